@@ -1,0 +1,5 @@
+#include <cq.h>
+
+int main()
+{
+}
