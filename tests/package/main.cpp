@@ -2,4 +2,5 @@
 
 int main()
 {
+    cq_freeString(nullptr);
 }
