@@ -1,0 +1,102 @@
+#pragma once
+
+#include "foundation/CqExport.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+/// The names of enumeration values. JSON text and property access write every
+/// enumeration by name, never by number.
+namespace CqEnum
+{
+
+/// Without the spaces, tabs and line ends around it.
+CQ_API std::string trimString(std::string text);
+
+/// The trimmed pieces between commas. A comma at the very end adds nothing.
+CQ_API std::vector<std::string> splitString(const std::string& text);
+
+/// The names of E, value 0 first, separated by commas. `CQ_ENUM` defines it.
+template<class E>
+struct Names;
+
+class CqEnumBase
+{
+public:
+    virtual ~CqEnumBase() = default;
+};
+
+template<class E>
+class CqEnumMap : public CqEnumBase
+{
+public:
+    explicit CqEnumMap(const char* names) { parseNames(names); }
+
+    /// The one map of E, made when it is first asked for.
+    static CqEnumMap* instance()
+    {
+        // Not guarded by the library's own lock: a host may hold that while it
+        // reads or writes objects.
+        static CqEnumMap map(Names<E>::text);
+        return &map;
+    }
+
+    void parseNames(const std::string& names)
+    {
+        const std::vector<std::string> pieces = splitString(names);
+        for (std::size_t i = 0; i < pieces.size(); ++i) {
+            const E value = static_cast<E>(i);
+            valueToName[value] = pieces[i];
+            nameToValue[pieces[i]] = value;
+        }
+    }
+
+    /// Empty for a value without a name.
+    std::string toString(E value) const
+    {
+        const auto found = valueToName.find(value);
+        return found == valueToName.end() ? std::string() : found->second;
+    }
+
+    /// False, and `value` stays, unless `name` is exactly one of the names.
+    bool fromString(const std::string& name, E& value) const
+    {
+        const auto found = nameToValue.find(name);
+        if (found == nameToValue.end())
+            return false;
+        value = found->second;
+        return true;
+    }
+
+private:
+    std::map<E, std::string> valueToName;
+    std::map<std::string, E> nameToValue;
+};
+
+template<class E>
+std::string toString(E value)
+{
+    return CqEnumMap<E>::instance()->toString(value);
+}
+
+template<class E>
+bool fromString(const std::string& name, E& value)
+{
+    return CqEnumMap<E>::instance()->fromString(name, value);
+}
+
+} // namespace CqEnum
+
+/// Declares an enumeration and its names from one list, so that they can't
+/// disagree. Values count from 0. The type is fixed: the host passes any int.
+#define CQ_ENUM(Type, ...)                           \
+    enum class Type : int                            \
+    {                                                \
+        __VA_ARGS__                                  \
+    };                                               \
+    template<>                                       \
+    struct CqEnum::Names<Type>                       \
+    {                                                \
+        static constexpr const char* text = #__VA_ARGS__; \
+    }

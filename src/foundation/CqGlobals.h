@@ -1,0 +1,31 @@
+#pragma once
+
+#include "foundation/CqExport.h"
+
+#include <mutex>
+#include <string>
+
+/// The host's one process-wide callback: a request's name and two arguments
+/// whose meaning follows from the name.
+using CqNamedCallback = void (*)(const char* name, unsigned long long first, unsigned long long second);
+
+// Process-wide state. Every global of the library is defined in
+// api/globals.cpp: load and unload run through one file in a known order.
+
+extern std::string cqDefaultFontName;  ///< taken by new text properties
+extern int cqDefaultFontSize;
+extern std::mutex cqGlobalMutex;       ///< behind `cqLock`; never held while the host is called
+extern CqNamedCallback cqHostCallback; ///< null until the host registers one
+extern bool cqDebugExActivated;
+
+/// The library's lock, also for the host's use. Not recursive.
+CQ_API void cqLock();
+CQ_API void cqUnlock();
+
+/// The host's debug flag. The library itself doesn't look at it, and nothing
+/// switches it off.
+CQ_API void cqDebugExActivate();
+CQ_API bool cqDebugExIsActivated();
+
+/// For hosts; accepts any condition and does nothing.
+CQ_API void cqAssert(bool condition);

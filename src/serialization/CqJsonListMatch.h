@@ -1,0 +1,31 @@
+#pragma once
+
+#include "foundation/CqAlive.h"
+#include "serialization/CqJsonObject.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+/// Which objects an owned list holds after a text was read into it.
+struct CqJsonListMatch
+{
+    /// One for each element of the text; null where none can hold it.
+    std::vector<CqJsonObject*> elements;
+    /// Present objects that no element named and that stay behind the others.
+    std::vector<CqJsonObject*> kept;
+    /// Present objects that the text no longer names.
+    std::vector<CqAlive<CqJsonObject>> removed;
+
+    std::vector<CqJsonObject*> list() const;
+};
+
+/// Finds an object for each element: a present one or one from `create`, which
+/// gives null for a type that it can't create.
+///
+/// Lists whose objects have ids match by id, so that objects keep their identity;
+/// lists without any match by type. Nothing is changed or destroyed here.
+CqJsonListMatch cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<long long>& ids,
+                                const std::vector<std::string>& typeIds,
+                                const std::function<long long(const CqJsonObject&)>& idOf,
+                                const std::function<CqJsonObject*(const std::string&)>& create);

@@ -1,0 +1,530 @@
+#include "foundation/CqAlive.h"
+#include "foundation/CqRestored.h"
+#include "serialization/CqJsonListMatch.h"
+#include "serialization/CqJsonObject.h"
+#include "serialization/CqJsonParserEngine.h"
+#include "serialization/CqJsonReaderEngine.h"
+#include "serialization/CqValueMembers.h"
+
+#include <cassert>
+#include <limits>
+#include <memory>
+#include <optional>
+
+using Value = rapidjson::Value;
+
+namespace
+{
+
+std::optional<long long> toInt64(const Value* value)
+{
+    return value && value->IsInt64() ? std::optional<long long>(value->GetInt64()) : std::nullopt;
+}
+
+const Value* memberOf(const Value& object, const char* key)
+{
+    const auto found = object.FindMember(key);
+    return found == object.MemberEnd() ? nullptr : &found->value;
+}
+
+// Fields of flat value types: stricter than the readers of single values, since
+// a wrong one makes the whole value wrong.
+
+bool takeField(const Value& field, int& target)
+{
+    return field.IsInt() && (target = field.GetInt(), true);
+}
+bool takeField(const Value& field, double& target)
+{
+    return field.IsDouble() && (target = field.GetDouble(), true);
+}
+bool takeField(const Value& field, bool& target)
+{
+    return field.IsBool() && (target = field.GetBool(), true);
+}
+bool takeField(const Value& field, std::string& target)
+{
+    return field.IsString() && (target.assign(field.GetString()), true);
+}
+
+/// Hands the parsed text to `read`; the document lives until that has returned.
+template<class Read>
+bool load(const std::string& text, Read read)
+{
+    std::string buffer = text.c_str();
+    rapidjson::Document document;
+    return cqParseJson(buffer, document) && read(&document);
+}
+
+} // namespace
+
+// Copies.
+
+CqJsonObject::CqJsonObject(const CqJsonObject& other)
+    : CqLiving(other), m_objectId(other.m_objectId), m_readVersion(other.m_readVersion)
+{
+}
+
+CqJsonObject& CqJsonObject::operator=(const CqJsonObject& other)
+{
+    m_objectId = other.m_objectId;
+    m_readVersion = other.m_readVersion;
+    return *this;
+}
+
+CqJsonObject* CqJsonObject::obtainObjectByHandle(long long handle)
+{
+    return dynamic_cast<CqJsonObject*>(CqLiving::obtainLivingByHandle(handle));
+}
+
+// Loaders.
+
+bool CqJsonObject::loadJsonString(const std::string& text, CqJsonObjectFactory* factory)
+{
+    return load(text, [&](const Value* root) {
+        return read(factory, factory ? factory->getUseCase() : CqJsonObjectUseCase::Default, root);
+    });
+}
+
+bool CqJsonObject::loadJsonStringProperties(const std::string& text, CqJsonObjectFactory* factory)
+{
+    return load(text, [&](const Value* root) { return readForUseCase(factory, CqJsonObjectUseCase::Properties, root); });
+}
+
+bool CqJsonObject::loadJsonString(CqJsonObjectUseCase useCase, const std::string& text, CqJsonObjectFactory* factory,
+                                  std::function<std::vector<CqJsonObject*>()> resetIds)
+{
+    if (useCase < CqJsonObjectUseCase::Default || useCase > CqJsonObjectUseCase::Third)
+        return false;
+    return load(text, [&](const Value* root) {
+        CqJsonObjectFactory own;
+        const bool isRead = readForUseCase(factory ? factory : &own, useCase, root);
+        if (resetIds)
+            for (CqJsonObject* object : resetIds())
+                object->m_objectId = 0;
+        return isRead;
+    });
+}
+
+/// The factory carries the use case during the read, for whoever asks it.
+bool CqJsonObject::readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value)
+{
+    if (factory)
+        factory->setUseCase(useCase);
+    const bool isRead = read(factory, useCase, value);
+    if (factory)
+        factory->setUseCase(CqJsonObjectUseCase::Default);
+    return isRead;
+}
+
+/// One object, the root or an owned one. `value` is its parsed text.
+bool CqJsonObject::read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value)
+{
+    CqJsonReader reader(factory, useCase, static_cast<const Value*>(value));
+    const CqRestored attached(m_reader, &reader);
+    checkObjectVersionCompatibility();
+    if (!m_isCompatible)
+        return false;
+    if (const auto id = toInt64(reader.current().member("_ID_"))) {
+        m_objectId = *id;
+        if (factory)
+            factory->registerDeserializedObject(*id, this);
+    }
+    return customDeserialize();
+}
+
+/// Reads an object that this one owns. It may die while it is read: its own
+/// setters may replace it.
+bool CqJsonObject::readOwned(CqJsonObject* object, const void* value)
+{
+    const CqAlive<CqJsonObject> alive(object);
+    object->m_readVersion = m_readVersion;
+    const bool isRead = object->read(m_reader->factory, m_reader->useCase, value);
+    if (alive)
+        m_isCompatible &= object->m_isCompatible;
+    return isRead;
+}
+
+CqJsonObjectUseCase CqJsonObject::getDeserializeUseCase() const
+{
+    return m_reader ? m_reader->useCase : CqJsonObjectUseCase::Default;
+}
+
+// Scalars.
+
+bool CqJsonObject::deserializeString(const std::string& key, std::string& value)
+{
+    const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
+    return member && takeField(*member, value);
+}
+
+bool CqJsonObject::deserializeInt64(const std::string& key, long long& value)
+{
+    const auto number = m_reader ? toInt64(m_reader->current().member(key)) : std::nullopt;
+    if (number)
+        value = *number;
+    return number.has_value();
+}
+
+bool CqJsonObject::deserializeInt64(const std::string& key, int& value)
+{
+    long long number = 0;
+    if (!deserializeInt64(key, number))
+        return false;
+    value = static_cast<int>(number);
+    return true;
+}
+
+bool CqJsonObject::deserializeBool(const std::string& key, bool& value)
+{
+    const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
+    return member && takeField(*member, value);
+}
+
+bool CqJsonObject::deserializeIsNull(const std::string& key)
+{
+    const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
+    return member && member->IsNull();
+}
+
+bool CqJsonObject::deserializeDouble(const std::string& key, double& value)
+{
+    const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
+    if (!member || !member->IsObject())
+        return false;
+    const Value* const number = memberOf(*member, (key + "_VALUE_").c_str());
+    if (!number || !takeField(*number, value))
+        return false;
+    if (value != 0.0)
+        return true;
+    const struct
+    {
+        const char* suffix;
+        double meaning;
+    } flags[] = {{"_NAN_", std::numeric_limits<double>::quiet_NaN()},
+                 {"_INF_", std::numeric_limits<double>::infinity()},
+                 {"_NEG_INF_", -std::numeric_limits<double>::infinity()}};
+    for (const auto& flag : flags) {
+        const Value* const isSet = memberOf(*member, (key + flag.suffix).c_str());
+        if (isSet && isSet->IsTrue())
+            value = flag.meaning;
+    }
+    return true;
+}
+
+bool CqJsonObject::deserializeObjectVersion(std::string& version)
+{
+    return deserializeString("_VER_", version);
+}
+
+// Value types.
+
+/// In the properties use case the text changes the fields that it names; else it
+/// must hold them all.
+template<class T>
+bool CqJsonObject::readFlatValue(const std::string& key, T& value)
+{
+    const Value* const object = m_reader ? m_reader->current().member(key) : nullptr;
+    if (!object || !object->IsObject())
+        return false;
+    T read = value;
+    const auto take = [object](const std::string& name, auto& target) {
+        const Value* const field = memberOf(*object, name.c_str());
+        return field && takeField(*field, target);
+    };
+    const bool isComplete =
+        std::apply([&](const auto&... row) { return (take(row.key, read.*row.member) & ...); }, cqValueMembers(value));
+    if (!isComplete && m_reader->useCase != CqJsonObjectUseCase::Properties)
+        return false;
+    value = std::move(read);
+    return true;
+}
+
+/// The same for types whose members have readers of their own. Members that no
+/// text holds start from the defaults, but a partial text changes only what it
+/// names.
+template<class T>
+bool CqJsonObject::readCompoundValue(const std::string& key, T& value)
+{
+    if (!deserializeObjectBegin(key)) {
+        deserializeObjectEnd();
+        return false;
+    }
+    const bool isPartial = m_reader->useCase == CqJsonObjectUseCase::Properties;
+    T read = isPartial ? value : T();
+    int missing = 0;
+    int found = 0;
+    const auto take = [&](const auto& row) {
+        ++(deserializeValue(row.key, read.*row.member) ? found : missing);
+    };
+    std::apply([&](const auto&... row) { (take(row), ...); }, cqValueMembers(value));
+    deserializeObjectEnd();
+    if (isPartial ? found == 0 : missing > 0)
+        return false;
+    value = std::move(read);
+    return true;
+}
+
+bool CqJsonObject::deserializeCqPoint(const std::string& key, CqPoint& value)
+{
+    return readFlatValue(key, value);
+}
+
+bool CqJsonObject::deserializeCqSize(const std::string& key, CqSize& value)
+{
+    return readFlatValue(key, value);
+}
+
+bool CqJsonObject::deserializeCqRect(const std::string& key, CqRect& value)
+{
+    return readFlatValue(key, value);
+}
+
+bool CqJsonObject::deserializeCqColor(const std::string& key, CqColor& value)
+{
+    return readFlatValue(key, value);
+}
+
+bool CqJsonObject::deserializeCqMargin(const std::string& key, CqMargin& value)
+{
+    return readFlatValue(key, value);
+}
+
+bool CqJsonObject::deserializeCqPadding(const std::string& key, CqPadding& value)
+{
+    return readFlatValue(key, value);
+}
+
+bool CqJsonObject::deserializeCqFont(const std::string& key, CqFont& value)
+{
+    return readFlatValue(key, value);
+}
+
+bool CqJsonObject::deserializeCqTextProperty(const std::string& key, CqTextProperty& value)
+{
+    return readCompoundValue(key, value);
+}
+
+bool CqJsonObject::deserializeCqHintRowInfo(const std::string& key, CqHintRowInfo& value)
+{
+    return readCompoundValue(key, value);
+}
+
+bool CqJsonObject::deserializeCqHintInfo(const std::string& key, CqHintInfo& value)
+{
+    return readCompoundValue(key, value);
+}
+
+// Levels.
+
+bool CqJsonObject::deserializeObjectBegin(const std::string& key)
+{
+    const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
+    return pushLevel(member && member->IsObject() ? member : nullptr);
+}
+
+bool CqJsonObject::deserializeArrayBegin(const std::string& key)
+{
+    const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
+    return pushLevel(member && member->IsArray() ? member : nullptr);
+}
+
+bool CqJsonObject::pushLevel(const void* value)
+{
+    if (m_reader)
+        m_reader->push(static_cast<const Value*>(value));
+    return value != nullptr;
+}
+
+bool CqJsonObject::deserializeObjectEnd()
+{
+    if (m_reader && !m_reader->levels.empty())
+        m_reader->pop();
+    return true;
+}
+
+bool CqJsonObject::deserializePeekArray(unsigned long long& count)
+{
+    const Value* const value = m_reader ? m_reader->current().value() : nullptr;
+    if (!value || !value->IsArray())
+        return false;
+    count = value->Size();
+    return true;
+}
+
+bool CqJsonObject::deserializeArrayElement(unsigned long long index, CqJsonValue** level)
+{
+    unsigned long long count = 0;
+    if (!deserializePeekArray(count) || index >= count)
+        return false;
+    *level = new CqJsonValue(&(*m_reader->current().value())[static_cast<rapidjson::SizeType>(index)]);
+    return true;
+}
+
+/// Makes an element the current value; false pushes nothing.
+bool CqJsonObject::beginElement(unsigned long long index)
+{
+    CqJsonValue* level = nullptr;
+    if (!deserializeArrayElement(index, &level))
+        return false;
+    m_reader->levels.push(level);
+    return true;
+}
+
+std::stack<CqJsonValue*, std::vector<CqJsonValue*>>& CqJsonObject::getDeserializedJsonValueStack()
+{
+    assert(m_reader && "asked only while the object is read");
+    return m_reader->levels;
+}
+
+// Owned objects.
+
+bool CqJsonObject::deserializePeekObject(const std::string& key, long long& id, std::string& typeId)
+{
+    const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
+    if (!member || !(member->IsObject() || member->IsNull()))
+        return false;
+    if (member->IsNull()) {
+        id = 0;
+        typeId.clear();
+        return true;
+    }
+    const auto foundId = toInt64(memberOf(*member, "_ID_"));
+    if (!foundId)
+        return false;
+    id = *foundId;
+    if (const Value* const type = memberOf(*member, "_typeID_"))
+        takeField(*type, typeId);
+    return true;
+}
+
+bool CqJsonObject::deserializeExistingObject(const std::string& key, CqJsonObject* object)
+{
+    const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
+    return member && object && readOwned(object, member);
+}
+
+bool CqJsonObject::readOwnedObject(const std::string& key, CqJsonObject* present, const OwnedObject& owner)
+{
+    long long id = 0;
+    std::string typeId;
+    if (!deserializePeekObject(key, id, typeId) || typeId.empty() || !m_reader->factory)
+        return false;
+    checkObjectVersionCompatibility();
+    if (!m_isCompatible)
+        return false;
+    const bool isSame = present && (present->m_objectId < 1 || present->m_objectId == id);
+    CqJsonObject* object = isSame ? present : createAccepted(typeId, owner.isAccepted);
+    if (!object && present && present->customSerializeTypeID() == typeId)
+        object = present;  // Nothing can replace it, but the text speaks of its like.
+    if (!object)
+        return false;
+    if (object != present) {
+        owner.store(object);
+        if (present)
+            owner.destroy(present);
+    }
+    object->m_objectId = id;
+    m_reader->factory->registerDeserializedObject(id, object);
+    return readOwned(object, m_reader->current().member(key));
+}
+
+/// Null for a type that the factory doesn't know or the owner can't hold.
+CqJsonObject* CqJsonObject::createAccepted(const std::string& typeId,
+                                           const std::function<bool(CqJsonObject*)>& isAccepted) const
+{
+    std::unique_ptr<CqJsonObject> created(m_reader->factory->create(typeId));
+    return created && isAccepted(created.get()) ? created.release() : nullptr;
+}
+
+// Owned lists.
+
+bool CqJsonObject::deserializePeekObjectList(const std::string& key, unsigned long long& count,
+                                             std::vector<long long>& ids, std::vector<std::string>& typeIds)
+{
+    const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
+    if (!member || !member->IsArray())
+        return false;
+    count = member->Size();
+    for (const Value& element : member->GetArray()) {
+        if (element.IsNull()) {
+            typeIds.emplace_back();
+            continue;
+        }
+        if (!element.IsObject())
+            return false;
+        if (const auto id = toInt64(memberOf(element, "_ID_")))
+            ids.push_back(*id);
+        if (std::string typeId; memberOf(element, "_typeID_") && takeField(*memberOf(element, "_typeID_"), typeId))
+            typeIds.push_back(std::move(typeId));
+    }
+    return count == ids.size() && count == typeIds.size();
+}
+
+bool CqJsonObject::deserializeExistingObjectList(const std::string& key, const std::vector<CqJsonObject*>& objects)
+{
+    const Value* const list = m_reader ? m_reader->current().member(key) : nullptr;
+    if (!list || !list->IsArray())
+        return false;
+    // What one element's setters delete, a later element must not touch.
+    const std::vector<CqAlive<CqJsonObject>> alive(objects.begin(), objects.end());
+    bool isComplete = true;
+    for (rapidjson::SizeType i = 0; i < list->Size(); ++i) {
+        const Value& element = (*list)[i];
+        CqJsonObject* const object = i < alive.size() ? alive[i].get() : nullptr;
+        if (object)
+            isComplete &= element.IsObject() && readOwned(object, &element);
+        else
+            isComplete &= i < objects.size() && !objects[i] && element.IsNull();
+    }
+    return isComplete;
+}
+
+bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObjectList& owner)
+{
+    unsigned long long count = 0;
+    std::vector<long long> ids;
+    std::vector<std::string> typeIds;
+    if (!m_reader || !m_reader->factory || !deserializePeekObjectList(key, count, ids, typeIds))
+        return false;
+
+    const auto create = [&](const std::string& typeId) { return createAccepted(typeId, owner.isAccepted); };
+    const auto idOf = [](const CqJsonObject& object) { return object.m_objectId; };
+    const CqJsonListMatch match = cqMatchJsonList(owner.present, ids, typeIds, idOf, create);
+
+    // All ids first: elements may refer to each other in any direction.
+    for (std::size_t i = 0; i < match.elements.size(); ++i)
+        if (CqJsonObject* const object = match.elements[i]) {
+            object->m_objectId = ids[i];
+            m_reader->factory->registerDeserializedObject(ids[i], object);
+        }
+    for (CqJsonObject* object : match.kept)
+        m_reader->factory->registerDeserializedObject(object->m_objectId, object);
+
+    owner.store(match.list());
+    for (const CqAlive<CqJsonObject>& object : match.removed)
+        if (object)
+            owner.destroy(object.get());
+    return deserializeExistingObjectList(key, match.elements);
+}
+
+// References.
+
+/// The object that a reference names; null is a valid answer for a handle of 0.
+CqJsonObject* CqJsonObject::findReferencedObject(const std::string& key, bool& isFound)
+{
+    isFound = false;
+    CqJsonObject* object = nullptr;
+    const auto id = m_reader && m_reader->factory ? toInt64(m_reader->current().member(key + "_WEAK_")) : std::nullopt;
+    if (!id)
+        return nullptr;
+    if (m_reader->factory->obtainDeserializedObject(*id, &object)) {
+        isFound = true;
+        return object;
+    }
+    const auto handle = toInt64(m_reader->current().member(key + "_PTR_"));
+    if (handle)
+        object = obtainObjectByHandle(*handle);
+    isFound = handle && (*handle == 0 || object);
+    return object;
+}

@@ -1,0 +1,204 @@
+#pragma once
+
+// The member templates of CqJsonObject: they cast and hand over to plain
+// functions. Included by CqJsonObject.h, never alone.
+
+#include "serialization/CqJsonObject.h"
+
+template<class T>
+void CqJsonObject::serializeValue(const std::string& key, const T& value)
+{
+    if constexpr (std::is_enum_v<T>)
+        serializeEnum(key, value);
+    else if constexpr (std::is_same_v<T, bool>)
+        serializeBool(key, value);
+    else if constexpr (std::is_same_v<T, int>)
+        serializeInt64(key, value);
+    else if constexpr (std::is_integral_v<T>)
+        serializeInt64(key, static_cast<long long>(value));
+    else if constexpr (std::is_floating_point_v<T>)
+        serializeDouble(key, value);
+    else
+        putValue(key, value);
+}
+
+template<class T>
+bool CqJsonObject::deserializeValue(const std::string& key, T& value)
+{
+    if constexpr (std::is_enum_v<T>) {
+        return deserializeEnum(key, value);
+    } else if constexpr (std::is_same_v<T, bool>) {
+        return deserializeBool(key, value);
+    } else if constexpr (std::is_integral_v<T>) {
+        // Unsigned numbers travel as the signed ones with the same bits.
+        long long number = 0;
+        if (!deserializeInt64(key, number))
+            return false;
+        value = static_cast<T>(number);
+        return true;
+    } else if constexpr (std::is_floating_point_v<T>) {
+        return deserializeDouble(key, value);
+    } else {
+        return takeValue(key, value);
+    }
+}
+
+template<class T>
+bool CqJsonObject::deserializeWithSetter(const std::string& key, T& value, const std::function<void()>& setter)
+{
+    if (!deserializeValue(key, value))
+        return false;
+    if (setter)
+        setter();
+    return true;
+}
+
+template<class T>
+void CqJsonObject::serializeVector(const std::string& key, const std::vector<T>& values)
+{
+    if (!beginVector(key))
+        return;
+    for (const auto& value : values)
+        serializeVectorElement<T>(value);
+    endVector();
+}
+
+template<class T>
+bool CqJsonObject::deserializeVector(const std::string& key, std::vector<T>& values)
+{
+    unsigned long long count = 0;
+    if (!deserializeArrayBegin(key) || !deserializePeekArray(count)) {
+        deserializeArrayEnd();
+        return false;
+    }
+    values.clear();
+    bool isComplete = true;
+    for (unsigned long long i = 0; i < count; ++i) {
+        T value{};
+        if (deserializeVectorElement(i, value))
+            values.push_back(std::move(value));
+        else
+            isComplete = false;
+    }
+    deserializeArrayEnd();
+    return isComplete;
+}
+
+template<class T>
+bool CqJsonObject::deserializeVectorElement(unsigned long long index, T& value)
+{
+    if (!beginElement(index))
+        return false;
+    const bool isRead = deserializeValue(std::string(), value);
+    deserializeArrayEnd();
+    return isRead;
+}
+
+template<class T>
+void CqJsonObject::serializeObjectList(const std::string& key, const std::vector<T*>& objects)
+{
+    if (!beginObjectList(key))
+        return;
+    for (T* object : objects)
+        serializeObject(std::string(), object);
+    endVector();
+}
+
+template<class T>
+void CqJsonObject::serializeObjectWeakRefList(const std::string& key, const std::vector<T*>& objects)
+{
+    if (!beginObjectList(key))
+        return;
+    for (T* object : objects)
+        serializeObjectWeakRef(std::string(), object);
+    endVector();
+}
+
+template<class T>
+std::function<void(CqJsonObject*)> CqJsonObject::destroyer(const std::function<void(T*)>& deleter)
+{
+    return [deleter](CqJsonObject* object) {
+        if (deleter)
+            deleter(dynamic_cast<T*>(object));
+        else
+            delete object;
+    };
+}
+
+template<class T>
+bool CqJsonObject::deserializeObject(const std::string& key, T*& object, const std::function<void()>& onSet,
+                                     const std::function<void(T*)>& deleter)
+{
+    const OwnedObject owner{isA<T>, [&object](CqJsonObject* read) { object = dynamic_cast<T*>(read); },
+                            destroyer(deleter)};
+    if (!readOwnedObject(key, object, owner))
+        return false;
+    if (onSet)
+        onSet();
+    return true;
+}
+
+template<class T>
+bool CqJsonObject::deserializeObjectWeakRef(const std::string& key, T*& object, const std::function<void()>& onSet)
+{
+    bool isFound = false;
+    CqJsonObject* const found = findReferencedObject(key, isFound);
+    T* const typed = dynamic_cast<T*>(found);
+    if (!isFound || (found && !typed))
+        return false;
+    object = typed;
+    if (onSet)
+        onSet();
+    return true;
+}
+
+template<class T>
+bool CqJsonObject::deserializeObjectList(const std::string& key, std::vector<T*>& objects,
+                                         const std::function<void()>& onSet, const std::function<void(T*)>& deleter)
+{
+    const auto store = [&objects](const std::vector<CqJsonObject*>& read) {
+        objects.clear();
+        for (CqJsonObject* object : read)
+            objects.push_back(dynamic_cast<T*>(object));
+    };
+    const OwnedObjectList owner{{objects.begin(), objects.end()}, isA<T>, store, destroyer(deleter)};
+    if (!readOwnedObjectList(key, owner))
+        return false;
+    if (onSet)
+        onSet();
+    return true;
+}
+
+template<class T>
+bool CqJsonObject::deserializeObjectWeakRefList(const std::string& key, std::vector<T*>& objects,
+                                                const std::function<void()>& onSet)
+{
+    unsigned long long count = 0;
+    if (!deserializeArrayBegin(key) || !deserializePeekArray(count)) {
+        deserializeArrayEnd();
+        return false;
+    }
+    objects.clear();
+    bool isComplete = true;
+    for (unsigned long long i = 0; i < count; ++i) {
+        T* object = nullptr;
+        if (deserializeObjectWeakRefListElement(i, object))
+            objects.push_back(object);
+        else
+            isComplete = false;
+    }
+    deserializeArrayEnd();
+    if (isComplete && onSet)
+        onSet();
+    return isComplete;
+}
+
+template<class T>
+bool CqJsonObject::deserializeObjectWeakRefListElement(unsigned long long index, T*& object)
+{
+    if (!beginElement(index))
+        return false;
+    const bool isRead = deserializeObjectWeakRef(std::string(), object);
+    deserializeArrayEnd();
+    return isRead;
+}
