@@ -1,0 +1,15 @@
+#include "foundation/CqGlobals.h"
+
+#include "api/papers.h"
+
+// Every global of the library. They are constructed in this order when it
+// loads and destroyed in the reverse one when it unloads; a global may use
+// those above it.
+
+std::string cqDefaultFontName = "Arial";
+int cqDefaultFontSize = 12;
+std::mutex cqGlobalMutex;
+CqNamedCallback cqHostCallback = nullptr;
+bool cqDebugExActivated = false;
+std::vector<std::string> cqPaperNames;
+std::vector<std::string> cqLocalizedPaperNames;

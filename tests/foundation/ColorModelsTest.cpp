@@ -1,0 +1,75 @@
+#include "foundation/CqColorModels.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <string>
+
+namespace
+{
+
+struct ModelCase
+{
+    double hue, saturation, lightness; ///< or value
+    CqColor color;
+};
+
+std::string channels(CqColor color)
+{
+    return std::to_string(color.R) + "," + std::to_string(color.G) + "," + std::to_string(color.B) + "/"
+        + std::to_string(color.A);
+}
+
+} // namespace
+
+TEST(ColorModels, colorsFromHSV)
+{
+    const ModelCase cases[] = {
+        {30, 0.5, 1, {255, 191, 127}}, // 127.5 is cut
+        {90, 1, 1, {127, 255, 0}},     {150, 1, 1, {0, 255, 127}},    {210, 1, 1, {0, 127, 255}},
+        {270, 1, 1, {127, 0, 255}},    {330, 1, 1, {255, 0, 127}},    {360, 1, 1, {255, 0, 0}},
+        {400, 1, 1, {255, 0, 0}},      {90, 0, 0.5, {127, 127, 127}}, {std::nan(""), 1, 1, {255, 0, 0}},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(channels(cqHSVToColor(c.hue, c.saturation, c.lightness)), channels(c.color)) << c.hue;
+}
+
+TEST(ColorModels, colorsFromHSL)
+{
+    const ModelCase cases[] = {
+        {0, 0, 0.5, {128, 128, 128}}, // 127.5 is rounded
+        {0, 1, 0.5, {255, 0, 0}},     {1.0 / 3, 1, 0.5, {0, 255, 0}},
+        {0.7, 1, 0.5, {51, 0, 255}},  {0.5, 0.5, 0.6, {102, 204, 204}},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(channels(cqHSLToColor(c.hue, c.saturation, c.lightness)), channels(c.color)) << c.hue;
+}
+
+TEST(ColorModels, colorsComeBackFromBothModels)
+{
+    const struct
+    {
+        CqColor color;
+        double degrees, saturationHSV, value, saturationHSL, lightness;
+    } cases[] = {
+        {{128, 128, 128}, 0, 0, 128 / 255.0, 0, 128 / 255.0},
+        {{255, 0, 0}, 0, 1, 1, 1, 0.5},
+        {{0, 255, 0}, 120, 1, 1, 1, 0.5},
+        {{0, 0, 255}, 240, 1, 1, 1, 0.5},
+        {{255, 0, 255}, 300, 1, 1, 1, 0.5},
+        {{204, 255, 255}, 180, 0.2, 1, 1, 0.9},
+        {{0, 0, 51}, 240, 1, 0.2, 1, 0.1},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(channels(c.color));
+        double hue, saturation, third;
+        cqColorToHSV(c.color, hue, saturation, third);
+        EXPECT_NEAR(hue, c.degrees, 1e-9);
+        EXPECT_NEAR(saturation, c.saturationHSV, 1e-9);
+        EXPECT_NEAR(third, c.value, 1e-9);
+        cqColorToHSL(c.color, hue, saturation, third);
+        EXPECT_NEAR(hue, c.degrees / 360, 1e-9);
+        EXPECT_NEAR(saturation, c.saturationHSL, 1e-9);
+        EXPECT_NEAR(third, c.lightness, 1e-9);
+    }
+}
