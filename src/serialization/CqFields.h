@@ -36,17 +36,18 @@ public:
     {
     public:
         template<class Owner, class Member>
-        Row(std::string key, Member Owner::*member)
-            : Row(std::move(key), member, [member](T& object, const Member& value) { object.*member = value; })
+        Row(std::string key, Member Owner::*member) : m_key(std::move(key)), m_write(writerOf(member))
         {
+            m_read = [member](CqJsonObject& reader, const std::string& key, T& object) {
+                return reader.deserializeValue(key, object.*member);
+            };
+            m_copy = [member](T& object, const T& source) { object.*member = source.*member; };
         }
 
         template<class Owner, class Member, class Setter>
-        Row(std::string key, Member Owner::*member, Setter setter) : m_key(std::move(key))
+        Row(std::string key, Member Owner::*member, Setter setter)
+            : m_key(std::move(key)), m_write(writerOf(member))
         {
-            m_write = [member](CqJsonObject& writer, const std::string& key, const T& object) {
-                writer.serializeValue(key, object.*member);
-            };
             m_read = [member, setter](CqJsonObject& reader, const std::string& key, T& object) {
                 // A text may name only a part of the value; the rest stays.
                 Member value = object.*member;
@@ -65,9 +66,18 @@ public:
 
     private:
         friend class CqFields;
+        using Writer = std::function<void(CqJsonObject&, const std::string&, const T&)>;
+
+        template<class Owner, class Member>
+        static Writer writerOf(Member Owner::*member)
+        {
+            return [member](CqJsonObject& writer, const std::string& key, const T& object) {
+                writer.serializeValue(key, object.*member);
+            };
+        }
 
         std::string m_key;
-        std::function<void(CqJsonObject&, const std::string&, const T&)> m_write;
+        Writer m_write;
         std::function<bool(CqJsonObject&, const std::string&, T&)> m_read;
         std::function<void(T&, const T&)> m_copy;
     };

@@ -1,0 +1,298 @@
+#include "TestObject.h"
+
+#include "foundation/CqAlive.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+namespace
+{
+
+std::string namesOf(const std::vector<TestObject*>& objects)
+{
+    std::string names;
+    for (const TestObject* object : objects)
+        names += object ? object->text : "0";
+    return names;
+}
+
+/// The text of an owned object.
+std::string element(long long id, const std::string& text, const std::string& type = "Test")
+{
+    return "{\"m_text\":\"" + text + "\",\"_ID_\":" + std::to_string(id) + ",\"_typeID_\":\"" + type + "\"}";
+}
+
+std::string listOf(const std::string& elements)
+{
+    return "{\"m_children\":[" + elements + "]}";
+}
+
+/// Gives a present child an id, as an earlier text would.
+void setId(TestObject& object, long long id)
+{
+    object.loadJsonString("{\"_ID_\":" + std::to_string(id) + "}", nullptr);
+}
+
+} // namespace
+
+TEST(JsonReading, bringsBackWhatWasWritten)
+{
+    TestObject source;
+    source.ratio = 0.1 + 0.2;
+    source.text = "\xC3\xA4 \"\n";
+    source.align = CqAlign::Custom;
+    source.style.font.fontName = "Serif";
+    source.hint.addRow("category", "value");
+    source.values = {-0.0, std::nan(""), -std::numeric_limits<double>::infinity()};
+    source.unsignedValues = {~0ull, 1};
+    source.owned = new TestObject;
+    source.owned->text = "owned";
+    source.friendObject = source.addChild("a");
+    source.friends = {source.addChild("b"), source.children[0]};
+
+    TestObject copy;
+    TestFactory factory;
+    copy.loadJsonString(source.obtainJsonString(), &factory);
+    EXPECT_EQ(copy.obtainJsonString(), source.obtainJsonString());
+    EXPECT_EQ(copy.friendObject, copy.children[0]);
+    EXPECT_EQ(namesOf(copy.friends), "ba");
+    EXPECT_EQ(TestObject::alive, 8);
+}
+
+TEST(JsonReading, refusesValuesOfTheWrongKind)
+{
+    const char* texts[] = {
+        R"({"m_number":1.0})",
+        R"({"m_number":9223372036854775808})",
+        R"({"m_ratio":{"m_ratio_VALUE_":5}})",
+        R"({"m_ratio":5.0})",
+        R"({"m_text":null})",
+        R"({"m_flag":1})",
+        R"({"m_align":"center"})",
+        R"({"m_point":{"x":7}})",
+        R"({"m_point":{"x":7,"y":2147483648}})",
+        R"({"m_color":{"R":1,"G":2,"B":3,"A":1}})",
+        R"({"m_values":{}})",
+        R"([1])",
+    };
+    const std::string before = TestObject().obtainJsonStringProperties();
+    for (const char* text : texts) {
+        TestObject object;
+        EXPECT_FALSE(object.loadJsonString(text, nullptr)) << text;
+        EXPECT_EQ(object.obtainJsonStringProperties(), before) << text;
+    }
+}
+
+TEST(JsonReading, changesOnlyWhatAPartialTextNames)
+{
+    TestObject object;
+    object.style.font = CqFont("Serif", 20);
+    object.hint.titleSpacing = 9;
+    object.hint.footer = "footer";
+    object.loadJsonStringProperties(
+        R"({"m_point":{"x":7},"m_color":{"G":9},"m_style":{"color":{"R":5}},"m_hint":{"title":"t"}})", nullptr);
+    EXPECT_EQ(object.point, CqPoint(7, 2));
+    EXPECT_EQ(object.color, CqColor(1, 9, 3, 0.5));
+    EXPECT_EQ(object.style.font, CqFont("Serif", 20));
+    EXPECT_EQ(object.style.color, CqColor(5, 0, 0));
+    EXPECT_EQ(object.hint.title, "t");
+    EXPECT_EQ(object.hint.footer, "footer");
+    EXPECT_EQ(object.hint.titleSpacing, 9);
+}
+
+TEST(JsonReading, leavesOutElementsThatDoNotRead)
+{
+    TestObject object;
+    EXPECT_FALSE(object.loadJsonString(R"({"m_unsigned":[1,"x",3]})", nullptr));
+    EXPECT_EQ(object.unsignedValues, (std::vector<unsigned long long>{1, 3}));
+}
+
+TEST(JsonReading, checksTheVersion)
+{
+    const struct
+    {
+        const char* version;
+        bool isAccepted;
+    } cases[] = {{"1.0", true}, {"1.9999", true}, {"1.10000", false}, {"2.0", false}, {"x", true}, {"", true}};
+    for (const auto& c : cases) {
+        TestObject object;
+        object.version = "1.1";
+        object.loadJsonString(R"({"m_number":5,"_VER_":")" + std::string(c.version) + "\"}", nullptr);
+        EXPECT_EQ(object.number, c.isAccepted ? 5 : 1) << c.version;
+        // Once refused, always refused.
+        object.loadJsonString(R"({"m_number":6,"_VER_":"1.0"})", nullptr);
+        EXPECT_EQ(object.number, c.isAccepted ? 6 : 1) << c.version;
+        EXPECT_EQ(object.getDeserializedObjectIsCompatible(), c.isAccepted) << c.version;
+    }
+}
+
+TEST(JsonReading, updatesOwnedLists)
+{
+    // `present` and `elements`: a letter names the object, the digit its id.
+    const struct
+    {
+        std::vector<std::pair<long long, std::string>> present;
+        std::string elements;
+        std::string names;  ///< the list afterwards
+        bool result;
+        const char* what;
+    } cases[] = {
+        {{{1, "Test"}, {2, "Test"}}, element(2, "x") + "," + element(1, "y"), "xy", true, "same objects, new order"},
+        {{{5, "Test"}}, element(7, "x"), "x", true, "another id: another object"},
+        {{{0, "Test"}}, element(7, "x"), "x", true, "no ids: matched by type"},
+        {{{0, "Test"}, {0, "Fixed"}, {0, "Test"}}, element(7, "x"), "xBC", true, "unnamed ones stay without ids"},
+        {{{5, "Test"}}, "", "", true, "an empty list removes what has an id"},
+        {{{0, "Test"}}, "", "A", true, "and keeps what has none"},
+        {{{5, "Test"}}, element(7, "x", "Nobody") + "," + element(8, "y"), "yA", false,
+         "a type that can't be created is skipped, and nothing dies for it"},
+        {{{5, "Fixed"}}, element(7, "x", "Fixed"), "x", true, "a present one stands in for it"},
+        {{{5, "Test"}}, element(7, "x", "Stranger"), "A", false, "an object of another class is not taken"},
+        {{{5, "Fixed"}}, element(5, "x"), "x", true, "the same number, but something else"},
+    };
+    for (const auto& c : cases) {
+        {
+            TestObject owner;
+            std::string names = "ABC";
+            for (std::size_t i = 0; i < c.present.size(); ++i)
+                setId(*owner.addChild(names.substr(i, 1), c.present[i].second), c.present[i].first);
+            TestFactory factory;
+            owner.onRead = [&] { EXPECT_EQ(namesOf(owner.children), c.names) << c.what; };
+            owner.loadJsonString(listOf(c.elements), &factory);
+        }
+        EXPECT_EQ(TestObject::alive, 0) << c.what;
+        EXPECT_EQ(StrangerObject::alive, 0) << c.what;
+    }
+}
+
+TEST(JsonReading, refusesListsWithoutIdsAsAWhole)
+{
+    for (const char* list : {"null", "[null]", R"([{"_typeID_":"Test"}])", R"([{"_ID_":1}])"}) {
+        TestObject owner;
+        owner.addChild("A");
+        TestFactory factory;
+        owner.loadJsonString("{\"m_children\":" + std::string(list) + "}", &factory);
+        EXPECT_EQ(namesOf(owner.children), "A") << list;
+    }
+}
+
+TEST(JsonReading, replacesAnOwnedObjectOnlyByAnother)
+{
+    const struct
+    {
+        std::string owned;
+        bool keepsPresent;
+        std::string text;
+    } cases[] = {
+        {element(5, "x"), true, "x"},           {element(7, "x"), false, "x"},
+        {element(0, "x"), false, "x"},          {element(7, "x", "Nobody"), true, "A"},
+        {element(7, "x", "Stranger"), true, "A"}, {"null", true, "A"},
+    };
+    for (const auto& c : cases) {
+        TestObject owner;
+        owner.owned = new TestObject;
+        owner.owned->text = "A";
+        setId(*owner.owned, 5);
+        const CqAlive<TestObject> present(owner.owned);
+        TestFactory factory;
+        owner.loadJsonString("{\"m_owned\":" + c.owned + "}", &factory);
+        EXPECT_EQ(owner.owned->text, c.text) << c.owned;
+        EXPECT_EQ(present.get() == owner.owned, c.keepsPresent) << c.owned;
+    }
+}
+
+TEST(JsonReading, leavesOtherObjectsAloneWithoutAFactory)
+{
+    TestObject owner;
+    setId(*owner.addChild("A"), 5);
+    owner.loadJsonString(listOf(""), nullptr);
+    owner.loadJsonStringProperties(listOf(""), nullptr);
+    EXPECT_EQ(namesOf(owner.children), "A");
+    // The loader with a use case makes a factory of its own.
+    owner.loadJsonString(CqJsonObjectUseCase::Default, listOf(""), nullptr, {});
+    EXPECT_EQ(namesOf(owner.children), "");
+}
+
+TEST(JsonReading, givesNoReferenceToAWrongOrDeadObject)
+{
+    TestFactory factory;
+    StrangerObject stranger;
+    factory.registerDeserializedObject(7, &stranger);
+    {
+        TestObject dead;
+        factory.registerDeserializedObject(8, &dead);
+    }
+    TestObject target;
+    factory.registerDeserializedObject(9, &target);
+    const std::string liveHandle = std::to_string(target.obtainObjectHandle());
+    const struct
+    {
+        std::string text;
+        TestObject* expected;
+    } cases[] = {
+        {R"({"m_friend_WEAK_":9})", &target},
+        {R"({"m_friend_WEAK_":7})", nullptr},
+        {R"({"m_friend_WEAK_":8})", nullptr},
+        {R"({"m_friend_WEAK_":1,"m_friend_PTR_":)" + liveHandle + "}", &target},
+        {R"({"m_friend_WEAK_":1,"m_friend_PTR_":12345678901})", nullptr},
+    };
+    for (const auto& c : cases) {
+        TestObject object;
+        object.loadJsonString(c.text, &factory);
+        EXPECT_EQ(object.friendObject, c.expected) << c.text;
+    }
+}
+
+TEST(JsonReading, survivesWhatItsOwnSettersDelete)
+{
+    TestObject owner;
+    TestObject* const first = owner.addChild("A");
+    owner.addChild("B");
+    first->onRead = [&owner] {
+        delete owner.children[1];
+        owner.children.pop_back();
+    };
+    TestFactory factory;
+    owner.loadJsonString(listOf(element(1, "x") + "," + element(2, "y")), &factory);
+    EXPECT_EQ(namesOf(owner.children), "x");
+}
+
+TEST(JsonReading, refusesTextsThatNestTooDeep)
+{
+    const auto nested = [](int depth) {
+        return "{\"m_number\":5,\"x\":" + std::string(depth, '[') + std::string(depth, ']') + "}";
+    };
+    TestObject object;
+    object.loadJsonString(nested(1'000'000), nullptr);
+    EXPECT_EQ(object.number, 1);
+    object.loadJsonString(nested(999), nullptr);
+    EXPECT_EQ(object.number, 5);
+}
+
+TEST(JsonFactory, countsIdsPastThoseThatWereRead)
+{
+    CqJsonObjectFactory factory;
+    TestObject object;
+    const long long next = factory.obtainLastObjectID() + 1000;
+    for (const long long id : {next - 1, -5LL, std::numeric_limits<long long>::max()})
+        factory.registerDeserializedObject(id, &object);
+    EXPECT_EQ(factory.obtainLastObjectID(), next);
+    factory.setGenerateUniqueLastObjectID(false);
+    EXPECT_EQ(factory.obtainLastObjectID(), 0);
+}
+
+TEST(Alive, knowsDeadObjectsAndCopies)
+{
+    auto object = std::make_unique<TestObject>();
+    const CqAlive<CqJsonObject> alive(object.get());
+    const long long handle = object->obtainObjectHandle();
+    const auto copy = std::make_unique<TestObject>(*object);
+    copy->children.clear();
+    EXPECT_EQ(CqJsonObject::obtainObjectByHandle(handle), object.get());
+    EXPECT_NE(copy->obtainObjectHandle(), handle);
+    object.reset();
+    EXPECT_EQ(alive.get(), nullptr);
+    EXPECT_EQ(CqJsonObject::obtainObjectByHandle(handle), nullptr);
+    // A new object in the same slot gets another handle.
+    EXPECT_NE(TestObject().obtainObjectHandle(), handle);
+}

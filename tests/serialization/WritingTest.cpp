@@ -1,0 +1,190 @@
+#include "TestObject.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+namespace
+{
+
+constexpr double infinity = std::numeric_limits<double>::infinity();
+
+/// Writes just what a test tells it to.
+class Writer : public CqJsonObject
+{
+public:
+    explicit Writer(std::function<void(Writer&)> write) : m_write(std::move(write)) {}
+
+    void customSerialize() override { m_write(*this); }
+    std::string customSerializeTypeID() override { return "W"; }
+    bool customDeserialize() override { return true; }
+
+    using CqJsonObject::serializeArrayBegin;
+    using CqJsonObject::serializeArrayEnd;
+    using CqJsonObject::serializeCqColor;
+    using CqJsonObject::serializeNull;
+    using CqJsonObject::serializeObjectBegin;
+    using CqJsonObject::serializeObjectEnd;
+    using CqJsonObject::serializeValue;
+
+private:
+    std::function<void(Writer&)> m_write;
+};
+
+std::string membersOf(const std::function<void(Writer&)>& write)
+{
+    const std::string text = Writer(write).obtainJsonStringProperties();
+    const std::string tail = "\"_typeID_\":\"W\"}";
+    EXPECT_TRUE(text.ends_with(tail));
+    return text.substr(1, text.size() - tail.size() - 1);
+}
+
+/// How often a key stands in a text.
+int count(const std::string& text, const std::string& part)
+{
+    int found = 0;
+    for (std::size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + 1))
+        ++found;
+    return found;
+}
+
+} // namespace
+
+TEST(JsonWriting, writesEachKindOfValue)
+{
+    const struct
+    {
+        std::function<void(Writer&)> write;
+        const char* members;
+    } cases[] = {
+        {[](Writer& w) { w.serializeValue("d", 1.0); }, R"("d":{"d_VALUE_":1.0},)"},
+        {[](Writer& w) { w.serializeValue("d", -infinity); }, R"("d":{"d_VALUE_":0.0,"d_NEG_INF_":true},)"},
+        {[](Writer& w) { w.serializeValue("v", std::vector<double>{1.5, std::nan("")}); },
+         R"("v":[{"_VALUE_":1.5},{"_VALUE_":0.0,"_NAN_":true}],)"},
+        {[](Writer& w) { w.serializeValue("u", std::vector<unsigned>{4294967295u}); }, R"("u":[4294967295],)"},
+        {[](Writer& w) { w.serializeValue("u", std::vector<unsigned long long>{~0ull}); }, R"("u":[-1],)"},
+        {[](Writer& w) { w.serializeValue("b", std::vector<bool>{true, false}); }, R"("b":[true,false],)"},
+        {[](Writer& w) { w.serializeValue("e", std::vector{CqAlign::Center, CqAlign(7)}); }, R"("e":["Center",""],)"},
+        {[](Writer& w) { w.serializeValue("s", std::string("a\"\n\x01\0b", 6)); }, R"("s":"a\"\n\u0001",)"},
+        {[](Writer& w) { w.serializeCqColor("c", {1, 2, 3, infinity}); }, R"("c":{"R":1,"G":2,"B":3,"A":0.0},)"},
+        {[](Writer& w) { w.serializeValue("m", CqMargin(1, 2, 3, 4)); },
+         R"("m":{"top":1,"bottom":2,"left":3,"right":4},)"},
+        // A later value of the same key counts, at its own place.
+        {[](Writer& w) {
+             w.serializeValue("a", 1);
+             w.serializeValue("b", 2);
+             w.serializeValue("a", std::string("x"));
+         },
+         R"("b":2,"a":"x",)"},
+        // Containers whose key comes last, and a keyed value within an array.
+        {[](Writer& w) {
+             w.serializeValue("o", 0);
+             w.serializeObjectBegin();
+             w.serializeArrayBegin();
+             w.serializeValue("", 1);
+             w.serializeNull("k");
+             w.serializeArrayEnd("list");
+             w.serializeObjectEnd("o");
+         },
+         R"("o":{"list":[1,{"k":null}]},)"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(membersOf(c.write), c.members);
+}
+
+TEST(JsonWriting, endsEachObjectWithItsReservedMembers)
+{
+    TestObject root;
+    root.version = "1.1";
+    root.owned = new TestObject;
+    root.owned->version = "2.0";
+    const std::string text = root.obtainJsonString();
+    EXPECT_TRUE(text.ends_with("\"_typeID_\":\"Test\",\"_VER_\":\"1.1\"}"));
+    EXPECT_NE(text.find("\"_VER_\":\"2.0\",\"_ID_\":"), std::string::npos);
+
+    // Children get their ids before their owner, and everybody keeps them.
+    const auto idAfter = [&text](std::size_t at) { return std::stoll(text.substr(text.find("_ID_", at) + 6)); };
+    EXPECT_EQ(idAfter(0) + 1, idAfter(text.rfind("_ID_") - 1));
+    EXPECT_EQ(root.obtainJsonString(), text);
+    EXPECT_EQ(root.obtainJsonStringNoObjectIDs().find("_ID_"), std::string::npos);
+}
+
+TEST(JsonWriting, keepsOtherObjectsOutOfThePropertiesForm)
+{
+    TestObject root;
+    root.owned = root.addChild();
+    root.friendObject = root.owned;
+    root.friends = {root.owned};
+    const std::string text = root.obtainJsonString(CqJsonObjectUseCase::Properties);
+    for (const char* key : {"_ID_", "_PTR_", "_WEAK_", "m_owned", "m_children", "m_friends"})
+        EXPECT_EQ(text.find(key), std::string::npos) << key;
+    EXPECT_NE(text.find("\"m_values\":[]"), std::string::npos);
+    root.owned = nullptr;
+}
+
+TEST(JsonWriting, leavesOutDefaultsButNeverObjectsAndReferences)
+{
+    // The type must be one that the library's own factory creates.
+    class Owner : public TestObject
+    {
+    public:
+        Owner() : TestObject("CqPaper") {}
+        void customSerialize() override
+        {
+            serializeString("m_name", "");
+            serializeDouble("m_sizeInCMAndPortrait.width", -0.0);
+            serializeDouble("m_sizeInCMAndPortrait.height", infinity);
+            serializeObject("m_owned", owned);
+            serializeObjectWeakRef("m_friend", friendObject);
+        }
+    };
+    Owner owner;
+    owner.owned = new Owner;
+    owner.friendObject = owner.owned;
+    const std::string text = owner.obtainJsonStringNoDefaults();
+    EXPECT_EQ(count(text, "m_name"), 0);
+    EXPECT_EQ(count(text, ".width\""), 0) << "equal as numbers, not as text";
+    EXPECT_EQ(count(text, ".height\""), 2);
+    EXPECT_EQ(count(text, "\"_typeID_\""), 2);
+    EXPECT_EQ(count(text, "m_friend_WEAK_"), 1);
+}
+
+TEST(JsonWriting, givesDefaultsWithoutUsingUpIds)
+{
+    CqJsonObjectFactory factory;
+    const long long before = factory.obtainLastObjectID();
+    const std::unique_ptr<CqJsonObject> paper(factory.create("CqPaper"));
+    EXPECT_NE(paper->obtainJsonStringDefaults().find("\"_ID_\":0"), std::string::npos);
+    EXPECT_EQ(factory.obtainLastObjectID(), before + 1);
+    EXPECT_EQ(TestObject("Unknown").obtainJsonStringDefaults(), "");
+}
+
+TEST(JsonWriting, writesOnlyWhatATemplateHolds)
+{
+    constexpr auto plain = CqJsonObjectUseCase::Default;
+    constexpr auto properties = CqJsonObjectUseCase::Properties;
+    TestObject root;
+    root.owned = new TestObject;
+    root.ratio = infinity;
+    const std::string handle = std::to_string(root.owned->obtainObjectHandle());
+    const struct
+    {
+        CqJsonObjectUseCase useCase;
+        const char* templateText;
+        std::string text;
+    } cases[] = {
+        {plain, R"({"m_number":0})", R"({"m_number":1})"},
+        {plain, R"({"m_style":{"textAlign":""}})", R"({"m_style":{"textAlign":"Left"}})"},
+        {properties, R"({"m_ratio":{"m_ratio_VALUE_":0.0}})", R"({"m_ratio":{"m_ratio_VALUE_":0.0,"m_ratio_INF_":true}})"},
+        {plain, R"({"m_owned":{"m_number":0,"_typeID_":"Test"}})", R"({"m_owned":{"m_number":1,"_typeID_":"Test"}})"},
+        {plain, R"({"m_owned":{"m_number":0,"_typeID_":"Other"}})", "{}"},
+        {properties, R"({"m_owned":{"m_number":0,"_typeID_":"Other"}})",
+         R"({"m_owned":{"m_number":1,"_typeID_":"Test"}})"},
+        {properties, R"({"m_owned_PTR_":0})", "{\"m_owned_PTR_\":" + handle + "}"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(root.obtainJsonStringFromTemplate(c.useCase, c.templateText, false, true), c.text) << c.templateText;
+
+    // Nothing to go by: nothing is filtered.
+    EXPECT_EQ(root.obtainJsonStringFromTemplate(plain, "{", false, false), root.obtainJsonString());
+}
