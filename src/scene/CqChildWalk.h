@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+class CqObject;
+
+/// A walk over some children of a node that survives whatever happens on its way.
+///
+/// It goes over a copy. A child that leaves the node meanwhile (or dies) is
+/// blanked in it, so nobody is served twice and nobody who left is served at all.
+/// When the node itself dies, the walk ends. Walks nest: each has its own copy.
+///
+/// ```cpp
+/// CqChildWalk walk(*this, m_children);
+/// while (CqObject* child = walk.previous())
+///     child->keyDown(event);
+/// if (!walk.isNodeAlive())
+///     return;
+/// ```
+class CqChildWalk
+{
+public:
+    CqChildWalk(CqObject& node, const std::vector<CqObject*>& children);
+    ~CqChildWalk();
+    CqChildWalk(const CqChildWalk&) = delete;
+    CqChildWalk& operator=(const CqChildWalk&) = delete;
+
+    /// The next child from the first to the last; null at the end.
+    CqObject* next();
+    /// The next child from the last to the first, so from the front to the back.
+    CqObject* previous();
+    /// Starts again, over the children that are left.
+    void rewind();
+
+    bool isNodeAlive() const { return m_node != nullptr; }
+
+private:
+    friend class CqObject;
+    static void childLeft(CqObject& node, const CqObject* child);
+    static void nodeDied(CqObject& node);
+
+    CqObject* m_node;
+    CqChildWalk* m_outer;
+    std::vector<CqObject*> m_children;
+    std::size_t m_done = 0;
+};

@@ -1,0 +1,364 @@
+#pragma once
+
+#include "foundation/CqAlive.h"
+#include "foundation/CqInsets.h"
+#include "foundation/CqRect.h"
+#include "scene/CqEvent.h"
+#include "serialization/CqJsonObject.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <utility>
+#include <vector>
+
+class CqChildWalk;
+class CqParts;
+class CqSpace;
+struct CqPaintConfig;
+
+/// A node of the scene: a rectangle with children. Charts, labels, menus and
+/// diagrams are all nodes.
+///
+/// A node owns its children and deletes them; the last child is in front. The
+/// rectangle is in the parent's coordinates, everything else that a node gets or
+/// gives is in its own, with (0, 0) at its top left corner. A node that dies
+/// leaves its parent's list by itself.
+///
+/// Its code stands in one file for each subject: CqObject.cpp (properties),
+/// CqObjectTree.cpp, CqObjectLayout.cpp, CqObjectEvents.cpp and
+/// CqObjectPainting.cpp.
+class CQ_API CqObject : public CqJsonObject
+{
+public:
+    using EventHandler = std::function<void()>;
+    /// False keeps the event from the responders that come after this one.
+    using EventResponder = std::function<bool(CqEvent)>;
+
+    CqObject();
+    CqObject(const CqObject&) = delete;
+    CqObject& operator=(const CqObject&) = delete;
+    ~CqObject() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    std::string customSerializeVersion() override;
+    bool customDeserialize() override;
+
+    // Hooks for derived classes.
+
+    /// Something marked this node for layout.
+    virtual void requireLayoutMarked() {}
+    /// Places what the node consists of. Runs only while the node is visible.
+    virtual void customLayout() {}
+    /// What has to be painted again after `invalidate()`.
+    virtual CqRect customDirtyRect();
+    virtual void highlightChanged() {}
+    virtual void selectionChanged() {}
+
+    // Filters: may this node have the event? They are asked before the event is
+    // delivered, the first one after it: false keeps the event from the nodes
+    // behind this one.
+
+    virtual bool shouldForwardEventToNeighbors(CqEvent event);
+    virtual bool shouldTriggerMouseDown(CqEvent event);
+    virtual bool shouldTriggerMouseMove(CqEvent event);
+    virtual bool shouldTriggerMouseUp(CqEvent event);
+    virtual bool shouldTriggerMouseEnter(CqEvent event);
+    virtual bool shouldTriggerMouseLeave(CqEvent event);
+    virtual bool shouldTriggerMouseWheel(CqEvent event);
+    virtual bool shouldTriggerMouseDoubleClick(CqEvent event);
+    virtual bool shouldTriggerMouseDragging(CqEvent event);
+    virtual bool shouldTriggerMouseDrop(CqEvent event);
+    virtual bool shouldTriggerMouseDragEnter(CqEvent event);
+    virtual bool shouldTriggerMouseDragOver(CqEvent event);
+    virtual bool shouldTriggerMouseDragLeave(CqEvent event);
+    virtual bool shouldTriggerKeyDown(CqEvent event);
+    virtual bool shouldTriggerKeyUp(CqEvent event);
+
+    // Hooks that see an event before the children. Clearing `route` keeps it from
+    // them; the result asks for a repaint and consumes nothing.
+
+    virtual bool customMouseDown(CqEvent event, bool& route);
+    virtual bool customMouseMove(CqEvent event, bool& route);
+    virtual bool customMouseUp(CqEvent event, bool& route);
+    virtual bool customMouseEnter(CqEvent event, bool& route);
+    virtual bool customMouseLeave(CqEvent event, bool& route);
+    virtual bool customMouseWheel(CqEvent event, bool& route);
+    virtual bool customMouseDoubleClick(CqEvent event, bool& route);
+    virtual bool customMouseDragging(CqEvent event, bool& route);
+    virtual bool customMouseDrop(CqEvent event, bool& route);
+    virtual bool customMouseDragEnter(CqEvent event, bool& route);
+    virtual bool customMouseDragOver(CqEvent event, bool& route);
+    virtual bool customMouseDragLeave(CqEvent event, bool& route);
+    virtual bool customKeyDown(CqEvent event, bool& route);
+    virtual bool customKeyUp(CqEvent event, bool& route);
+
+    // Properties. Colours and borders repaint, everything that changes the
+    // geometry marks layout.
+
+    virtual std::string getName() { return m_name; }
+    virtual void setName(const std::string& name) { m_name = name; }
+    virtual CqColor getColor() { return m_color; }
+    virtual void setColor(CqColor color);
+    virtual CqColor getBorderColor() { return m_borderColor; }
+    virtual void setBorderColor(CqColor color);
+    virtual CqColor getBackgroundColor() { return m_backgroundColor; }
+    virtual void setBackgroundColor(CqColor color);
+    virtual bool getShowBorder() { return m_showBorder; }
+    virtual void setShowBorder(bool show);
+    virtual bool getRequireToVerifyLayout() { return m_requireToVerifyLayout; }
+    /// Also on all descendants when `recursive`.
+    virtual void setRequireToVerifyLayout(bool require, bool recursive);
+    virtual void setRequireToVerifyLayout(bool require);
+    /// The space of `getRect`, which stays the caller's. Descendants that shared
+    /// the former one follow.
+    virtual void setSpace(CqSpace* space);
+    virtual CqObject* getParent() { return m_parent; }
+    virtual void setParent(CqObject* parent) { m_parent = parent; }
+    virtual void setPadding(CqPadding padding);
+    /// `Client` switches automatic resizing off.
+    virtual void setAlign(CqAlign align);
+    virtual bool getAutoResize() { return m_autoResize; }
+    /// On, it turns the alignment `Client` into `Custom`.
+    virtual void setAutoResize(bool autoResize);
+    virtual bool getVisible() { return m_visible; }
+    virtual void setVisible(bool visible);
+    virtual bool getHighlightable() { return m_highlightable; }
+    virtual void setHighlightable(bool highlightable);
+    virtual bool getHighlighted() { return m_highlighted; }
+    /// Ignored unless highlightable; else runs the hook also without a change.
+    virtual void setHighlighted(bool highlighted);
+    virtual bool getSelectable() { return m_selectable; }
+    virtual void setSelectable(bool selectable);
+    virtual bool getSelected() { return m_selected; }
+    /// Ignored unless selectable; else runs the hook also without a change.
+    virtual void setSelected(bool selected);
+
+    // Rectangles.
+
+    virtual CqRect getRect() { return m_rect; }
+    /// A pure move marks no layout.
+    virtual void setRect(CqRect rect);
+    /// In the parent's coordinates, like `getRect`.
+    virtual CqRect getRectExcludePadding();
+    /// The node in its own coordinates.
+    virtual CqRect getBoundingRect();
+    /// Empty for an invisible node.
+    virtual CqRect getBoundingRectIncludeChildren();
+    virtual CqRect getContentRect();
+
+    // Update brackets and layout.
+
+    /// Until the outermost `endUpdate`, the node paints only once.
+    virtual void beginUpdate();
+    /// Repaints when no bracket is open any more, also when none was.
+    virtual void endUpdate();
+    virtual bool isUpdating() { return m_updateCount > 0; }
+    virtual bool requireLayout() { return m_requireToVerifyLayout; }
+    /// Lays out this node where it is marked, then its children. An invisible node
+    /// only loses its mark.
+    virtual void layout();
+    /// Sizes the node to its content where that is switched on.
+    virtual void autoResize();
+    /// Between the two, layout runs at most once every 33 ms.
+    virtual void beginLayoutWithFPSControl();
+    virtual void endLayoutWithFPSControl();
+    virtual bool isLayoutingWithFPSControl() { return m_layoutWithFPSControlCount > 0; }
+
+    // The tree.
+
+    /// Whether `parent` is somewhere above this node.
+    virtual bool hasParent(CqObject* parent);
+    virtual std::size_t getChildrenCount() { return m_children.size(); }
+    /// Null when there is no such child.
+    virtual CqObject* getChild(std::size_t index);
+    /// Takes ownership of `child` and places it before position `index`; a
+    /// negative or too large index puts it in front of all. A child of another
+    /// node leaves that one. Null and a child that is here already change nothing.
+    /// False, and no change, for the node itself and for its ancestors.
+    virtual bool addChild(CqObject* child, int index);
+    virtual bool addChild(CqObject* child);
+    /// Hands the child back undeleted.
+    virtual void removeChild(std::size_t index);
+    virtual void removeChild(CqObject* child);
+    virtual void removeChildren();
+    /// Deletes the children; while an event is on its way, once that has ended.
+    virtual void clearChildren();
+
+    // Order: the last child is in front. None of these repaints.
+
+    virtual void bringToFront();
+    virtual void bringToBack();
+    virtual void bringUpper();
+    virtual void bringLower();
+    virtual void bringChildToFront(CqObject* child);
+    virtual void bringChildToBack(CqObject* child);
+    virtual void bringChildOverChild(CqObject* child, CqObject* reference);
+    virtual void bringChildUnderChild(CqObject* child, CqObject* reference);
+    virtual void bringChildUpper(CqObject* child);
+    virtual void bringChildLower(CqObject* child);
+
+    // Hit tests, in the node's own coordinates. An invisible node is never hit.
+
+    /// Touching counts.
+    virtual bool inRect(CqRect rect);
+    /// The right and bottom edges lie outside.
+    virtual bool ptInRect(CqPoint point);
+
+    // From one node's coordinates to another's, across spaces. Null stands for the
+    // outermost coordinates.
+
+    virtual CqPoint translatePointToParent(CqPoint point, CqObject* ancestor);
+    virtual CqSize translateSizeToParent(CqSize size, CqObject* ancestor);
+    virtual CqRect translateRectToParent(CqRect rect, CqObject* ancestor);
+    virtual double translateDimensionToParent(double length, CqObject* ancestor);
+    virtual CqPoint translatePointToChild(CqPoint point, CqObject* child);
+    virtual CqSize translateSizeToChild(CqSize size, CqObject* child);
+    virtual CqRect translateRectToChild(CqRect rect, CqObject* child);
+    virtual double translateDimensionToChild(double length, CqObject* child);
+    virtual CqPoint translatePoint(CqPoint point, CqObject* source, CqObject* target);
+    virtual CqPoint translatePoint(CqPoint point, CqObject* target);
+    virtual CqSize translateSize(CqSize size, CqObject* source, CqObject* target);
+    virtual CqRect translateRect(CqRect rect, CqObject* source, CqObject* target);
+    virtual double translateDimension(double length, CqObject* source, CqObject* target);
+
+    // Events. Each goes to the node's own hook, to its children from the front to
+    // the back, then to its handler and responders. Any of them may change the
+    // tree and delete nodes, this one too.
+
+    virtual void mouseDown(CqEvent event);
+    virtual void mouseMove(CqEvent event);
+    virtual void mouseUp(CqEvent event);
+    virtual void mouseEnter(CqEvent event);
+    virtual void mouseLeave(CqEvent event);
+    virtual void mouseWheel(CqEvent event);
+    virtual void mouseDoubleClick(CqEvent event);
+    virtual void mouseDragging(CqEvent event);
+    virtual void mouseDragEnter(CqEvent event);
+    virtual void mouseDragOver(CqEvent event);
+    virtual void mouseDragLeave(CqEvent event);
+    virtual void mouseDrop(CqEvent event);
+    virtual void keyDown(CqEvent event);
+    virtual void keyUp(CqEvent event);
+    virtual void controlSize(CqEvent event);
+    virtual void externalDragging(CqEvent event);
+    virtual void externalDrop(CqEvent event);
+
+    // Repainting. Dirty rectangles travel up to the root, which collects them; a
+    // root that is no diagram drops them.
+
+    virtual void addDirtyRect(CqRect rect);
+    virtual void clearDirtyRect();
+    virtual void flushDirtyRect();
+    virtual void invalidateChildren();
+    virtual void invalidate();
+    virtual void repaintDirtyRect();
+    virtual void repaint();
+    /// Paints the node and the visible children that `dirty` touches.
+    virtual void paint(CqPaintConfig* config, CqRect dirty);
+
+    // Handlers and responders. One of each stands under a type (responders: under
+    // a type and the keys that must be held); a later one replaces it.
+
+    virtual void registerEventHandler(CqEventType type, EventHandler handler);
+    virtual void triggerEventHandler(CqEvent event);
+    virtual void registerEventResponder(CqEventResponderType type, const std::vector<CqEventKey>& keys,
+                                        EventResponder responder);
+    virtual void registerEventResponder(CqEventResponderType type, EventResponder responder);
+    virtual void triggerEventResponder(CqEventResponderType type, CqEvent event);
+
+    // Plain reads.
+
+    CqSpace* getSpace() const { return m_space; }
+    CqPadding getPadding() const { return m_padding; }
+    CqAlign getAlign() const { return m_align; }
+    const std::vector<CqObject*>& getChildren() const { return m_children; }
+    bool getMousePressing() const { return m_mousePressing; }
+    bool getMouseOvering() const { return m_mouseOvering; }
+    bool getMouseDragging() const { return m_mouseDragging; }
+    bool getMouseDraggingOver() const { return m_mouseDraggingOver; }
+    void resetRequireToVerifyLayout() { m_requireToVerifyLayout = false; }
+
+    /// Whether responders of this type may still answer the event under way.
+    bool getShouldResponse(CqEventResponderType type);
+
+protected:
+    /// Ends an event: every responder type is open again.
+    void finalizeResponses();
+    /// The event's point in the child's coordinates.
+    CqPoint getTranslatedPointFromEvent(const CqEvent& event, CqObject* child);
+
+    /// Marks layout and tells the hook.
+    void markLayout();
+
+    /// Takes over the settings of another node (its own and its looks), but no
+    /// children, parent, space, handlers or pointer state. For the copies that
+    /// some widgets offer.
+    void copySettings(const CqObject& other);
+
+    /// What this node consists of; made when first asked for. See CqParts.
+    CqParts& parts();
+
+    std::string m_name;
+    CqRect m_rect;
+    CqPadding m_padding;
+    CqAlign m_align = CqAlign::Custom;
+    bool m_visible = true;
+    bool m_highlightable = false;
+    bool m_highlighted = false;
+    bool m_selectable = false;
+    bool m_selected = false;
+    bool m_autoResize = false;
+    bool m_showBorder = false;
+    CqColor m_color{255, 255, 255, 1.0};
+    CqColor m_borderColor{211, 211, 211, 1.0};
+    CqColor m_backgroundColor{0, 0, 0, 0.0};
+    std::vector<CqObject*> m_children;  ///< owned; the last one is in front
+
+private:
+    friend class CqChildWalk;
+    friend class CqParts;
+    friend class CqRetirement;
+
+    // CqObjectTree.cpp
+    bool isChild(const CqObject* child) const;
+    void forgetChild(CqObject* child);
+    void detach(CqObject* child);
+    void moveChild(CqObject* child, std::size_t index);
+    void readChildren(bool& isComplete);
+
+    // CqObjectEvents.cpp
+    struct EventKind;
+    template<class ChildStep>
+    void dispatch(const EventKind& kind, const CqEvent& event, ChildStep childStep);
+    void initShouldResponse(CqEventResponderType type, bool isOpen);
+    void resetShouldResponse(CqEventResponderType type, bool isOpen);
+    void updateShouldResponse(CqEventResponderType type, bool isOpen);
+
+    CqObject* m_parent = nullptr;
+    /// The node whose list holds this one. Not always the parent: a node may name
+    /// a parent without being its child.
+    CqObject* m_holder = nullptr;
+    CqSpace* m_space = nullptr;
+    bool m_requireToVerifyLayout = true;
+    bool m_paintedInUpdate = false;
+    bool m_mousePressing = false;
+    bool m_mouseOvering = false;
+    bool m_mouseDragging = false;
+    bool m_mouseDraggingOver = false;
+    int m_updateCount = 0;
+    int m_layoutWithFPSControlCount = 0;
+    long long m_lastLayoutTime = 0;  ///< milliseconds of `cqGetCurrentTime`
+
+    CqEvent m_mouseDownEvent;
+    std::vector<CqObject*> m_pressedChildren;  ///< in the order in which they were pressed
+    std::vector<CqObject*> m_enteredChildren;  ///< those under the pointer after the last move
+    CqChildWalk* m_walks = nullptr;            ///< walks over the children that are under way
+    unsigned m_closedResponses = 0;            ///< at the root: a bit for each closed responder type
+
+    std::map<CqEventType, EventHandler> m_eventHandlers;
+    std::map<CqEventResponderType, EventResponder> m_eventResponders;
+    std::map<std::pair<CqEventResponderType, int>, EventResponder> m_keyedEventResponders;
+    std::unique_ptr<CqParts> m_parts;
+};

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "foundation/CqExport.h"
+#include "scene/CqObject.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+/// What a composite node consists of, declared once in its constructor, so that
+/// reading a text leaves every pointer true.
+///
+/// Object ids start again in every process: a text from another session names the
+/// wrong objects, and reading its children would replace a chart's title by a
+/// twin that nobody points at. So before children are read, each fixed part takes
+/// over the id of its element in the text, and the reader keeps it. A fixed part
+/// that the text lacks is set aside and put back. None is ever destroyed or left
+/// null.
+///
+/// ```cpp
+/// parts().fixed(m_minLabel).fixed(m_maxLabel).wired([this] { wireLabels(); });
+/// ```
+class CQ_API CqParts
+{
+public:
+    explicit CqParts(CqObject& node) : m_node(node) {}
+
+    /// A node below this one that `part` points at. With a key, the text refers to
+    /// it under that key followed by "_WEAK_"; without one (or without such a
+    /// reference) its element is found by type and order.
+    template<class T>
+    CqParts& fixed(T*& part, std::string key = {})
+    {
+        return addFixed({[&part]() -> CqObject* { return part; }, std::move(key)});
+    }
+
+    /// Nodes that the composite rebuilds anyway. They go before a text is read.
+    template<class T>
+    CqParts& derived(std::vector<T*>& parts)
+    {
+        return addDerived([&parts] {
+            const std::vector<CqObject*> nodes(parts.begin(), parts.end());
+            parts.clear();
+            return nodes;
+        });
+    }
+
+    /// Runs after each read that brought children: callbacks and delegates that the
+    /// constructor has set, and that a text may have touched.
+    CqParts& wired(std::function<void()> wire);
+
+private:
+    friend class CqObject;
+
+    struct Fixed
+    {
+        std::function<CqObject*()> part;
+        std::string key;
+    };
+    struct SetAside
+    {
+        CqAlive<CqObject> part;
+        CqAlive<CqObject> parent;
+        int index;
+    };
+
+    CqParts& addFixed(Fixed part);
+    CqParts& addDerived(std::function<std::vector<CqObject*>()> take);
+
+    /// Around the read of "m_children".
+    void beforeRead();
+    void afterRead();
+
+    CqObject& m_node;
+    std::vector<Fixed> m_fixed;
+    std::vector<std::function<std::vector<CqObject*>()>> m_derived;
+    std::vector<std::function<void()>> m_wires;
+    std::vector<SetAside> m_setAside;
+};
