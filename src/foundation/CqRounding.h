@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cmath>
+#include <limits>
+
+// From double to int. A value that is too large or too small becomes the
+// nearest int, and NaN becomes 0; a plain cast of these is undefined.
+
+/// Toward zero.
+constexpr int cqTruncateToInt(double value)
+{
+    using Int = std::numeric_limits<int>;
+    if (value != value)
+        return 0;
+    if (value <= Int::min())
+        return Int::min();
+    if (value >= Int::max())
+        return Int::max();
+    return static_cast<int>(value);
+}
+
+/// The same under its short name.
+constexpr int cqTruncToInt(double value)
+{
+    return cqTruncateToInt(value);
+}
+
+inline int cqFloorToInt(double value)
+{
+    return cqTruncateToInt(std::floor(value));
+}
+
+inline int cqCeilToInt(double value)
+{
+    return cqTruncateToInt(std::ceil(value));
+}
+
+/// Halves go away from zero.
+inline int cqRoundToInt(double value)
+{
+    return cqTruncateToInt(std::round(value));
+}
