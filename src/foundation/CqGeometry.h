@@ -24,8 +24,8 @@ constexpr int cqMinY(CqRect r) { return r.y; }
 constexpr int cqMaxX(CqRect r) { return r.x + r.width; }
 constexpr int cqMaxY(CqRect r) { return r.y + r.height; }
 /// Truncated toward zero, also left of and above the origin.
-constexpr int cqMidX(CqRect r) { return cqTruncateToInt(r.x + r.width * 0.5); }
-constexpr int cqMidY(CqRect r) { return cqTruncateToInt(r.y + r.height * 0.5); }
+constexpr int cqMidX(CqRect r) { return cqTruncToInt(r.x + r.width * 0.5); }
+constexpr int cqMidY(CqRect r) { return cqTruncToInt(r.y + r.height * 0.5); }
 constexpr int cqWidth(CqRect r) { return r.width; }
 constexpr int cqHeight(CqRect r) { return r.height; }
 

@@ -7,7 +7,7 @@
 // nearest int, and NaN becomes 0; a plain cast of these is undefined.
 
 /// Toward zero.
-constexpr int cqTruncateToInt(double value)
+constexpr int cqTruncToInt(double value)
 {
     using Int = std::numeric_limits<int>;
     if (value != value)
@@ -19,24 +19,18 @@ constexpr int cqTruncateToInt(double value)
     return static_cast<int>(value);
 }
 
-/// The same under its short name.
-constexpr int cqTruncToInt(double value)
-{
-    return cqTruncateToInt(value);
-}
-
 inline int cqFloorToInt(double value)
 {
-    return cqTruncateToInt(std::floor(value));
+    return cqTruncToInt(std::floor(value));
 }
 
 inline int cqCeilToInt(double value)
 {
-    return cqTruncateToInt(std::ceil(value));
+    return cqTruncToInt(std::ceil(value));
 }
 
 /// Halves go away from zero.
 inline int cqRoundToInt(double value)
 {
-    return cqTruncateToInt(std::round(value));
+    return cqTruncToInt(std::round(value));
 }

@@ -292,6 +292,15 @@ protected:
     /// Marks layout and tells the hook.
     void markLayout();
 
+    /// Gives a child that a text has brought the space of this node's children.
+    virtual void giveSpace(CqObject* child);
+    /// Takes back what a leaving child has of this node's spaces: they may die
+    /// before the child.
+    virtual void takeSpace(CqObject* child);
+
+    /// For destructors of nodes that own spaces: those must outlive the children.
+    void deleteChildren();
+
     /// Takes over the settings of another node (its own and its looks), but no
     /// children, parent, space, handlers or pointer state. For the copies that
     /// some widgets offer.
@@ -321,12 +330,17 @@ private:
     friend class CqParts;
     friend class CqRetirement;
 
+    static const CqFields<CqObject>& fields();
+
     // CqObjectTree.cpp
-    bool isChild(const CqObject* child) const;
+    bool isChild(const CqObject* child) const { return child && child->m_holder == this; }
+    std::vector<CqObject*> takeChildren();
+    void eraseChild(CqObject* child);
     void forgetChild(CqObject* child);
-    void detach(CqObject* child);
-    void moveChild(CqObject* child, std::size_t index);
-    void readChildren(bool& isComplete);
+    void releaseChild(CqObject* child);
+    void moveChild(CqObject* child, CqObject* reference, int offset);
+    bool readChildren();
+    void adoptReadChildren();
 
     // CqObjectEvents.cpp
     struct EventKind;

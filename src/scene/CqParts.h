@@ -57,23 +57,31 @@ private:
         std::function<CqObject*()> part;
         std::string key;
     };
+    /// A part that has left the tree for the time of a read.
     struct SetAside
     {
         CqAlive<CqObject> part;
-        CqAlive<CqObject> parent;
-        int index;
+        CqAlive<CqObject> holder;
+        std::size_t index;
     };
 
     CqParts& addFixed(Fixed part);
     CqParts& addDerived(std::function<std::vector<CqObject*>()> take);
 
-    /// Around the read of "m_children".
-    void beforeRead();
+    /// Around the read of the children, which stand in the text under `key`. Both
+    /// leave the tree alone when the text brings none.
+    void beforeRead(const std::string& key);
     void afterRead();
+
+    void retireDerived();
+    std::vector<Fixed> present() const;
+    void setAside(CqObject* part);
+    void forgetOtherIds(CqObject& node, const std::vector<Fixed>& parts);
 
     CqObject& m_node;
     std::vector<Fixed> m_fixed;
     std::vector<std::function<std::vector<CqObject*>()>> m_derived;
     std::vector<std::function<void()>> m_wires;
     std::vector<SetAside> m_setAside;
+    bool m_isReading = false;
 };

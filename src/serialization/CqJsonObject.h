@@ -85,6 +85,14 @@ public:
     /// Null for 0, a dead object or a number that never was a handle.
     static CqJsonObject* obtainObjectByHandle(long long handle);
 
+    /// An object as it stands in a text, without being read.
+    struct PeekedObject
+    {
+        long long id = 0;
+        std::string typeId;
+        int depth = 0;  ///< 0: an element of the list itself
+    };
+
 protected:
     // Writers.
 
@@ -197,16 +205,26 @@ protected:
     bool deserializeObjectWeakRef(const std::string& key, T*& object, const std::function<void()>& onSet = {});
     /// Makes the list hold the text's objects in the text's order. Present ones
     /// that the text names stay, the others are destroyed (by `deleter` where
-    /// there is one, after they have left the list). `onSet` runs only when every
-    /// element was read.
+    /// there is one, after they have left the list). `onStored` runs when the list
+    /// is complete, before its objects are read; `onSet` at the end, only when
+    /// every element was read.
     template<class T>
     bool deserializeObjectList(const std::string& key, std::vector<T*>& objects,
-                               const std::function<void()>& onSet = {}, const std::function<void(T*)>& deleter = {});
+                               const std::function<void()>& onSet = {}, const std::function<void(T*)>& deleter = {},
+                               const std::function<void()>& onStored = {});
     template<class T>
     bool deserializeObjectWeakRefList(const std::string& key, std::vector<T*>& objects,
                                       const std::function<void()>& onSet = {});
     template<class T>
     bool deserializeObjectWeakRefListElement(unsigned long long index, T*& object);
+
+    /// All objects of a list, then those of the lists under the same key within
+    /// them, and so on: each depth in the order of the text.
+    std::vector<PeekedObject> deserializePeekObjectTree(const std::string& key);
+
+    /// For owners that know who an object of a text is. It then takes over that id.
+    void setObjectId(long long id) { m_objectId = id; }
+    long long getObjectId() const { return m_objectId; }
 
     /// Id and type id of an owned object without reading it; 0 and "" for null.
     bool deserializePeekObject(const std::string& key, long long& id, std::string& typeId);

@@ -461,6 +461,30 @@ bool CqJsonObject::deserializePeekObjectList(const std::string& key, unsigned lo
     return count == ids.size() && count == typeIds.size();
 }
 
+std::vector<CqJsonObject::PeekedObject> CqJsonObject::deserializePeekObjectTree(const std::string& key)
+{
+    std::vector<PeekedObject> objects;
+    std::vector<const Value*> lists{m_reader ? m_reader->current().member(key) : nullptr};
+    for (int depth = 0; !lists.empty(); ++depth) {
+        std::vector<const Value*> below;
+        for (const Value* list : lists) {
+            if (!list || !list->IsArray())
+                continue;
+            for (const Value& element : list->GetArray()) {
+                if (!element.IsObject())
+                    continue;
+                PeekedObject object{toInt64(memberOf(element, "_ID_")).value_or(0), {}, depth};
+                if (const Value* const type = memberOf(element, "_typeID_"))
+                    takeField(*type, object.typeId);
+                objects.push_back(std::move(object));
+                below.push_back(memberOf(element, key.c_str()));
+            }
+        }
+        lists = std::move(below);
+    }
+    return objects;
+}
+
 bool CqJsonObject::deserializeExistingObjectList(const std::string& key, const std::vector<CqJsonObject*>& objects)
 {
     const Value* const list = m_reader ? m_reader->current().member(key) : nullptr;

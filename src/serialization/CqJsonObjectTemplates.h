@@ -154,12 +154,15 @@ bool CqJsonObject::deserializeObjectWeakRef(const std::string& key, T*& object, 
 
 template<class T>
 bool CqJsonObject::deserializeObjectList(const std::string& key, std::vector<T*>& objects,
-                                         const std::function<void()>& onSet, const std::function<void(T*)>& deleter)
+                                         const std::function<void()>& onSet, const std::function<void(T*)>& deleter,
+                                         const std::function<void()>& onStored)
 {
-    const auto store = [&objects](const std::vector<CqJsonObject*>& read) {
+    const auto store = [&objects, &onStored](const std::vector<CqJsonObject*>& read) {
         objects.clear();
         for (CqJsonObject* object : read)
             objects.push_back(dynamic_cast<T*>(object));
+        if (onStored)
+            onStored();
     };
     const OwnedObjectList owner{{objects.begin(), objects.end()}, isA<T>, store, destroyer(deleter)};
     if (!readOwnedObjectList(key, owner))

@@ -25,7 +25,7 @@ TEST(CqRounding, holdsWhatAnIntCannot)
     for (const auto& c : cases) {
         EXPECT_EQ(cqFloorToInt(c.value), c.floor) << c.value;
         EXPECT_EQ(cqCeilToInt(c.value), c.ceil) << c.value;
-        EXPECT_EQ(cqTruncateToInt(c.value), c.truncated) << c.value;
+        EXPECT_EQ(cqTruncToInt(c.value), c.truncated) << c.value;
         EXPECT_EQ(cqRoundToInt(c.value), c.rounded) << c.value;
     }
 }
@@ -137,8 +137,8 @@ TEST(CqGeometry, emptyRectangles)
         bool isEmpty, isDoubleEmpty;
     } cases[] = {{1, 1, false, false}, {0, 1, true, true}, {1, 0, true, false}, {-1, 1, true, true}};
     for (const auto& c : cases) {
-        const int width = cqTruncateToInt(c.width);
-        const int height = cqTruncateToInt(c.height);
+        const int width = cqTruncToInt(c.width);
+        const int height = cqTruncToInt(c.height);
         EXPECT_EQ(cqIsEmptyRect({0, 0, width, height}), c.isEmpty) << c.width << ' ' << c.height;
         EXPECT_EQ(cqIsEmptyControlRect({0, 0, width, height}), c.isEmpty) << c.width << ' ' << c.height;
         EXPECT_EQ(cqIsEmptyDoubleRect({0, 0, c.width, c.height}), c.isDoubleEmpty)
@@ -156,8 +156,8 @@ TEST(CqGeometry, pointsOnTheLeftAndTopEdgesAreInside)
         bool isInside;
     } cases[] = {{0, 0, true}, {9, 9, true}, {10, 5, false}, {5, 10, false}, {-1, 5, false}, {5, -1, false}};
     for (const auto& c : cases) {
-        const int x = cqTruncateToInt(c.x);
-        const int y = cqTruncateToInt(c.y);
+        const int x = cqTruncToInt(c.x);
+        const int y = cqTruncToInt(c.y);
         EXPECT_EQ(cqPointInRect({x, y}, {0, 0, 10, 10}), c.isInside) << x << ' ' << y;
         EXPECT_EQ(cqControlPointInControlRect({x, y}, {0, 0, 10, 10}), c.isInside) << x << ' ' << y;
         EXPECT_EQ(cqPointInDoubleRect({c.x - less, c.y - less}, {0, 0, 10, 10}), c.isInside) << x << ' ' << y;

@@ -1,0 +1,223 @@
+#include "scene/CqObject.h"
+
+#include "scene/CqChildWalk.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+
+namespace
+{
+
+/// Stores a value that differs. False when there is nothing to react to.
+template<class T>
+bool change(T& field, const T& value)
+{
+    if (field == value)
+        return false;
+    field = value;
+    return true;
+}
+
+} // namespace
+
+CqObject::CqObject() = default;
+
+CqObject::~CqObject()
+{
+    CqChildWalk::nodeDied(*this);
+    deleteChildren();
+    if (m_holder)
+        m_holder->forgetChild(this);
+}
+
+void CqObject::copySettings(const CqObject& other)
+{
+    CqJsonObject::operator=(other);
+    m_name = other.m_name;
+    m_rect = other.m_rect;
+    m_padding = other.m_padding;
+    m_align = other.m_align;
+    m_visible = other.m_visible;
+    m_highlightable = other.m_highlightable;
+    m_highlighted = other.m_highlighted;
+    m_selectable = other.m_selectable;
+    m_selected = other.m_selected;
+    m_autoResize = other.m_autoResize;
+    m_showBorder = other.m_showBorder;
+    m_color = other.m_color;
+    m_borderColor = other.m_borderColor;
+    m_backgroundColor = other.m_backgroundColor;
+}
+
+CqParts& CqObject::parts()
+{
+    if (!m_parts)
+        m_parts = std::make_unique<CqParts>(*this);
+    return *m_parts;
+}
+
+// Text.
+
+/// In the order of the text, which matters: a node must be highlightable before
+/// it can be highlighted.
+const CqFields<CqObject>& CqObject::fields()
+{
+    static const CqFields<CqObject> rows{
+        {"m_name", &CqObject::m_name},
+        {"m_rect", &CqObject::m_rect, &CqObject::setRect},
+        {"m_padding", &CqObject::m_padding, &CqObject::setPadding},
+        {"m_align", &CqObject::m_align, &CqObject::setAlign},
+        {"m_visible", &CqObject::m_visible, &CqObject::setVisible},
+        {"m_highlightable", &CqObject::m_highlightable, &CqObject::setHighlightable},
+        {"m_highlighted", &CqObject::m_highlighted, &CqObject::setHighlighted},
+        {"m_selectable", &CqObject::m_selectable, &CqObject::setSelectable},
+        {"m_selected", &CqObject::m_selected, &CqObject::setSelected},
+        {"m_autoResize", &CqObject::m_autoResize, &CqObject::setAutoResize},
+        {"m_showBorder", &CqObject::m_showBorder, &CqObject::setShowBorder},
+        {"m_color", &CqObject::m_color, &CqObject::setColor},
+        {"m_borderColor", &CqObject::m_borderColor, &CqObject::setBorderColor},
+        {"m_backgroundColor", &CqObject::m_backgroundColor, &CqObject::setBackgroundColor},
+    };
+    return rows;
+}
+
+void CqObject::customSerialize()
+{
+    fields().serialize(*this, *this);
+    serializeObjectList("m_children", m_children);
+}
+
+std::string CqObject::customSerializeTypeID()
+{
+    return "CqObject";
+}
+
+std::string CqObject::customSerializeVersion()
+{
+    return {};
+}
+
+bool CqObject::customDeserialize()
+{
+    const bool isComplete = fields().deserialize(*this, *this);
+    return readChildren() && isComplete;
+}
+
+// Properties.
+
+void CqObject::setColor(CqColor color)
+{
+    if (change(m_color, color))
+        invalidate();
+}
+
+void CqObject::setBorderColor(CqColor color)
+{
+    if (change(m_borderColor, color))
+        invalidate();
+}
+
+void CqObject::setBackgroundColor(CqColor color)
+{
+    if (change(m_backgroundColor, color))
+        invalidate();
+}
+
+void CqObject::setShowBorder(bool show)
+{
+    if (change(m_showBorder, show))
+        invalidate();
+}
+
+void CqObject::setPadding(CqPadding padding)
+{
+    if (change(m_padding, padding))
+        markLayout();
+}
+
+void CqObject::setAlign(CqAlign align)
+{
+    if (!change(m_align, align))
+        return;
+    if (align == CqAlign::Client)
+        m_autoResize = false;
+    markLayout();
+}
+
+void CqObject::setAutoResize(bool autoResize)
+{
+    if (!change(m_autoResize, autoResize))
+        return;
+    if (autoResize && m_align == CqAlign::Client)
+        m_align = CqAlign::Custom;
+    markLayout();
+}
+
+void CqObject::setVisible(bool visible)
+{
+    if (change(m_visible, visible))
+        markLayout();
+}
+
+void CqObject::setHighlightable(bool highlightable)
+{
+    if (!change(m_highlightable, highlightable))
+        return;
+    m_highlighted &= highlightable;
+    highlightChanged();
+}
+
+void CqObject::setHighlighted(bool highlighted)
+{
+    if (!m_highlightable)
+        return;
+    m_highlighted = highlighted;
+    highlightChanged();
+}
+
+void CqObject::setSelectable(bool selectable)
+{
+    if (!change(m_selectable, selectable))
+        return;
+    m_selected &= selectable;
+    selectionChanged();
+}
+
+void CqObject::setSelected(bool selected)
+{
+    if (!m_selectable)
+        return;
+    m_selected = selected;
+    selectionChanged();
+}
+
+void CqObject::setRect(CqRect rect)
+{
+    const CqRect former = m_rect;
+    if (change(m_rect, rect) && (former.width != rect.width || former.height != rect.height))
+        markLayout();
+}
+
+// Marking layout.
+
+void CqObject::markLayout()
+{
+    m_requireToVerifyLayout = true;
+    requireLayoutMarked();
+}
+
+void CqObject::setRequireToVerifyLayout(bool require)
+{
+    m_requireToVerifyLayout = require;
+}
+
+void CqObject::setRequireToVerifyLayout(bool require, bool recursive)
+{
+    setRequireToVerifyLayout(require);
+    if (require)
+        requireLayoutMarked();
+    if (!recursive)
+        return;
+    CqChildWalk walk(*this, m_children);
+    while (CqObject* child = walk.next())
+        child->setRequireToVerifyLayout(require, recursive);
+}

@@ -1,0 +1,247 @@
+#include "scene/CqChildWalk.h"
+#include "scene/CqObject.h"
+#include "scene/CqParts.h"
+#include "scene/CqRetirement.h"
+
+#include <algorithm>
+
+bool CqObject::hasParent(CqObject* parent)
+{
+    for (CqObject* above = getParent(); above; above = above->getParent())
+        if (above == parent)
+            return true;
+    return false;
+}
+
+CqObject* CqObject::getChild(std::size_t index)
+{
+    return index < m_children.size() ? m_children[index] : nullptr;
+}
+
+// Adding.
+
+bool CqObject::addChild(CqObject* child)
+{
+    return addChild(child, -1);
+}
+
+bool CqObject::addChild(CqObject* child, int index)
+{
+    if (!child || isChild(child))
+        return true;
+    if (child == this || hasParent(child))
+        return false;
+    if (child->m_holder)
+        child->m_holder->removeChild(child);
+    const bool isInside = index >= 0 && static_cast<std::size_t>(index) < m_children.size();
+    m_children.insert(isInside ? m_children.begin() + index : m_children.end(), child);
+    child->m_holder = this;
+    child->setParent(this);
+    if (!child->getSpace())
+        child->setSpace(m_space);
+    if (child->getVisible())
+        markLayout();
+    return true;
+}
+
+// Removing.
+
+void CqObject::removeChild(std::size_t index)
+{
+    removeChild(getChild(index));
+}
+
+void CqObject::removeChild(CqObject* child)
+{
+    if (!isChild(child))
+        return;
+    eraseChild(child);
+    releaseChild(child);
+    if (child->getVisible())
+        markLayout();
+}
+
+void CqObject::removeChildren()
+{
+    for (CqObject* child : takeChildren())
+        releaseChild(child);
+    markLayout();
+}
+
+void CqObject::clearChildren()
+{
+    for (CqObject* child : takeChildren()) {
+        releaseChild(child);
+        CqRetirement::retire(child);
+    }
+    markLayout();
+}
+
+/// Empties the list first: a child that goes must not search it, and nobody may
+/// find half of it.
+std::vector<CqObject*> CqObject::takeChildren()
+{
+    m_pressedChildren.clear();
+    m_enteredChildren.clear();
+    return std::exchange(m_children, {});
+}
+
+void CqObject::deleteChildren()
+{
+    const std::vector<CqObject*> children = takeChildren();
+    for (CqObject* child : children)
+        if (isChild(child))
+            child->m_holder = child->m_parent = nullptr;
+    for (CqObject* child : children)
+        delete child;
+}
+
+void CqObject::eraseChild(CqObject* child)
+{
+    // From the end, where most come and go.
+    const auto found = std::find(m_children.rbegin(), m_children.rend(), child);
+    if (found != m_children.rend())
+        m_children.erase(std::next(found).base());
+}
+
+/// Undoes what `addChild` did to a child that has left the list.
+void CqObject::releaseChild(CqObject* child)
+{
+    CqChildWalk::childLeft(*this, child);
+    std::erase(m_pressedChildren, child);
+    std::erase(m_enteredChildren, child);
+    child->m_holder = nullptr;
+    takeSpace(child);
+    child->setParent(nullptr);
+}
+
+/// For a child in its destructor: nothing of it may be called any more.
+void CqObject::forgetChild(CqObject* child)
+{
+    eraseChild(child);
+    CqChildWalk::childLeft(*this, child);
+    std::erase(m_pressedChildren, child);
+    std::erase(m_enteredChildren, child);
+    if (child->m_visible)
+        markLayout();
+}
+
+// Spaces.
+
+void CqObject::giveSpace(CqObject* child)
+{
+    if (!child->getSpace())
+        child->setSpace(m_space);
+}
+
+void CqObject::takeSpace(CqObject* child)
+{
+    // The descendants that share it lose it too: they'd keep it for ever.
+    if (child->getSpace() && child->getSpace() == m_space)
+        child->setSpace(nullptr);
+}
+
+// Order.
+
+/// Puts `child` at `reference`'s place plus `offset`, counted without `child`.
+void CqObject::moveChild(CqObject* child, CqObject* reference, int offset)
+{
+    if (!isChild(child) || !isChild(reference) || child == reference)
+        return;
+    eraseChild(child);
+    m_children.insert(std::find(m_children.begin(), m_children.end(), reference) + offset, child);
+}
+
+void CqObject::bringChildToFront(CqObject* child)
+{
+    if (isChild(child))
+        moveChild(child, m_children.back(), 1);
+}
+
+void CqObject::bringChildToBack(CqObject* child)
+{
+    if (isChild(child))
+        moveChild(child, m_children.front(), 0);
+}
+
+void CqObject::bringChildOverChild(CqObject* child, CqObject* reference)
+{
+    moveChild(child, reference, 1);
+}
+
+void CqObject::bringChildUnderChild(CqObject* child, CqObject* reference)
+{
+    moveChild(child, reference, 0);
+}
+
+void CqObject::bringChildUpper(CqObject* child)
+{
+    const auto found = std::find(m_children.begin(), m_children.end(), child);
+    if (found != m_children.end() && std::next(found) != m_children.end())
+        std::iter_swap(found, std::next(found));
+}
+
+void CqObject::bringChildLower(CqObject* child)
+{
+    const auto found = std::find(m_children.begin(), m_children.end(), child);
+    if (found != m_children.end() && found != m_children.begin())
+        std::iter_swap(found, std::prev(found));
+}
+
+void CqObject::bringToFront()
+{
+    if (CqObject* const parent = getParent())
+        parent->bringChildToFront(this);
+}
+
+void CqObject::bringToBack()
+{
+    if (CqObject* const parent = getParent())
+        parent->bringChildToBack(this);
+}
+
+void CqObject::bringUpper()
+{
+    if (CqObject* const parent = getParent())
+        parent->bringChildUpper(this);
+}
+
+void CqObject::bringLower()
+{
+    if (CqObject* const parent = getParent())
+        parent->bringChildLower(this);
+}
+
+// Reading.
+
+bool CqObject::readChildren()
+{
+    static const std::string key = "m_children";
+    if (m_parts)
+        m_parts->beforeRead(key);
+    const auto remove = [this](CqObject* child) {
+        releaseChild(child);
+        CqRetirement::retire(child);
+        setRequireToVerifyLayout(true);
+    };
+    const bool isComplete =
+        deserializeObjectList<CqObject>(key, m_children, {}, remove, [this] { adoptReadChildren(); });
+    if (m_parts)
+        m_parts->afterRead();
+    return isComplete;
+}
+
+/// Before they are read: a child whose own text makes it go must find its parent.
+void CqObject::adoptReadChildren()
+{
+    const std::vector<CqObject*> children = m_children;
+    for (CqObject* child : children) {
+        if (isChild(child))
+            continue;
+        child->m_holder = this;
+        child->setParent(this);
+        giveSpace(child);
+        if (child->getVisible())
+            markLayout();
+    }
+}
