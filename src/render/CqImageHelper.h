@@ -1,0 +1,55 @@
+#pragma once
+
+#include "foundation/CqExport.h"
+#include "foundation/CqSize.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+
+class CqImage;
+class CqImageResourceProvider;
+struct CqPainterInfo;
+
+/// Makes images of files, of PNG bytes and of the host's resources.
+/// `cqCreateImageHelper` returns one for the drawing back end.
+class CQ_API CqImageHelper
+{
+public:
+    virtual ~CqImageHelper() = default;
+
+    // What the drawing back end does.
+
+    /// Decodes PNG bytes. Null when they hold no image, or one of more than
+    /// `CqRasterImage::maxDataSize` bytes. `freeImageData` releases the result.
+    virtual CqPainterInfo* createImageData(const unsigned char* data, unsigned long long size) = 0;
+    virtual void freeImageData(CqPainterInfo* info) = 0;
+    virtual CqSize obtainImageSize(const CqPainterInfo* info) = 0;
+
+    // Files.
+
+    /// Reads a file into PNG bytes and returns their count. The ending of the
+    /// UTF-8 path tells its kind: a .png is taken as it stands, a .bmp, .jpg or
+    /// .jpeg is converted. 0 for every failure; `buffer` is then left alone.
+    /// `freeImageBuffer` releases the bytes.
+    virtual unsigned long long loadImageBufferFromFile(const std::string& path, unsigned char** buffer);
+    virtual void freeImageBuffer(unsigned char* buffer);
+
+    // Images.
+
+    /// Null when the file can't be read. The caller owns the image.
+    virtual CqImage* imageFromFile(const std::string& path);
+    /// Never null, but empty when the bytes are no PNG. The caller owns it.
+    virtual CqImage* imageFromBuffer(const unsigned char* data, unsigned long long size);
+    /// The provider's image of that name; null without a provider or when it
+    /// has none. It is asked once for each image. The image belongs to the
+    /// library, which keeps it until it unloads: don't delete it.
+    virtual CqImage* imageFromResource(CqImageResourceProvider* provider, const std::string& name);
+
+private:
+    using ResourceKey = std::pair<CqImageResourceProvider*, std::string>;
+
+    /// Guarded by the global lock; entries are never replaced or removed.
+    static std::map<ResourceKey, std::unique_ptr<CqImage>> s_resourceImages;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "foundation/CqExport.h"
+
+#include <string>
+
+/// The host's source of named images, for charts, menus and toolboxes.
+class CQ_API CqImageResourceProvider
+{
+public:
+    virtual ~CqImageResourceProvider() = default;
+
+    /// Points `data` at the PNG bytes of the named image and returns their
+    /// count; 0 when there is no such image. The bytes stay the provider's, and
+    /// must last until its next call.
+    virtual unsigned long long obtainResource(const std::string& name, const unsigned char** data) = 0;
+};
