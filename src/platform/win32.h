@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <cstdio>
 
+typedef struct _cairo_surface cairo_surface_t;
+
 // The base, window and drawing services that the library calls, under the
 // names of the platform that it is written for, for systems that have none of
 // them. Each does what the library needs of it. `CqDesktop` is the other side:
@@ -23,6 +25,8 @@ using WORD = std::uint16_t;
 
 using HWND = struct HWND__*;
 using HDC = struct HDC__*;
+using HBITMAP = struct HBITMAP__*;
+using HGDIOBJ = void*; ///< anything that a device context can select; here, bitmaps
 
 struct POINT
 {
@@ -44,6 +48,54 @@ struct RECT
     LONG right;
     LONG bottom;
 };
+
+// Windows
+//
+// A null window makes each call fail: it returns 0 and changes nothing.
+
+/// Where the window's own pixels lie: from (0, 0) to its width and height.
+BOOL GetClientRect(HWND window, RECT* rect);
+
+/// Adds to what the window has to repaint; null stands for all of it. `erase` has
+/// no effect: windows have no background here.
+BOOL InvalidateRect(HWND window, const RECT* rect, BOOL erase);
+
+struct PAINTSTRUCT
+{
+    HDC hdc;
+    RECT rcPaint; ///< the smallest rectangle around all that was invalid
+};
+
+/// Returns the window's pixels to paint on, until `EndPaint`. From here on
+/// nothing of the window is invalid.
+HDC BeginPaint(HWND window, PAINTSTRUCT* paint);
+BOOL EndPaint(HWND window, const PAINTSTRUCT* paint);
+
+// Drawing
+//
+// Device contexts are pixels, or pages of any cairo surface: `CqDesktop` makes
+// those. Null ones make each call fail.
+
+/// A context without pixels, until a bitmap is selected.
+HDC CreateCompatibleDC(HDC context);
+BOOL DeleteDC(HDC context);
+/// Black, and null when there is no memory for that size.
+HBITMAP CreateCompatibleBitmap(HDC context, int width, int height);
+/// Returns the object selected before.
+HGDIOBJ SelectObject(HDC context, HGDIOBJ object);
+/// Pixels that are still selected stay with their context.
+BOOL DeleteObject(HGDIOBJ object);
+
+constexpr DWORD SRCCOPY = 0x00CC0020; ///< the only way to copy here; others fail
+
+BOOL BitBlt(HDC target, int x, int y, int width, int height, HDC source, int sourceX, int sourceY,
+            DWORD operation);
+
+/// cairo's drawing on the context's pixels. The caller destroys the surface,
+/// before the context goes.
+cairo_surface_t* cairo_win32_surface_create(HDC context);
+/// The same for a printer's page.
+cairo_surface_t* cairo_win32_printing_surface_create(HDC context);
 
 // Time
 
