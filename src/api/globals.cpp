@@ -1,6 +1,9 @@
 #include "foundation/CqGlobals.h"
 
 #include "api/papers.h"
+#include "render/CqImage.h"
+#include "render/CqImageHelper.h"
+#include "render/CqLayoutHelper_CAIRO.h"
 
 // Every global of the library. They are constructed in this order when it
 // loads and destroyed in the reverse one when it unloads; a global may use
@@ -13,3 +16,6 @@ CqNamedCallback cqHostCallback = nullptr;
 bool cqDebugExActivated = false;
 std::vector<std::string> cqPaperNames;
 std::vector<std::string> cqLocalizedPaperNames;
+std::map<CqImageHelper::ResourceKey, std::unique_ptr<CqImage>> CqImageHelper::s_resourceImages;
+CqLayoutHelper_CAIRO cqTextMeasurer;
+CqFontMetricsCache cqFontMetricsCache;

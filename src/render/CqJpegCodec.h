@@ -8,7 +8,8 @@ struct CqMemoryOutput;
 struct CqRasterImage;
 
 /// Decodes an open file into 24-bit pixels: red, green, blue. False when it is
-/// no JPEG, has colours that don't convert (CMYK), or is too large.
+/// no JPEG, has colours that don't convert (CMYK), or is too large; `image` is of
+/// no use then.
 bool decodeJpegFile(std::FILE* file, CqRasterImage& image);
 
 // Both encoders take the pixels of a cairo 32-bit surface (blue, green, red and
