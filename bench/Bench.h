@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+/// Two ways to the same end, measured in one run: times differ between machines,
+/// their ratio hardly does.
+struct Pair
+{
+    std::string name;
+    std::function<void()> ours;
+    std::function<void()> byHand;
+    double aim;  ///< the ratio that we'd like to stay below
+};
+
+/// Runs both in turns, prints the best time of each and their ratio.
+void measure(const Pair& pair);
+
+/// The groups, each in a file of its own.
+void benchTexts();
+void benchProperties();

@@ -1,0 +1,39 @@
+#include "Bench.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+
+namespace
+{
+
+/// Seconds of one run.
+double timeOf(const std::function<void()>& work)
+{
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+} // namespace
+
+void measure(const Pair& pair)
+{
+    constexpr int turns = 9;
+    double ours = 1e9;
+    double byHand = 1e9;
+    for (int i = 0; i < turns; ++i) {
+        ours = std::min(ours, timeOf(pair.ours));
+        byHand = std::min(byHand, timeOf(pair.byHand));
+    }
+    std::printf("%-62s %10.3f ms %10.3f ms  %6.2f (aim %.2f)\n", pair.name.c_str(), ours * 1e3, byHand * 1e3,
+                ours / byHand, pair.aim);
+    std::fflush(stdout);
+}
+
+int main()
+{
+    std::printf("%-62s %13s %13s  %6s\n", "", "libcq", "by hand", "ratio");
+    benchTexts();
+    benchProperties();
+}
