@@ -245,20 +245,24 @@ protected:
     CqPaintConfig* getPaintConfig() const { return m_config; }
 
 private:
-    bool isOriginApplied() const { return m_originAppliedDepth >= 0; }
+    /// What `saveState` keeps besides the back end's state.
+    struct State
+    {
+        CqColor color{0, 0, 0, 1.0};
+        bool isOriginApplied = false; ///< the drawing has been moved by the origin already
+    };
+
     CqDoublePoint getRelativePoint(CqDoublePoint point) const;
     CqDoubleRect getRelativeRect(CqDoubleRect rect) const;
     CqPoint collectObjectRelativePoint(CqObject* object, CqSpace* space);
     CqPoint obtainParentOrigin(CqObject& parent, CqSpace* space);
+    template<class Mask, class Place>
+    void drawThroughMask(CqPicture* picture, Mask* mask, Place place);
 
-    CqColor m_color{0, 0, 0, 1.0};
+    State m_state;
+    std::vector<State> m_savedStates;
     CqPaintConfig* m_config = nullptr;
     CqSpace* m_space = nullptr;
     CqObject* m_object = nullptr;
     CqPoint m_origin; ///< of the object in its space
-
-    int m_stateDepth = 0; ///< states saved and not yet restored
-    /// The depth at which the drawing's translation took the origin over, so that
-    /// the state that ends it is known; -1 while coordinates need the origin.
-    int m_originAppliedDepth = -1;
 };

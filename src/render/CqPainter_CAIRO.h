@@ -3,6 +3,7 @@
 #include "render/CqPainter.h"
 
 typedef struct _cairo cairo_t;
+typedef struct _cairo_pattern cairo_pattern_t;
 
 /// The back end of all painters: draws with cairo into the configuration's
 /// drawing, and makes and delivers the surfaces of a pass. Its text functions
@@ -82,6 +83,8 @@ public:
     void customClipPreserve() override;
 
 private:
-    /// The configuration's drawing; null when there is none.
+    /// The configuration's drawing; without one, a context that ignores all drawing.
     cairo_t* context() const;
+    /// The gradient that was begun and not yet ended, or null.
+    cairo_pattern_t* currentPattern() const;
 };

@@ -1,0 +1,3 @@
+#include "render/CqPaintConfigController.h"
+
+CqPaintConfigController::~CqPaintConfigController() = default;

@@ -1,0 +1,295 @@
+#include "render/CqPaintPass.h"
+
+#include "render/CqJpegCodec.h"
+#include "render/CqPaintConfig.h"
+
+#include <cairo-pdf.h>
+#include <cairo-svg.h>
+#include <cairo.h>
+
+#include <cstdio>
+#include <utility>
+
+namespace
+{
+
+constexpr double defaultLineWidth = 1.0;
+
+void releaseDrawing(CqPainterInfo& drawing)
+{
+    cairo_destroy(std::exchange(drawing.context, nullptr));
+    cairo_surface_destroy(std::exchange(drawing.surface, nullptr));
+}
+
+/// Draws on `surface` from here on, which it takes over.
+void startDrawing(CqPainterInfo& drawing, cairo_surface_t* surface)
+{
+    releaseDrawing(drawing);
+    drawing.surface = surface;
+    drawing.context = cairo_create(surface);
+    cairo_set_line_width(drawing.context, defaultLineWidth);
+}
+
+/// cairo draws nothing more after an error, so a sound context has drawn all.
+bool isSound(const CqPainterInfo& drawing)
+{
+    return cairo_status(drawing.context) == CAIRO_STATUS_SUCCESS
+        && cairo_surface_status(drawing.surface) == CAIRO_STATUS_SUCCESS;
+}
+
+// Windows. A pass draws into an image of its own, which then goes through the
+// back buffer to the window.
+
+bool isEmpty(const RECT& rect)
+{
+    return rect.right <= rect.left || rect.bottom <= rect.top;
+}
+
+const RECT& repaintRect(const CqPaintTarget& target)
+{
+    return target.callerContext ? target.clientRect : target.paint.rcPaint;
+}
+
+/// Finds what to paint on. False when there is nothing to paint.
+bool beginWindowPaint(CqPaintTarget& target)
+{
+    target.paint = {};
+    target.clientRect = {};
+    target.targetContext =
+        target.callerContext ? target.callerContext : BeginPaint(target.window, &target.paint);
+    GetClientRect(target.window, &target.clientRect);
+    return target.targetContext && !isEmpty(repaintRect(target));
+}
+
+void releaseBackBuffer(CqPaintConfig& config)
+{
+    CqPaintTarget& target = config.target;
+    releaseDrawing(*config.cairo); // draws on the device context
+    DeleteDC(std::exchange(target.backBufferContext, nullptr));
+    DeleteObject(std::exchange(target.backBufferBitmap, nullptr));
+}
+
+void makeBackBuffer(CqPaintConfig& config, int width, int height)
+{
+    CqPaintTarget& target = config.target;
+    releaseBackBuffer(config);
+    target.backBufferContext = CreateCompatibleDC(target.targetContext);
+    target.backBufferBitmap = CreateCompatibleBitmap(target.targetContext, width, height);
+    SelectObject(target.backBufferContext, target.backBufferBitmap);
+    startDrawing(*config.cairo, cairo_win32_surface_create(target.backBufferContext));
+    config.cairo->surfaceWidth = width;
+    config.cairo->surfaceHeight = height;
+}
+
+/// It may also be missing, because the configuration has served an image in
+/// between, or broken, because there was no memory for it.
+bool hasBackBuffer(const CqPainterInfo& drawing, int width, int height)
+{
+    return drawing.surface && cairo_surface_status(drawing.surface) == CAIRO_STATUS_SUCCESS
+        && width <= drawing.surfaceWidth && height <= drawing.surfaceHeight;
+}
+
+/// Sets the back buffer aside and draws into an image.
+void startWindowImage(CqPaintConfig& config, int width, int height)
+{
+    CqPainterInfo& drawing = *config.cairo;
+    config.target.savedContext = std::exchange(drawing.context, nullptr);
+    config.target.savedSurface = std::exchange(drawing.surface, nullptr);
+    startDrawing(drawing, cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, height));
+}
+
+/// Drops the image and takes the back buffer up again.
+void endWindowImage(CqPaintConfig& config)
+{
+    if (!config.target.savedSurface)
+        return;
+    releaseDrawing(*config.cairo);
+    config.cairo->context = std::exchange(config.target.savedContext, nullptr);
+    config.cairo->surface = std::exchange(config.target.savedSurface, nullptr);
+}
+
+void prepareWindow(CqPaintConfig& config)
+{
+    endWindowImage(config); // of a pass that nobody finished
+    if (!beginWindowPaint(config.target))
+        return;
+
+    const int width = config.target.clientRect.right;
+    const int height = config.target.clientRect.bottom;
+    if (!hasBackBuffer(*config.cairo, width, height))
+        makeBackBuffer(config, width, height);
+    startWindowImage(config, width, height);
+
+    const RECT& rect = repaintRect(config.target);
+    config.paintRect = {rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top};
+    cairo_rectangle(config.cairo->context, rect.left, rect.top, config.paintRect.width,
+                    config.paintRect.height);
+    cairo_clip(config.cairo->context);
+}
+
+/// The back buffer's own context may have a transformation, a clip or an error
+/// from drawing outside a pass, so the copy doesn't use it.
+bool copyToBackBuffer(const CqPaintConfig& config)
+{
+    cairo_t* copy = cairo_create(config.target.savedSurface);
+    cairo_set_source_surface(copy, config.cairo->surface, 0.0, 0.0);
+    cairo_paint(copy);
+    const bool isCopied = cairo_status(copy) == CAIRO_STATUS_SUCCESS;
+    cairo_destroy(copy);
+    return isCopied;
+}
+
+bool showWindowImage(const CqPaintConfig& config)
+{
+    const CqPaintTarget& target = config.target;
+    const CqRect& rect = config.paintRect;
+    return copyToBackBuffer(config)
+        && BitBlt(target.targetContext, rect.x, rect.y, rect.width, rect.height, target.backBufferContext,
+                  rect.x, rect.y, SRCCOPY);
+}
+
+bool finishWindow(CqPaintConfig& config)
+{
+    CqPaintTarget& target = config.target;
+    bool isShown = true;
+    if (target.savedSurface) {
+        isShown = isSound(*config.cairo);
+        isShown = showWindowImage(config) && isShown; // what there is of it
+        endWindowImage(config);
+    }
+    if (!target.callerContext)
+        EndPaint(target.window, &target.paint);
+    target.window = nullptr;
+    target.targetContext = nullptr;
+    target.callerContext = nullptr;
+    return isShown;
+}
+
+// Documents and images
+
+struct Output
+{
+    cairo_write_func_t write;
+    void* closure;
+};
+
+cairo_status_t writeToFile(void* closure, const unsigned char* data, unsigned int length)
+{
+    return static_cast<cairo_status_t>(writeToFileCallback(closure, data, length));
+}
+
+cairo_status_t writeToMemory(void* closure, const unsigned char* data, unsigned int length)
+{
+    return static_cast<cairo_status_t>(writeToBufferCallback(closure, data, length));
+}
+
+Output outputOf(CqPaintTarget& target)
+{
+    if (target.file)
+        return {writeToFile, target.file};
+    return {writeToMemory, &target.memory};
+}
+
+/// A full disk may show only now.
+bool flush(std::FILE* file)
+{
+    return !file || std::fflush(file) == 0;
+}
+
+/// Destroying the surface writes the end of the document, so it is finished
+/// first, while it can still tell whether that went well.
+bool finishDocument(CqPaintConfig& config)
+{
+    const bool isDrawn = isSound(*config.cairo);
+    cairo_surface_finish(config.cairo->surface);
+    return isDrawn && cairo_surface_status(config.cairo->surface) == CAIRO_STATUS_SUCCESS
+        && flush(config.target.file);
+}
+
+bool finishPng(CqPaintConfig& config)
+{
+    const Output output = outputOf(config.target);
+    return isSound(*config.cairo)
+        && cairo_surface_write_to_png_stream(config.cairo->surface, output.write, output.closure)
+        == CAIRO_STATUS_SUCCESS
+        && flush(config.target.file);
+}
+
+bool finishJpeg(CqPaintConfig& config)
+{
+    const CqPainterInfo& drawing = *config.cairo;
+    if (!isSound(drawing))
+        return false;
+    cairo_surface_flush(drawing.surface);
+    const unsigned char* pixels = cairo_image_surface_get_data(drawing.surface);
+    const CqSize size{drawing.surfaceWidth, drawing.surfaceHeight};
+    return config.target.file ? encodeJpegToFile(config.target.file, pixels, size)
+                              : encodeJpegToMemory(config.target.memory, pixels, size);
+}
+
+/// Null for destinations that don't exist.
+cairo_surface_t* createSurface(CqPaintConfig& config)
+{
+    const int width = config.cairo->surfaceWidth;
+    const int height = config.cairo->surfaceHeight;
+    const Output output = outputOf(config.target);
+    switch (config.destination) {
+    case CqPaintDestination::Window:
+        break;
+    case CqPaintDestination::Printer:
+        return cairo_win32_printing_surface_create(config.target.targetContext);
+    case CqPaintDestination::Pdf:
+        return cairo_pdf_surface_create_for_stream(writeToFile, config.target.file, width, height);
+    case CqPaintDestination::Svg:
+        return cairo_svg_surface_create_for_stream(output.write, output.closure, width, height);
+    case CqPaintDestination::Png:
+    case CqPaintDestination::Jpeg:
+        return cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
+    }
+    return nullptr;
+}
+
+bool deliver(CqPaintConfig& config)
+{
+    switch (config.destination) {
+    case CqPaintDestination::Window:
+        break;
+    case CqPaintDestination::Printer:
+        return isSound(*config.cairo); // the page goes on: the host ends it
+    case CqPaintDestination::Pdf:
+    case CqPaintDestination::Svg:
+        return finishDocument(config);
+    case CqPaintDestination::Png:
+        return finishPng(config);
+    case CqPaintDestination::Jpeg:
+        return finishJpeg(config);
+    }
+    return true;
+}
+
+} // namespace
+
+void cqPreparePaintPass(CqPaintConfig& config)
+{
+    config.hasFailed = false;
+    if (config.destination == CqPaintDestination::Window)
+        prepareWindow(config);
+    else if (cairo_surface_t* surface = createSurface(config))
+        startDrawing(*config.cairo, surface);
+}
+
+void cqFinishPaintPass(CqPaintConfig& config)
+{
+    if (config.destination == CqPaintDestination::Window) {
+        config.hasFailed = !finishWindow(config);
+    } else if (config.cairo->context) {
+        config.hasFailed = !deliver(config);
+        releaseDrawing(*config.cairo);
+    }
+}
+
+void cqReleaseSurfaces(CqPaintConfig& config)
+{
+    endWindowImage(config);
+    releaseBackBuffer(config);
+}

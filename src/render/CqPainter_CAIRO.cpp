@@ -1,0 +1,460 @@
+#include "render/CqPainter_CAIRO.h"
+
+#include "render/CqImage.h"
+#include "render/CqPaintConfig.h"
+#include "render/CqPaintPass.h"
+#include "render/CqPicture.h"
+#include "render/CqScopedPainter.h"
+
+#include <cairo.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <numbers>
+
+namespace
+{
+
+/// The row of an enumeration's value; `other` for numbers that have none.
+template<class Choice, class Value, std::size_t count>
+Value lookUp(Choice choice, const Value (&rows)[count], Value other)
+{
+    const auto index = static_cast<std::size_t>(choice);
+    return index < count ? rows[index] : other;
+}
+
+constexpr cairo_fill_rule_t fillRules[] = {CAIRO_FILL_RULE_WINDING, CAIRO_FILL_RULE_EVEN_ODD};
+constexpr cairo_antialias_t antialiasStyles[] = {CAIRO_ANTIALIAS_DEFAULT, CAIRO_ANTIALIAS_NONE,
+                                                 CAIRO_ANTIALIAS_SUBPIXEL};
+constexpr cairo_line_join_t lineJoins[] = {CAIRO_LINE_JOIN_MITER, CAIRO_LINE_JOIN_ROUND,
+                                           CAIRO_LINE_JOIN_BEVEL};
+constexpr cairo_line_cap_t lineCaps[] = {CAIRO_LINE_CAP_BUTT, CAIRO_LINE_CAP_ROUND, CAIRO_LINE_CAP_SQUARE};
+constexpr cairo_operator_t sourceOperators[] = {CAIRO_OPERATOR_CLEAR, CAIRO_OPERATOR_SOURCE,
+                                                CAIRO_OPERATOR_OVER};
+constexpr cairo_operator_t compositionModes[] = {
+    // Areas
+    CAIRO_OPERATOR_OVER, CAIRO_OPERATOR_OVER, CAIRO_OPERATOR_DEST_OUT, CAIRO_OPERATOR_IN, CAIRO_OPERATOR_XOR,
+    CAIRO_OPERATOR_CLEAR, CAIRO_OPERATOR_SOURCE,
+    // Porter and Duff
+    CAIRO_OPERATOR_OVER, CAIRO_OPERATOR_IN, CAIRO_OPERATOR_OUT, CAIRO_OPERATOR_ATOP, CAIRO_OPERATOR_DEST,
+    CAIRO_OPERATOR_DEST_OVER, CAIRO_OPERATOR_DEST_IN, CAIRO_OPERATOR_DEST_OUT, CAIRO_OPERATOR_DEST_ATOP,
+    CAIRO_OPERATOR_XOR, CAIRO_OPERATOR_ADD,
+    // Blend modes
+    CAIRO_OPERATOR_MULTIPLY, CAIRO_OPERATOR_SCREEN, CAIRO_OPERATOR_OVERLAY, CAIRO_OPERATOR_DARKEN,
+    CAIRO_OPERATOR_LIGHTEN, CAIRO_OPERATOR_COLOR_DODGE, CAIRO_OPERATOR_COLOR_BURN, CAIRO_OPERATOR_HARD_LIGHT,
+    CAIRO_OPERATOR_SOFT_LIGHT, CAIRO_OPERATOR_DIFFERENCE, CAIRO_OPERATOR_EXCLUSION};
+
+constexpr double toRadians(double degrees)
+{
+    return degrees / 360.0 * 2 * std::numbers::pi;
+}
+
+/// cairo stops all drawing for lengths that make no dash, such as those of a
+/// line without a width.
+bool areDashes(const std::vector<double>& lengths)
+{
+    return std::ranges::all_of(lengths, [](double length) { return length >= 0.0; })
+        && std::ranges::any_of(lengths, [](double length) { return length > 0.0; });
+}
+
+/// Makes all that follows draw nothing, until the state is restored.
+void clipEverything(cairo_t* context)
+{
+    cairo_path_t* path = cairo_copy_path(context);
+    cairo_new_path(context);
+    cairo_clip(context);
+    cairo_append_path(context, path);
+    cairo_path_destroy(path);
+}
+
+/// Images and pictures are both surfaces to cairo. Null when there is none.
+template<class Drawable>
+cairo_surface_t* surfaceOf(const Drawable* drawable)
+{
+    const CqPainterInfo* info = drawable ? drawable->getPainterInfo() : nullptr;
+    return info ? info->surface : nullptr;
+}
+
+void drawSurface(cairo_t* context, cairo_surface_t* surface, CqDoublePoint point, double alpha)
+{
+    if (!surface)
+        return;
+    cairo_set_source_surface(context, surface, point.x, point.y);
+    cairo_paint_with_alpha(context, alpha);
+}
+
+void drawMaskedSurface(cairo_t* context, cairo_surface_t* surface, cairo_surface_t* mask, CqDoublePoint point)
+{
+    if (!surface || !mask)
+        return;
+    cairo_save(context);
+    cairo_set_source_surface(context, surface, point.x, point.y);
+    cairo_mask_surface(context, mask, point.x, point.y);
+    cairo_restore(context);
+}
+
+/// Runs `draw` with the drawing scaled so that the picture, drawn at (0, 0),
+/// fills the rectangle. Not at all when either has no area.
+template<class Draw>
+void drawScaled(CqPainter& painter, const CqPicture* picture, CqDoubleRect rect, Draw draw)
+{
+    const CqDoubleSize size = picture ? picture->getSize() : CqDoubleSize();
+    if (!(size.width > 0.0 && size.height > 0.0 && rect.width > 0.0 && rect.height > 0.0))
+        return;
+    painter.customSaveState();
+    painter.customTranslate(rect.x, rect.y);
+    painter.customScale(rect.width / size.width, rect.height / size.height);
+    draw();
+    painter.customRestoreState();
+}
+
+} // namespace
+
+CqPainter_CAIRO::~CqPainter_CAIRO() = default;
+
+cairo_t* CqPainter_CAIRO::context() const
+{
+    const CqPaintConfig* config = getPaintConfig();
+    if (config && config->cairo && config->cairo->context)
+        return config->cairo->context;
+    static cairo_t* const nowhere = cairo_create(nullptr); // cairo's own constant, never released
+    return nowhere;
+}
+
+// The pass
+
+bool CqPainter_CAIRO::customIsPaintConfigValid()
+{
+    const CqPaintConfig* config = getPaintConfig();
+    return config && config->cairo && config->cairo->context;
+}
+
+void CqPainter_CAIRO::customPreparePaintConfig()
+{
+    cqPreparePaintPass(*getPaintConfig());
+}
+
+void CqPainter_CAIRO::customFinishPaintConfig()
+{
+    cqFinishPaintPass(*getPaintConfig());
+}
+
+// Style
+
+void CqPainter_CAIRO::customSetColor(CqColor color)
+{
+    cairo_set_source_rgba(context(), color.R / 255.0, color.G / 255.0, color.B / 255.0, color.A);
+}
+
+void CqPainter_CAIRO::customSetFillRule(CqFillRule rule)
+{
+    cairo_set_fill_rule(context(), lookUp(rule, fillRules, CAIRO_FILL_RULE_WINDING));
+}
+
+void CqPainter_CAIRO::customSetAntialias(CqAntialiasStyle style)
+{
+    cairo_set_antialias(context(), lookUp(style, antialiasStyles, CAIRO_ANTIALIAS_DEFAULT));
+}
+
+void CqPainter_CAIRO::customSetCompositionMode(CqCompositionMode mode)
+{
+    cairo_set_operator(context(), lookUp(mode, compositionModes, CAIRO_OPERATOR_OVER));
+}
+
+void CqPainter_CAIRO::customSetLineWidth(double width)
+{
+    cairo_set_line_width(context(), width);
+}
+
+void CqPainter_CAIRO::customSetLineJoin(CqLineJoinStyle style)
+{
+    cairo_set_line_join(context(), lookUp(style, lineJoins, CAIRO_LINE_JOIN_MITER));
+}
+
+void CqPainter_CAIRO::customSetLineCap(CqLineCapStyle style)
+{
+    cairo_set_line_cap(context(), lookUp(style, lineCaps, CAIRO_LINE_CAP_BUTT));
+}
+
+void CqPainter_CAIRO::customSetLineDash(const std::vector<double>& lengths, double offset)
+{
+    const int count = areDashes(lengths) ? static_cast<int>(lengths.size()) : 0;
+    cairo_set_dash(context(), lengths.data(), count, offset);
+}
+
+void CqPainter_CAIRO::customSetLineDash(const std::vector<double>& lengths)
+{
+    customSetLineDash(lengths, 0.0);
+}
+
+void CqPainter_CAIRO::customSetLineDash(CqLineDashStyle style)
+{
+    const double width = cairo_get_line_width(context());
+    switch (style) {
+    case CqLineDashStyle::Dash:
+        return customSetLineDash({4 * width}, 0.0);
+    case CqLineDashStyle::Dot:
+        return customSetLineDash({width, 4 * width}, 0.0);
+    case CqLineDashStyle::Solid:
+        break;
+    }
+    customSetLineDash({}, 0.0);
+}
+
+// The path
+
+void CqPainter_CAIRO::customSetStartPoint(double x, double y)
+{
+    cairo_move_to(context(), x, y);
+}
+
+void CqPainter_CAIRO::customAddLinePath(double x1, double y1, double x2, double y2)
+{
+    customSetStartPoint(x1, y1);
+    customAddLinePath(x2, y2);
+}
+
+void CqPainter_CAIRO::customAddLinePath(double x, double y)
+{
+    cairo_line_to(context(), x, y);
+}
+
+void CqPainter_CAIRO::customAddRelativeLinePath(double dx, double dy)
+{
+    cairo_rel_line_to(context(), dx, dy);
+}
+
+void CqPainter_CAIRO::customAddRectanglePath(CqDoubleRect rect)
+{
+    cairo_rectangle(context(), rect.x, rect.y, rect.width, rect.height);
+}
+
+void CqPainter_CAIRO::customAddRectanglePath(double x, double y, double width, double height)
+{
+    cairo_rectangle(context(), x, y, width, height);
+}
+
+void CqPainter_CAIRO::customAddCircleArcPath(double centerX, double centerY, double radius, double startAngle,
+                                             double sweepAngle)
+{
+    cairo_new_sub_path(context());
+    customJoinCircleArcPath(centerX, centerY, radius, startAngle, sweepAngle);
+}
+
+void CqPainter_CAIRO::customJoinCircleArcPath(double centerX, double centerY, double radius,
+                                              double startAngle, double sweepAngle)
+{
+    const auto addArc = sweepAngle >= 0 ? cairo_arc : cairo_arc_negative;
+    addArc(context(), centerX, centerY, radius, toRadians(startAngle), toRadians(startAngle + sweepAngle));
+}
+
+void CqPainter_CAIRO::customAddCubicCurvePath(double x1, double y1, double x2, double y2, double x3,
+                                              double y3)
+{
+    cairo_curve_to(context(), x1, y1, x2, y2, x3, y3);
+}
+
+void CqPainter_CAIRO::customStartNewSubPath()
+{
+    cairo_new_sub_path(context());
+}
+
+void CqPainter_CAIRO::customClosePath()
+{
+    cairo_close_path(context());
+}
+
+// Gradients
+
+void CqPainter_CAIRO::customBeginLinearGradientPattern(double x1, double y1, double x2, double y2,
+                                                       CqSourceOperator sourceOperator)
+{
+    if (!customIsPaintConfigValid())
+        return;
+    customEndPattern();
+    getPaintConfig()->cairo->pattern = cairo_pattern_create_linear(x1, y1, x2, y2);
+    cairo_set_operator(context(), lookUp(sourceOperator, sourceOperators, CAIRO_OPERATOR_SOURCE));
+}
+
+void CqPainter_CAIRO::customUsePattern()
+{
+    if (cairo_pattern_t* pattern = currentPattern())
+        cairo_set_source(context(), pattern);
+}
+
+void CqPainter_CAIRO::customEndPattern()
+{
+    if (cairo_pattern_t* pattern = currentPattern()) {
+        cairo_pattern_destroy(pattern);
+        getPaintConfig()->cairo->pattern = nullptr;
+    }
+}
+
+void CqPainter_CAIRO::customAddGradientPatternColorStop(CqColor color, double offset)
+{
+    if (cairo_pattern_t* pattern = currentPattern())
+        cairo_pattern_add_color_stop_rgba(pattern, offset, color.R / 255.0, color.G / 255.0, color.B / 255.0,
+                                          color.A);
+}
+
+cairo_pattern_t* CqPainter_CAIRO::currentPattern() const
+{
+    const CqPaintConfig* config = getPaintConfig();
+    return config && config->cairo ? config->cairo->pattern : nullptr;
+}
+
+// Images and pictures
+
+void CqPainter_CAIRO::customDrawImage(CqImage* image, CqDoubleRect rect, double alpha)
+{
+    cairo_surface_t* surface = surfaceOf(image);
+    if (!surface || !(rect.width > 0.0 && rect.height > 0.0))
+        return;
+
+    cairo_matrix_t fromRectToImage;
+    cairo_matrix_init_scale(&fromRectToImage, cairo_image_surface_get_width(surface) / rect.width,
+                            cairo_image_surface_get_height(surface) / rect.height);
+    cairo_matrix_translate(&fromRectToImage, -rect.x, -rect.y);
+    cairo_pattern_t* pattern = cairo_pattern_create_for_surface(surface);
+    cairo_pattern_set_matrix(pattern, &fromRectToImage);
+    cairo_pattern_set_filter(pattern, CAIRO_FILTER_GOOD);
+
+    cairo_save(context());
+    cairo_set_source(context(), pattern);
+    cairo_rectangle(context(), rect.x, rect.y, rect.width, rect.height);
+    cairo_clip(context());
+    cairo_paint_with_alpha(context(), alpha);
+    cairo_restore(context());
+    cairo_pattern_destroy(pattern);
+}
+
+void CqPainter_CAIRO::customDrawImage(CqImage* image, CqDoublePoint point, double alpha)
+{
+    drawSurface(context(), surfaceOf(image), point, alpha);
+}
+
+void CqPainter_CAIRO::customDrawPicture(CqPicture* picture, CqDoubleRect rect, double alpha)
+{
+    drawScaled(*this, picture, rect, [&] { customDrawPicture(picture, CqDoublePoint(), alpha); });
+}
+
+void CqPainter_CAIRO::customDrawPicture(CqPicture* picture, CqDoublePoint point, double alpha)
+{
+    drawSurface(context(), surfaceOf(picture), point, alpha);
+}
+
+void CqPainter_CAIRO::customDrawMaskedPicture(CqPicture* picture, CqImage* mask, CqDoubleRect rect)
+{
+    drawScaled(*this, picture, rect, [&] { customDrawMaskedPicture(picture, mask, CqDoublePoint()); });
+}
+
+void CqPainter_CAIRO::customDrawMaskedPicture(CqPicture* picture, CqImage* mask, CqDoublePoint point)
+{
+    drawMaskedSurface(context(), surfaceOf(picture), surfaceOf(mask), point);
+}
+
+void CqPainter_CAIRO::customDrawMaskedPicture(CqPicture* picture, CqPicture* mask, CqDoubleRect rect)
+{
+    drawScaled(*this, picture, rect, [&] { customDrawMaskedPicture(picture, mask, CqDoublePoint()); });
+}
+
+void CqPainter_CAIRO::customDrawMaskedPicture(CqPicture* picture, CqPicture* mask, CqDoublePoint point)
+{
+    drawMaskedSurface(context(), surfaceOf(picture), surfaceOf(mask), point);
+}
+
+/// In a picture of its own, so that the mode sees nothing but the two.
+void CqPainter_CAIRO::customDrawCompositedPicture(CqPicture* destination, CqPicture* source,
+                                                  CqDoubleRect rect, CqCompositionMode mode)
+{
+    const auto compose = [&](CqPaintConfig* config) {
+        CqScopedPainter painter(config);
+        painter->drawPicture(destination, CqDoublePoint(), 1.0);
+        painter->setCompositionMode(mode);
+        painter->drawPicture(source, CqDoublePoint(), 1.0);
+    };
+    CqPicture composed;
+    composed.registerPaintAction(compose, {rect.width, rect.height});
+    customDrawPicture(&composed, CqDoublePoint(rect.x, rect.y), 1.0);
+}
+
+// State and transformations
+
+void CqPainter_CAIRO::customSaveState()
+{
+    cairo_save(context());
+}
+
+void CqPainter_CAIRO::customRestoreState()
+{
+    cairo_restore(context());
+}
+
+void CqPainter_CAIRO::customScale(double sx, double sy)
+{
+    if (std::isnormal(sx * sy)) {
+        cairo_scale(context(), sx, sy);
+        return;
+    }
+    // cairo would stop all drawing for good. A path that is begun here and drawn after the state is
+    // restored collapses, too.
+    constexpr double nearlyNothing = 1e-6;
+    clipEverything(context());
+    cairo_scale(context(), nearlyNothing, nearlyNothing);
+}
+
+void CqPainter_CAIRO::customTranslate(double dx, double dy)
+{
+    cairo_translate(context(), dx, dy);
+}
+
+void CqPainter_CAIRO::customRotate(double degrees)
+{
+    cairo_rotate(context(), toRadians(degrees));
+}
+
+void CqPainter_CAIRO::customScalePath(double sx, double sy)
+{
+    customScale(sx, sy);
+}
+
+void CqPainter_CAIRO::customTranslatePath(double dx, double dy)
+{
+    customTranslate(dx, dy);
+}
+
+void CqPainter_CAIRO::customRotatePath(double degrees)
+{
+    customRotate(degrees);
+}
+
+void CqPainter_CAIRO::customFill()
+{
+    cairo_fill(context());
+}
+
+void CqPainter_CAIRO::customFillPreserve()
+{
+    cairo_fill_preserve(context());
+}
+
+void CqPainter_CAIRO::customStroke()
+{
+    cairo_stroke(context());
+}
+
+void CqPainter_CAIRO::customStrokePreserve()
+{
+    cairo_stroke_preserve(context());
+}
+
+void CqPainter_CAIRO::customClip()
+{
+    cairo_clip(context());
+}
+
+void CqPainter_CAIRO::customClipPreserve()
+{
+    cairo_clip_preserve(context());
+}
