@@ -1,0 +1,155 @@
+#include "chart/CqChartDataFormat.h"
+
+#include "chart/CqChartDateTimeFormatting.h"
+#include "foundation/CqRestored.h"
+#include "foundation/CqText.h"
+#include "serialization/CqFields.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+constexpr int automaticDecimals = -1;
+/// More than any double has; a text from outside may ask for billions.
+constexpr int maxDecimals = 1100;
+
+int decimalsFor(double magnitude)
+{
+    const bool isWhole = std::trunc(magnitude) == magnitude;
+    return isWhole ? 0 : 2;
+}
+
+char groupCharacter(CqChartDataFormatThousandsSeparator separator)
+{
+    switch (separator) {
+    case CqChartDataFormatThousandsSeparator::Dot:
+        return '.';
+    case CqChartDataFormatThousandsSeparator::Space:
+        return ' ';
+    case CqChartDataFormatThousandsSeparator::None:
+    case CqChartDataFormatThousandsSeparator::Comma:
+        break;
+    }
+    return ',';
+}
+
+} // namespace
+
+CqChartDataFormat::CqChartDataFormat() : CqPropertyAccessor(this) {}
+
+const CqFields<CqChartDataFormat>& CqChartDataFormat::fields()
+{
+    using Format = CqChartDataFormat;
+    static const CqFields<Format> rows{
+        {"m_prefix", &Format::m_prefix, &Format::setPrefix},
+        {"m_useCustomUnit", &Format::m_useCustomUnit, &Format::setUseCustomUnit},
+        {"m_suffix", &Format::m_suffix, &Format::setSuffix},
+        {"m_divider", &Format::m_divider, &Format::setDivider},
+        {"m_thousandsSeparator", &Format::m_thousandsSeparator, &Format::setThousandsSeparator},
+        {"m_decimalSeparator", &Format::m_decimalSeparator, &Format::setDecimalSeparator},
+        {"m_decimals", &Format::m_decimals, &Format::setDecimals},
+        {"m_negative", &Format::m_negative, &Format::setNegative},
+        {"m_dateTimeMode", &Format::m_dateTimeMode, &Format::setDateTimeMode},
+        {"m_datePresetFormat", &Format::m_datePresetFormat, &Format::setDatePresetFormat},
+        {"m_timePresetFormat", &Format::m_timePresetFormat, &Format::setTimePresetFormat},
+        {"m_customDateTimeFormat", &Format::m_customDateTimeFormat, &Format::setCustomDateTimeFormat},
+    };
+    return rows;
+}
+
+void CqChartDataFormat::customSerialize()
+{
+    fields().serialize(*this, *this);
+}
+
+std::string CqChartDataFormat::customSerializeTypeID()
+{
+    return "CqChartDataFormat";
+}
+
+bool CqChartDataFormat::customDeserialize()
+{
+    // The owner lays itself out at each event: one has to do for all settings.
+    bool isUpdated = false;
+    bool isComplete = false;
+    {
+        const CqRestored collecting(m_updatedEvent, [&isUpdated] { isUpdated = true; });
+        isComplete = fields().deserialize(*this, *this);
+    }
+    if (isUpdated)
+        notifyUpdated();
+    return isComplete;
+}
+
+void CqChartDataFormat::copyFrom(const CqChartDataFormat* other)
+{
+    const CqRestored silent(m_updatedEvent, nullptr);
+    fields().copy(*this, *other);
+}
+
+void CqChartDataFormat::notifyUpdated() const
+{
+    // Called as a copy: the owner may replace its event in it.
+    if (const auto event = m_updatedEvent)
+        event();
+}
+
+std::string CqChartDataFormat::formatNumber(double value) const
+{
+    const double magnitude = std::fabs(m_divider > 0 ? value / m_divider : value);
+    const int decimals = m_decimals == automaticDecimals ? decimalsFor(magnitude) : m_decimals;
+    // A prefix that is just a doubled yen sign shows as one.
+    const std::string prefix = m_prefix == "¥¥" ? "¥" : m_prefix;
+    const std::string text = prefix + _doubleToString(magnitude, decimals) + m_suffix;
+
+    // By the raw value: what rounds to zero keeps its sign.
+    if (!(value < 0))
+        return text;
+    return m_negative == CqChartDataFormatNegative::RoundBrackets ? "(" + text + ")" : "-" + text;
+}
+
+/// Takes no sign: `value` is a magnitude.
+std::string CqChartDataFormat::_doubleToString(double value, int precision) const
+{
+    std::string text = cqDoubleToString(value, std::min(precision, maxDecimals));
+    const std::size_t wholeLength = std::min(text.find('.'), text.size());
+    if (wholeLength < text.size() && m_decimalSeparator == CqChartDataFormatDecimalSeparator::Comma)
+        text[wholeLength] = ',';
+    if (m_thousandsSeparator != CqChartDataFormatThousandsSeparator::None) {
+        constexpr std::size_t groupLength = 3; // "inf" and "nan" are just one group
+        for (std::size_t end = wholeLength; end > groupLength;)
+            text.insert(end -= groupLength, 1, groupCharacter(m_thousandsSeparator));
+    }
+    return text;
+}
+
+std::string CqChartDataFormat::formatDateTime(std::string text, CqChartDataType dataType,
+                                              CqChartAggregateType aggregateType) const
+{
+    const bool isPreset = m_dateTimeMode != CqChartDataFormatDateTimeMode::Custom;
+    if (isPreset && m_datePresetFormat.empty() && m_timePresetFormat.empty())
+        return text;
+    return cqFormatDateTime(std::move(text), dataType, aggregateType, dateTimePattern(dataType));
+}
+
+std::string CqChartDataFormat::dateTimePattern(CqChartDataType dataType) const
+{
+    if (m_dateTimeMode == CqChartDataFormatDateTimeMode::Custom)
+        return m_customDateTimeFormat;
+    switch (dataType) {
+    case CqChartDataType::Date:
+        return m_datePresetFormat;
+    case CqChartDataType::Time:
+        return m_timePresetFormat;
+    case CqChartDataType::DateTime: {
+        const bool hasBoth = !m_datePresetFormat.empty() && !m_timePresetFormat.empty();
+        return m_datePresetFormat + (hasBoth ? " " : "") + m_timePresetFormat;
+    }
+    case CqChartDataType::String:
+    case CqChartDataType::Number:
+        break;
+    }
+    return {};
+}

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "chart/CqChartAggregateType.h"
+#include "foundation/CqEnums.h"
+#include "foundation/CqExport.h"
+#include "properties/CqPropertyAccessor.h"
+#include "serialization/CqJsonObject.h"
+
+#include <functional>
+#include <string>
+#include <utility>
+
+/// How one field of a chart becomes text: numbers, dates and times.
+///
+/// The texts are the same in every locale of the host. A format is its own
+/// property target, copies too.
+class CQ_API CqChartDataFormat : public CqJsonObject, public CqPropertyAccessor
+{
+public:
+    CqChartDataFormat();
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    /// Calls the updated event once at the end when it has read a setting other
+    /// than the custom unit flag.
+    bool customDeserialize() override;
+
+    /// Takes over all settings, but not the updated event, and notifies nobody.
+    void copyFrom(const CqChartDataFormat* other);
+
+    // Formatting.
+
+    /// The magnitude, divided and grouped, between prefix and suffix, and the
+    /// mark of a negative value around it all.
+    std::string formatNumber(double value) const;
+    /// Fills the date and time tokens of the pattern in force from `text`, which
+    /// is as the provider delivered it: "2021-03-04 17:06:07.250" or parts of
+    /// that, "2021 Q3", "2021 W05". Tokens for which the aggregate has no part
+    /// become "--". Without any preset pattern, the text comes back unchanged.
+    std::string formatDateTime(std::string text, CqChartDataType dataType,
+                               CqChartAggregateType aggregateType) const;
+
+    // Settings. Each setter calls the updated event, also for an equal value.
+
+    std::string getPrefix() const { return m_prefix; }
+    void setPrefix(std::string prefix) { change(m_prefix, std::move(prefix)); }
+    /// For the host's own use: no text depends on it, and its setter notifies
+    /// nobody.
+    bool getUseCustomUnit() const { return m_useCustomUnit; }
+    void setUseCustomUnit(bool useCustomUnit) { m_useCustomUnit = useCustomUnit; }
+    std::string getSuffix() const { return m_suffix; }
+    void setSuffix(std::string suffix) { change(m_suffix, std::move(suffix)); }
+    /// 0 or less: values are not divided.
+    double getDivider() const { return m_divider; }
+    void setDivider(double divider) { change(m_divider, divider); }
+    CqChartDataFormatThousandsSeparator getThousandsSeparator() const { return m_thousandsSeparator; }
+    void setThousandsSeparator(CqChartDataFormatThousandsSeparator separator)
+    {
+        change(m_thousandsSeparator, separator);
+    }
+    CqChartDataFormatDecimalSeparator getDecimalSeparator() const { return m_decimalSeparator; }
+    void setDecimalSeparator(CqChartDataFormatDecimalSeparator separator)
+    {
+        change(m_decimalSeparator, separator);
+    }
+    /// -1: none for whole numbers, two for others. A lower value gives six.
+    int getDecimals() const { return m_decimals; }
+    void setDecimals(int decimals) { change(m_decimals, decimals); }
+    CqChartDataFormatNegative getNegative() const { return m_negative; }
+    void setNegative(CqChartDataFormatNegative negative) { change(m_negative, negative); }
+
+    CqChartDataFormatDateTimeMode getDateTimeMode() const { return m_dateTimeMode; }
+    void setDateTimeMode(CqChartDataFormatDateTimeMode mode) { change(m_dateTimeMode, mode); }
+    std::string getDatePresetFormat() const { return m_datePresetFormat; }
+    void setDatePresetFormat(const std::string& pattern) { change(m_datePresetFormat, pattern); }
+    std::string getTimePresetFormat() const { return m_timePresetFormat; }
+    void setTimePresetFormat(const std::string& pattern) { change(m_timePresetFormat, pattern); }
+    std::string getCustomDateTimeFormat() const { return m_customDateTimeFormat; }
+    void setCustomDateTimeFormat(const std::string& pattern) { change(m_customDateTimeFormat, pattern); }
+
+    std::function<void()> getUpdatedEvent() const { return m_updatedEvent; }
+    /// Called after each change of a setting; an empty function turns it off.
+    void setUpdatedEvent(std::function<void()> event) { m_updatedEvent = std::move(event); }
+
+private:
+    static const CqFields<CqChartDataFormat>& fields();
+
+    template<class T>
+    void change(T& setting, T value)
+    {
+        setting = std::move(value);
+        notifyUpdated();
+    }
+    void notifyUpdated() const;
+
+    std::string _doubleToString(double value, int precision) const;
+    std::string dateTimePattern(CqChartDataType dataType) const;
+
+    std::string m_prefix;
+    bool m_useCustomUnit = false;
+    std::string m_suffix;
+    double m_divider = 0.0;
+    CqChartDataFormatThousandsSeparator m_thousandsSeparator = CqChartDataFormatThousandsSeparator::Comma;
+    CqChartDataFormatDecimalSeparator m_decimalSeparator = CqChartDataFormatDecimalSeparator::Dot;
+    int m_decimals = -1;
+    CqChartDataFormatNegative m_negative = CqChartDataFormatNegative::Dash;
+    CqChartDataFormatDateTimeMode m_dateTimeMode = CqChartDataFormatDateTimeMode::Preset;
+    std::string m_datePresetFormat = "YYYY-MM-DD";
+    std::string m_timePresetFormat = "HH:mm:SS";
+    std::string m_customDateTimeFormat;
+    std::function<void()> m_updatedEvent;
+};

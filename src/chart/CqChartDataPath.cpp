@@ -1,0 +1,3 @@
+#include "chart/CqChartDataPath.h"
+
+CqChartDataPath::~CqChartDataPath() = default;

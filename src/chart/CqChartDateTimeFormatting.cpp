@@ -1,0 +1,302 @@
+#include "chart/CqChartDateTimeFormatting.h"
+
+#include "chart/CqChartMoment.h"
+
+#include <algorithm>
+#include <chrono>
+#include <string_view>
+
+namespace
+{
+
+// What a value carries.
+
+enum Part : unsigned
+{
+    Year = 1 << 0,
+    Quarter = 1 << 1,
+    Month = 1 << 2,
+    Weekday = 1 << 3,
+    Week = 1 << 4,
+    Day = 1 << 5,
+    Hour = 1 << 6,
+    Minute = 1 << 7,
+    Second = 1 << 8,
+
+    DateParts = Year | Quarter | Month | Weekday | Week | Day,
+    TimeParts = Hour | Minute | Second,
+};
+
+constexpr struct
+{
+    CqChartAggregateType type;
+    unsigned parts;
+} aggregateParts[] = {
+    {CqChartAggregateType::Year, Year},
+    {CqChartAggregateType::Quarter, Year | Quarter},
+    {CqChartAggregateType::Month, Year | Quarter | Month},
+    {CqChartAggregateType::Week, Year | Week},
+    {CqChartAggregateType::Day, DateParts},
+    {CqChartAggregateType::Hour, DateParts | Hour},
+    {CqChartAggregateType::Minute, DateParts | Hour | Minute},
+    {CqChartAggregateType::Second, DateParts | Hour | Minute | Second},
+    {CqChartAggregateType::YearOnly, Year},
+    {CqChartAggregateType::QuarterOfYear, Quarter},
+    {CqChartAggregateType::MonthOfYear, Month},
+    {CqChartAggregateType::WeekOfYear, Week},
+    {CqChartAggregateType::DayOfWeek, Weekday},
+    {CqChartAggregateType::DayOfMonth, Day},
+    {CqChartAggregateType::HourOfDay, Hour},
+    {CqChartAggregateType::MinuteOfHour, Minute},
+    {CqChartAggregateType::SecondOfMinute, Second},
+};
+
+unsigned dataTypeParts(CqChartDataType dataType)
+{
+    switch (dataType) {
+    case CqChartDataType::Date:
+        return DateParts;
+    case CqChartDataType::Time:
+        return TimeParts;
+    case CqChartDataType::DateTime:
+        return DateParts | TimeParts;
+    case CqChartDataType::String:
+    case CqChartDataType::Number:
+        break;
+    }
+    return 0;
+}
+
+unsigned carriedParts(CqChartDataType dataType, CqChartAggregateType aggregateType)
+{
+    const auto row =
+        std::ranges::find(aggregateParts, aggregateType, [](const auto& row) { return row.type; });
+    return row == std::end(aggregateParts) ? 0 : row->parts & dataTypeParts(dataType);
+}
+
+CqChartAggregateType defaultAggregateType(CqChartDataType dataType)
+{
+    return dataType == CqChartDataType::Date ? CqChartAggregateType::Day : CqChartAggregateType::Second;
+}
+
+// The calendar.
+
+std::chrono::sys_days calendarDay(const CqChartMoment& moment)
+{
+    // Counted from the first of the month: 30 February is the 2nd of March then.
+    const auto month = std::chrono::year(moment.year.value_or(1900)) / moment.month.value_or(1);
+    return std::chrono::sys_days(month / 1) + std::chrono::days(moment.day.value_or(0) - 1);
+}
+
+/// From Sunday, which is 0.
+int weekdayOf(std::chrono::sys_days day)
+{
+    return static_cast<int>(std::chrono::weekday(day).c_encoding());
+}
+
+/// Weeks begin on Monday; the days before the first one are week 0.
+int weekOfYear(std::chrono::sys_days day)
+{
+    const auto year = std::chrono::year_month_day(day).year();
+    const auto dayOfYear = (day - std::chrono::sys_days(year / 1 / 1)).count();
+    const int daysSinceMonday = static_cast<int>(std::chrono::weekday(day).iso_encoding()) - 1;
+    return static_cast<int>(dayOfYear + 7 - daysSinceMonday) / 7;
+}
+
+/// A date without a time of day is its midnight.
+void countMissingAsZero(CqChartMoment& moment)
+{
+    for (std::optional<int>* part : {&moment.day, &moment.hour, &moment.minute, &moment.second})
+        *part = part->value_or(0);
+}
+
+// Filling the pattern.
+
+/// A pattern with tokens in it. Tokens have no marks around them, so a filled in
+/// "March" would be taken for a month token: no token begins in filled text.
+class Pattern
+{
+public:
+    explicit Pattern(std::string text) : m_text(std::move(text)), m_origins(m_text.size(), fromPattern) {}
+
+    const std::string& text() const { return m_text; }
+
+    void fill(std::string_view token, std::string_view value)
+    {
+        Pattern filled;
+        std::size_t copied = 0;
+        for (std::size_t found = m_text.find(token); found != std::string::npos;) {
+            if (m_origins[found] == fromValue) {
+                found = m_text.find(token, found + 1);
+                continue;
+            }
+            filled.append(*this, copied, found);
+            filled.m_text += value;
+            filled.m_origins.append(value.size(), fromValue);
+            copied = found + token.size();
+            found = m_text.find(token, copied);
+        }
+        if (copied == 0)
+            return;
+        filled.append(*this, copied, m_text.size());
+        *this = std::move(filled);
+    }
+
+private:
+    static constexpr char fromPattern = 'p';
+    static constexpr char fromValue = 'v';
+
+    Pattern() = default;
+
+    void append(const Pattern& other, std::size_t begin, std::size_t end)
+    {
+        m_text.append(other.m_text, begin, end - begin);
+        m_origins.append(other.m_origins, begin, end - begin);
+    }
+
+    std::string m_text;
+    std::string m_origins; ///< of each character of the text
+};
+
+/// With two digits at least; a minus comes before them.
+std::string twoDigits(int number)
+{
+    std::string text = std::to_string(number);
+    if (number > -10 && number < 10)
+        text.insert(number < 0, 1, '0');
+    return text;
+}
+
+/// Counted from `first`; empty for a number without a name.
+template<std::size_t count>
+std::string_view nameOf(const std::string_view (&names)[count], int number, int first)
+{
+    const bool hasName = number >= first && number - first < static_cast<int>(count);
+    return hasName ? names[number - first] : std::string_view();
+}
+
+/// Without its first `count` characters: what stands in for a year may have some
+/// of several bytes.
+std::string_view withoutStart(std::string_view text, int count)
+{
+    const auto isFirstByte = [](char byte) { return (byte & 0xC0) != 0x80; };
+    std::size_t length = 0;
+    while (length < text.size() && (count > 0 || !isFirstByte(text[length])))
+        count -= isFirstByte(text[length++]);
+    return text.substr(length);
+}
+
+void fillYear(Pattern& pattern, const CqChartMoment& moment)
+{
+    const std::string year = moment.year ? std::to_string(*moment.year) : moment.text;
+    pattern.fill("YYYY", year);
+    pattern.fill("YY", withoutStart(year, 2));
+}
+
+void fillQuarter(Pattern& pattern, int quarter)
+{
+    constexpr std::string_view names[] = {"Q1", "Q2", "Q3", "Q4"};
+    const std::string_view name = nameOf(names, quarter, 1);
+    pattern.fill("QQ", name);
+    pattern.fill("q", name.empty() ? name : name.substr(1));
+}
+
+void fillMonth(Pattern& pattern, int month)
+{
+    constexpr std::string_view names[] = {"January",   "February", "March",    "April",
+                                          "May",       "June",     "July",     "August",
+                                          "September", "October",  "November", "December"};
+    const std::string_view name = nameOf(names, month, 1);
+    pattern.fill("MMMM", name);
+    pattern.fill("MMM", name.substr(0, 3));
+    pattern.fill("MM", name.empty() ? std::string() : twoDigits(month));
+    pattern.fill("M", name.empty() ? std::string() : std::to_string(month));
+}
+
+void fillWeekday(Pattern& pattern, int weekday)
+{
+    constexpr std::string_view names[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
+                                          "Thursday", "Friday", "Saturday"};
+    const std::string_view name = nameOf(names, weekday, 0);
+    pattern.fill("WD", name);
+    pattern.fill("Wd", name.substr(0, 3));
+    pattern.fill("wd", name.substr(0, 1));
+}
+
+void fillNumber(Pattern& pattern, std::string_view longToken, std::string_view shortToken, int number,
+                const std::string& suffix = {})
+{
+    pattern.fill(longToken, twoDigits(number) + suffix);
+    pattern.fill(shortToken, std::to_string(number) + suffix);
+}
+
+void fillWeek(Pattern& pattern, int week)
+{
+    fillNumber(pattern, "ww", "w", week);
+    pattern.fill("WW", "W" + twoDigits(week));
+}
+
+/// The order decides which of two tokens gets a letter that both could take.
+void fillDate(Pattern& pattern, CqChartMoment& moment, unsigned parts)
+{
+    if (parts & Year)
+        fillYear(pattern, moment);
+    if (parts & Quarter) {
+        const int quarterOfMonth = (moment.month.value_or(1) - 1) / 3 + 1;
+        fillQuarter(pattern, parts & Month ? quarterOfMonth : moment.valueOf(moment.minute, 1));
+    }
+    if (parts & Month)
+        fillMonth(pattern, moment.valueOf(moment.month, 1));
+    if (parts & Weekday) {
+        const bool isRead = moment.year && moment.month && moment.day;
+        fillWeekday(pattern, isRead ? weekdayOf(calendarDay(moment)) : moment.valueOf({}, 0));
+    }
+    const bool isWholeDate = (parts & DateParts) == DateParts;
+    if (isWholeDate)
+        countMissingAsZero(moment);
+    if (parts & Week)
+        fillWeek(pattern, isWholeDate ? weekOfYear(calendarDay(moment)) : moment.valueOf(moment.second, 0));
+    if (parts & Day)
+        fillNumber(pattern, "DD", "D", moment.valueOf(moment.day, 1));
+}
+
+void fillTime(Pattern& pattern, const CqChartMoment& moment, unsigned parts)
+{
+    const int hour = moment.valueOf(moment.hour, 0);
+    if (parts & Hour) {
+        fillNumber(pattern, "hh", "h", hour > 12 ? hour - 12 : hour);
+        fillNumber(pattern, "HH", "H", hour);
+    }
+    if (parts & Minute)
+        fillNumber(pattern, "mm", "m", moment.valueOf(moment.minute, 0));
+    if (parts & Second)
+        fillNumber(pattern, "SS", "S", moment.valueOf(moment.second, 0),
+                   moment.fraction.empty() ? "" : "." + moment.fraction);
+    if (parts & Hour)
+        pattern.fill("p", hour < 12 ? "AM" : "PM");
+}
+
+void fillRest(Pattern& pattern)
+{
+    for (const std::string_view token :
+         {"YYYY", "YY", "QQ", "q",  "MMMM", "MMM", "MM", "M",  "WD", "Wd", "wd", "WW", "ww",
+          "w",    "DD", "D",  "hh", "h",    "HH",  "H",  "mm", "m",  "SS", "S",  "p"})
+        pattern.fill(token, "--");
+}
+
+} // namespace
+
+std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType,
+                             std::string patternText)
+{
+    if (aggregateType == CqChartAggregateType::None)
+        aggregateType = defaultAggregateType(dataType);
+    const unsigned parts = carriedParts(dataType, aggregateType);
+    CqChartMoment moment = cqReadMoment(std::move(text), dataType, aggregateType);
+
+    Pattern pattern(std::move(patternText));
+    fillDate(pattern, moment, parts);
+    fillTime(pattern, moment, parts);
+    fillRest(pattern);
+    return pattern.text();
+}

@@ -1,0 +1,171 @@
+#include "chart/CqChartMoment.h"
+
+#include "foundation/CqText.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <string_view>
+
+namespace
+{
+
+constexpr std::string_view digits = "0123456789";
+constexpr std::string_view blanks = " \t\n\v\f\r";
+
+void skipBlanks(std::string_view& text)
+{
+    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+}
+
+/// The number that `text` begins with, after blanks and a sign; `fallback` when
+/// there is none or it is no int.
+int leadingInt(std::string_view text, int fallback)
+{
+    skipBlanks(text);
+    if (text.starts_with('+') && !text.starts_with("+-"))
+        text.remove_prefix(1);
+    int number = 0;
+    const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
+    return read.ec == std::errc() ? number : fallback;
+}
+
+std::string_view leadingDigits(std::string_view text)
+{
+    return text.substr(0, text.find_first_not_of(digits));
+}
+
+/// What a letter after a percent sign reads.
+constexpr struct
+{
+    char letter;
+    std::optional<int> CqChartMoment::*part;
+    int min;
+    int max;
+    std::size_t maxLength;
+} conversions[] = {
+    {'Y', &CqChartMoment::year, 0, 9999, 4}, {'m', &CqChartMoment::month, 1, 12, 2},
+    {'d', &CqChartMoment::day, 1, 31, 2},    {'H', &CqChartMoment::hour, 0, 23, 2},
+    {'M', &CqChartMoment::minute, 0, 59, 2}, {'S', &CqChartMoment::second, 0, 60, 2},
+};
+
+/// Takes a number off the text. False when none within the limits comes next.
+bool readPart(std::string_view& text, char letter, CqChartMoment& moment)
+{
+    const auto conversion =
+        std::ranges::find(conversions, letter, [](const auto& row) { return row.letter; });
+    const std::string_view number = leadingDigits(text.substr(0, conversion->maxLength));
+    const int value = leadingInt(number, -1);
+    if (value < conversion->min || value > conversion->max)
+        return false;
+    moment.*conversion->part = value;
+    text.remove_prefix(number.size());
+    return true;
+}
+
+/// Takes this character off the text, a capital also in its small form.
+bool skip(std::string_view& text, char expected)
+{
+    const bool isCapital = expected >= 'A' && expected <= 'Z';
+    const bool isNext = text.starts_with(expected)
+        || (isCapital && text.starts_with(static_cast<char>(expected - 'A' + 'a')));
+    text.remove_prefix(isNext);
+    return isNext;
+}
+
+/// Reads as `std::get_time` does, but without a stream for each label: it stops
+/// at the first mismatch and keeps what it has read until then.
+void readByPattern(std::string_view pattern, CqChartMoment& moment)
+{
+    std::string_view text = moment.text;
+    skipBlanks(text);
+    for (std::size_t i = 0; i < pattern.size(); ++i) {
+        if (pattern[i] == ' ')
+            skipBlanks(text);
+        else if (pattern[i] == '%' ? !readPart(text, pattern[++i], moment) : !skip(text, pattern[i]))
+            return;
+    }
+}
+
+/// The `count` numbers that the text begins with, with colons between. The first
+/// may be negative.
+std::optional<std::array<int, 3>> leadingClock(std::string_view text, std::size_t count)
+{
+    std::array<int, 3> numbers{};
+    for (std::size_t i = 0; i < count; ++i) {
+        if (i > 0 && !skip(text, ':'))
+            return std::nullopt;
+        const std::size_t signLength = i == 0 && text.starts_with('-');
+        const std::size_t length = leadingDigits(text.substr(signLength)).size();
+        if (length == 0)
+            return std::nullopt;
+        numbers[i] = leadingInt(text, 0);
+        text.remove_prefix(signLength + length);
+    }
+    return numbers;
+}
+
+std::size_t clockLength(CqChartAggregateType aggregateType)
+{
+    if (aggregateType == CqChartAggregateType::Hour)
+        return 1;
+    return aggregateType == CqChartAggregateType::Minute ? 2 : 3;
+}
+
+/// Durations too: "36:15:00", "-5:30:00". The first match counts, wherever it
+/// stands.
+void readClock(CqChartAggregateType aggregateType, CqChartMoment& moment)
+{
+    constexpr std::optional<int> CqChartMoment::*parts[] = {&CqChartMoment::hour, &CqChartMoment::minute,
+                                                            &CqChartMoment::second};
+    const std::size_t count = clockLength(aggregateType);
+    const std::string_view text = moment.text;
+    std::size_t start = text.find_first_of(digits);
+    while (start != std::string_view::npos) {
+        const bool isNegative = start > 0 && text[start - 1] == '-';
+        if (const auto clock = leadingClock(text.substr(start - isNegative), count)) {
+            for (std::size_t i = 0; i < count; ++i)
+                moment.*parts[i] = (*clock)[i];
+            return;
+        }
+        // Never again inside the same number: what comes behind it stays the same.
+        start = text.find_first_of(digits, text.find_first_not_of(digits, start));
+    }
+}
+
+void splitFraction(CqChartMoment& moment)
+{
+    const std::size_t dot = moment.text.rfind('.');
+    if (dot == std::string::npos)
+        return;
+    moment.fraction = moment.text.substr(dot + 1);
+    moment.fraction.erase(moment.fraction.find_last_not_of('0') + 1);
+    moment.text.erase(dot);
+}
+
+} // namespace
+
+int CqChartMoment::valueOf(std::optional<int> part, int fallback) const
+{
+    return part ? *part : leadingInt(text, fallback);
+}
+
+CqChartMoment cqReadMoment(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType)
+{
+    CqChartMoment moment;
+    moment.text = std::move(text);
+    if (dataType == CqChartDataType::Time || dataType == CqChartDataType::DateTime)
+        splitFraction(moment);
+    if (dataType == CqChartDataType::Time) {
+        readClock(aggregateType, moment);
+    } else if (aggregateType == CqChartAggregateType::Quarter) {
+        // Two digits, as minutes have. The text that stands in for the year shows it too.
+        moment.text = cqReplaceString(moment.text, "Q", "Q0");
+        readByPattern("%Y Q%M", moment);
+    } else if (aggregateType == CqChartAggregateType::Week) {
+        readByPattern("%Y W%S", moment);
+    } else {
+        readByPattern(dataType == CqChartDataType::Date ? "%Y-%m-%d" : "%Y-%m-%d %H:%M:%S", moment);
+    }
+    return moment;
+}

@@ -1,0 +1,262 @@
+#include "foundation/CqEnum.h"
+#include "serialization/CqJsonObject.h"
+
+#include <gtest/gtest.h>
+#include <rapidjson/document.h>
+#include <rapidjson/pointer.h>
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+#include <memory>
+#include <regex>
+
+using rapidjson::Document;
+using rapidjson::Pointer;
+using rapidjson::Value;
+
+/// The name of a test case; the default would print addresses.
+void PrintTo(const CqObjectType& type, std::ostream* stream)
+{
+    *stream << type.typeId;
+}
+
+namespace
+{
+
+/// Values that reading changes on purpose. A path stands for all below it, an
+/// empty type id for every class that has the path.
+constexpr struct
+{
+    std::string_view typeId;
+    std::string_view path;
+    const char* reason;
+} derivedValues[] = {
+    {"CqPaper", "/m_sizeInCMAndPortrait.width", "follows a size in pixels"},
+    {"CqPaper", "/m_sizeInCMAndPortrait.height", "follows a size in pixels"},
+};
+
+bool isDerived(std::string_view typeId, std::string_view path)
+{
+    return std::ranges::any_of(derivedValues, [=](const auto& row) {
+        return (row.typeId.empty() || row.typeId == typeId)
+            && (path == row.path || path.starts_with(std::string(row.path) + "/"));
+    });
+}
+
+Document parse(const std::string& text)
+{
+    Document document;
+    document.Parse<rapidjson::kParseFullPrecisionFlag>(text.c_str());
+    EXPECT_FALSE(document.HasParseError()) << text;
+    return document;
+}
+
+std::string textOf(const Value& value)
+{
+    rapidjson::StringBuffer buffer;
+    rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
+    value.Accept(writer);
+    return buffer.GetString();
+}
+
+Document copyOf(const Value& value)
+{
+    Document copy;
+    copy.CopyFrom(value, copy.GetAllocator());
+    return copy;
+}
+
+std::string pathOf(const Pointer& place)
+{
+    rapidjson::StringBuffer buffer;
+    place.Stringify(buffer);
+    return buffer.GetString();
+}
+
+/// What a new object writes after it has read the text.
+Document readAndWrite(const CqObjectType& type, const Value& text)
+{
+    const std::unique_ptr<CqJsonObject> object(type.create());
+    CqJsonObjectFactory factory;
+    object->loadJsonString(textOf(text), &factory);
+    return parse(object->obtainJsonStringProperties());
+}
+
+/// The names of each enumeration that is stored by name.
+const std::vector<std::vector<std::string>>& enumerations()
+{
+    static const auto all = [] {
+        std::ifstream file(CQ_SOURCE_DIR "/src/foundation/CqEnums.h");
+        const std::string text(std::istreambuf_iterator<char>(file), {});
+        const std::regex declaration(R"(CQ_ENUM\(\w+,([^)]*)\))");
+        std::vector<std::vector<std::string>> found;
+        for (std::sregex_iterator match(text.begin(), text.end(), declaration), end; match != end; ++match)
+            found.push_back(CqEnum::splitString((*match)[1]));
+        return found;
+    }();
+    return all;
+}
+
+/// Writes an array of each type that vectors have.
+class Arrays : public CqJsonObject
+{
+public:
+    void customSerialize() override
+    {
+        add(true);
+        add(7);
+        add(0.25);
+        add(std::string("x"));
+        add(CqPoint(1, 2));
+        add(CqSize(1, 2));
+        add(CqRect(1, 2, 3, 4));
+        add(CqColor(1, 2, 3, 0.5));
+        add(CqFont());
+        add(CqTextProperty());
+        add(CqHintInfo());
+        add(CqHintRowInfo());
+        for (const auto& names : enumerations())
+            add(names.back());
+    }
+    std::string customSerializeTypeID() override { return "Arrays"; }
+    bool customDeserialize() override { return true; }
+
+private:
+    template<class T>
+    void add(const T& value)
+    {
+        serializeVector(std::to_string(m_count++), std::vector<T>{value});
+    }
+
+    int m_count = 0;
+};
+
+/// Other values that may take the place of this one. Only the object knows which
+/// of them it reads: texts may be names, and an empty array tells no type.
+std::vector<Document> otherValues(const Value& value)
+{
+    std::vector<Document> others;
+    const auto add = [&others](Value&& other) { others.push_back(copyOf(other)); };
+    const auto addText = [&others](const std::string& text) {
+        Document other;
+        other.SetString(text.c_str(), text.size(), other.GetAllocator());
+        others.push_back(std::move(other));
+    };
+    if (value.IsBool()) {
+        add(Value(!value.GetBool()));
+    } else if (value.IsInt64()) { // towards 0: most limits are on the other side
+        add(Value(value.GetInt64() > 0 ? value.GetInt64() - 1 : value.GetInt64() + 1));
+    } else if (value.IsDouble()) {
+        add(Value(value.GetDouble() == 0 ? 0.25 : value.GetDouble() / 2));
+    } else if (value.IsString()) {
+        const std::string text = value.GetString();
+        for (const auto& names : enumerations())
+            if (std::ranges::count(names, text))
+                for (const std::string& name : names)
+                    if (name != text)
+                        addText(name);
+        addText(text + "x");
+    } else if (value.IsArray()) {
+        const Document arrays = parse(Arrays().obtainJsonStringProperties());
+        for (const auto& member : arrays.GetObject())
+            if (member.value.IsArray())
+                others.push_back(copyOf(member.value));
+    }
+    return others;
+}
+
+/// The places of all single values and empty arrays.
+void collectPlaces(const Value& value, const Pointer& place, std::vector<Pointer>& places)
+{
+    if (value.IsObject()) {
+        for (const auto& member : value.GetObject())
+            collectPlaces(member.value, place.Append(member.name.GetString(), member.name.GetStringLength()),
+                          places);
+    } else if (value.IsArray() && !value.Empty()) {
+        for (rapidjson::SizeType i = 0; i < value.Size(); ++i)
+            collectPlaces(value[i], place.Append(i), places);
+    } else if (!value.IsNull()) {
+        places.push_back(place);
+    }
+}
+
+/// Doubles that are no numbers become 0.
+void removeFlagsOfDoubles(Value& value)
+{
+    if (value.IsArray())
+        for (Value& element : value.GetArray())
+            removeFlagsOfDoubles(element);
+    if (!value.IsObject())
+        return;
+    for (auto member = value.MemberBegin(); member != value.MemberEnd();) {
+        const std::string_view name = member->name.GetString();
+        removeFlagsOfDoubles(member->value);
+        const bool isFlag = name.ends_with("_NAN_") || name.ends_with("_INF_"); // and _NEG_INF_
+        member = isFlag ? value.EraseMember(member) : member + 1;
+    }
+}
+
+bool isKept(const CqObjectType& type, const Value& text, const Pointer& place, const Value& value)
+{
+    Document changed = copyOf(text);
+    place.Set(changed, value);
+    const Document written = readAndWrite(type, changed);
+    const Value* const kept = place.Get(written);
+    return kept && *kept == value;
+}
+
+/// Another value that the object reads there, if there is any.
+Document anotherValue(const CqObjectType& type, const Value& text, const Pointer& place)
+{
+    std::vector<Document> others = otherValues(*place.Get(text));
+    if (others.size() > 1)
+        for (Document& other : others)
+            if (isKept(type, text, place, other))
+                return std::move(other);
+    return std::move(others.back());
+}
+
+class ObjectTypes : public testing::TestWithParam<CqObjectType>
+{
+};
+
+} // namespace
+
+// Each class is changed in all its own values at once. A value that comes back as
+// it was has no reader, or one for another key.
+TEST_P(ObjectTypes, readsEveryValueThatItWrites)
+{
+    const CqObjectType& type = GetParam();
+    const std::unique_ptr<CqJsonObject> object(type.create());
+    Document text = parse(object->obtainJsonStringProperties());
+    removeFlagsOfDoubles(text);
+
+    std::vector<Pointer> places;
+    for (const auto& member : text.GetObject())
+        if (member.name != "_typeID_" && member.name != "_VER_")
+            collectPlaces(member.value,
+                          Pointer().Append(member.name.GetString(), member.name.GetStringLength()), places);
+    ASSERT_FALSE(places.empty());
+
+    Document changed = copyOf(text);
+    for (const Pointer& place : places)
+        place.Set(changed, anotherValue(type, text, place));
+
+    const Document written = readAndWrite(type, changed);
+    for (const Pointer& place : places) {
+        const std::string path = pathOf(place);
+        const Value* const kept = place.Get(written);
+        const Value& wanted = *place.Get(changed);
+        if (!isDerived(type.typeId, path) && !(kept && *kept == wanted))
+            ADD_FAILURE() << path << " was " << textOf(wanted) << " and came back as "
+                          << (kept ? textOf(*kept) : "nothing");
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, ObjectTypes, testing::ValuesIn(cqObjectTypes()),
+                         [](const testing::TestParamInfo<CqObjectType>& row) {
+                             return std::string(row.param.typeId);
+                         });

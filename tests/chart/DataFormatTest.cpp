@@ -1,0 +1,161 @@
+#include "chart/CqChartDataFormat.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <locale>
+#include <memory>
+
+namespace
+{
+
+constexpr double infinity = std::numeric_limits<double>::infinity();
+constexpr double notANumber = std::numeric_limits<double>::quiet_NaN();
+
+using Change = void (*)(CqChartDataFormat&);
+
+constexpr auto defaults = [](CqChartDataFormat&) {};
+constexpr auto inThousands = [](CqChartDataFormat& format) { format.setDivider(1000); };
+constexpr auto inBrackets = [](CqChartDataFormat& format) {
+    format.setNegative(CqChartDataFormatNegative::RoundBrackets);
+};
+template<int decimals>
+constexpr auto withDecimals = [](CqChartDataFormat& format) { format.setDecimals(decimals); };
+
+} // namespace
+
+TEST(DataFormat, formatsNumbers)
+{
+    const struct
+    {
+        Change change;
+        double value;
+        const char* text;
+    } cases[] = {
+        {defaults, 1234567, "1,234,567"},
+        {defaults, 123456, "123,456"},
+        {defaults, 1234.5, "1,234.50"},
+        {defaults, 0.004, "0.00"},
+        {defaults, -0.0, "0"},
+        {defaults, 2.675, "2.67"}, // the stored double lies below
+        {defaults, notANumber, "nan"},
+        {defaults, -infinity, "-inf"},
+        {withDecimals<0>, 1234.56, "1,235"},
+        {withDecimals<-2>, 1.5, "1.500000"},
+        // The sign is the raw value's, automatic decimals are the quotient's.
+        {defaults, -0.004, "-0.00"},
+        {inThousands, 1500, "1.50"},
+        {inThousands, 2000, "2"},
+        {[](CqChartDataFormat& format) { format.setDivider(-1000); }, 1500, "1,500"},
+        {[](CqChartDataFormat& format) { format.setDivider(notANumber); }, 1500, "1,500"},
+        {[](CqChartDataFormat& format) { format.setDivider(infinity); }, infinity, "nan"},
+        {[](CqChartDataFormat& format) {
+             format.setThousandsSeparator(CqChartDataFormatThousandsSeparator::None);
+             format.setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+         },
+         1234.5, "1234,50"},
+        {[](CqChartDataFormat& format) {
+             format.setThousandsSeparator(CqChartDataFormatThousandsSeparator::Dot);
+             format.setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+         },
+         1234567.5, "1.234.567,50"},
+        {[](CqChartDataFormat& format) {
+             format.setThousandsSeparator(CqChartDataFormatThousandsSeparator::Space);
+         },
+         1234, "1 234"},
+        {[](CqChartDataFormat& format) {
+             format.setPrefix("$");
+             format.setSuffix("K");
+             inBrackets(format);
+         },
+         -5, "($5K)"},
+        {[](CqChartDataFormat& format) {
+             format.setPrefix("¥¥");
+             format.setSuffix("¥¥");
+         },
+         -5, "-¥5¥¥"},
+        {[](CqChartDataFormat& format) { format.setPrefix("¥¥¥"); }, 5, "¥¥¥5"},
+    };
+    for (const auto& c : cases) {
+        CqChartDataFormat format;
+        c.change(format);
+        EXPECT_EQ(format.formatNumber(c.value), c.text) << c.value;
+    }
+}
+
+TEST(DataFormat, survivesAnyNumberOfDecimals)
+{
+    CqChartDataFormat format;
+    format.setDecimals(std::numeric_limits<int>::max());
+    const std::string text = format.formatNumber(std::numeric_limits<double>::max());
+    EXPECT_EQ(text.size() - text.find('.') - 1, 1100u);
+    EXPECT_TRUE(text.starts_with("179,769,313,"));
+}
+
+TEST(DataFormat, ignoresTheLocalesOfTheHost)
+{
+    class Punctuation : public std::numpunct<char>
+    {
+        char do_decimal_point() const override { return '#'; }
+        char do_thousands_sep() const override { return '_'; }
+        std::string do_grouping() const override { return "\1"; }
+    };
+    const std::locale former = std::locale::global(std::locale(std::locale(), new Punctuation));
+    CqChartDataFormat format;
+    EXPECT_EQ(format.formatNumber(1234.5), "1,234.50");
+    EXPECT_EQ(format.formatDateTime("2021-03-04", CqChartDataType::Date, CqChartAggregateType::None),
+              "2021-03-04");
+    std::locale::global(former);
+}
+
+TEST(DataFormat, tellsItsOwnerOnceForEachChange)
+{
+    CqChartDataFormat format;
+    int events = 0;
+    format.setUpdatedEvent([&events] { ++events; });
+    const auto eventsOf = [&events](const auto& action) {
+        events = 0;
+        action();
+        return events;
+    };
+
+    EXPECT_EQ(eventsOf([&] { format.setDecimals(format.getDecimals()); }), 1);
+    EXPECT_EQ(eventsOf([&] { format.setUseCustomUnit(true); }), 0);
+    EXPECT_EQ(eventsOf([&] { format.loadJsonString(R"({"m_useCustomUnit":false})", nullptr); }), 0);
+    EXPECT_FALSE(format.getUseCustomUnit());
+    EXPECT_EQ(eventsOf([&] { format.loadJsonString(R"({"m_prefix":"a","m_suffix":"b"})", nullptr); }), 1);
+    EXPECT_EQ(eventsOf([&] { format.loadJsonString(R"({"m_negative":"dash","m_decimals":1.5})", nullptr); }),
+              0);
+    EXPECT_EQ(eventsOf([&] {
+                  CqChartDataFormat other;
+                  other.setPrefix("c");
+                  format.copyFrom(&other);
+              }),
+              0);
+    EXPECT_EQ(format.getPrefix(), "c");
+
+    // An owner may turn the event off while it runs.
+    format.setUpdatedEvent([&] {
+        format.setUpdatedEvent({});
+        ++events;
+    });
+    EXPECT_EQ(eventsOf([&] {
+                  format.setPrefix("d");
+                  format.setPrefix("e");
+              }),
+              1);
+}
+
+TEST(DataFormat, isItsOwnPropertyTargetAlsoAsACopy)
+{
+    auto source = std::make_unique<CqChartDataFormat>();
+    source->updateValue("m_prefix", std::string("source"));
+    CqChartDataFormat copy(*source);
+    CqChartDataFormat assigned;
+    assigned = *source;
+    source.reset();
+    copy.updateValue("m_suffix", std::string("copy"));
+    assigned.updateValue("m_suffix", std::string("assigned"));
+    EXPECT_EQ(copy.formatNumber(1), "source1copy");
+    EXPECT_EQ(assigned.formatNumber(1), "source1assigned");
+}

@@ -1,0 +1,138 @@
+#include "chart/CqChartDataFormat.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+
+namespace
+{
+
+constexpr auto String = CqChartDataType::String;
+constexpr auto Date = CqChartDataType::Date;
+constexpr auto Time = CqChartDataType::Time;
+constexpr auto DateTime = CqChartDataType::DateTime;
+
+/// With the preset patterns when there is no other.
+std::string formatted(CqChartDataType dataType, int aggregateType, const std::string& text,
+                      const char* pattern)
+{
+    CqChartDataFormat format;
+    if (pattern) {
+        format.setDateTimeMode(CqChartDataFormatDateTimeMode::Custom);
+        format.setCustomDateTimeFormat(pattern);
+    }
+    return format.formatDateTime(text, dataType, static_cast<CqChartAggregateType>(aggregateType));
+}
+
+} // namespace
+
+TEST(DateTimeFormat, fillsThePatternFromTheText)
+{
+    constexpr const char* preset = nullptr;
+    constexpr const char* allTokens =
+        "YYYY YY QQ q MMMM MMM MM M WD Wd wd ww w WW DD D|hh h HH H mm m SS S p";
+    const struct
+    {
+        CqChartDataType dataType;
+        int aggregateType;
+        std::string text;
+        const char* pattern;
+        const char* result;
+    } cases[] = {
+        {Date, 0, "2021-03-04", preset, "2021-03-04"},
+        {Time, 0, "10:20:30.000", preset, "10:20:30"},
+        {DateTime, 0, "2021-03-04 17:06:07.250", preset, "2021-03-04 17:06:07.25"},
+        {DateTime, 0, "2021-03-04 17:06:07.250", allTokens,
+         "2021 21 Q1 1 March Mar 03 3 Thursday Thu T 09 9 W09 04 4|05 5 17 17 06 6 07.25 7.25 PM"},
+        {String, 0, "2021-03-04", preset, ""},
+        {String, 0, "2021-03-04", "D/M", "--/--"},
+
+        // The aggregate decides which parts there are.
+        {Date, 0, "2021-03-04", "D HH", "4 --"},
+        {Date, 12, "2021-03-04", preset, "2021-03---"},
+        {Date, 11, "2021 Q3", "QQ YYYY", "Q3 2021"},
+        {Date, 13, "2021 W05", "YYYY WW MM", "2021 W05 --"},
+        {DateTime, 16, "2021-03-04 17:06:07", "HH:mm:SS", "17:06:--"},
+        {DateTime, 99, "2021-03-04 17:06:07", "YYYY", "--"},
+
+        // One part alone is a number.
+        {Date, 18, "2021", "YYYY", "2021"},
+        {Date, 19, "3", "QQ", "Q3"},
+        {Date, 19, "7", "<QQ>", "<>"},
+        {Date, 20, "11", "MMMM", "November"},
+        {Date, 21, "5", "WW", "W05"},
+        {Date, 22, "6", "WD", "Saturday"},
+        {Date, 22, "", "Wd", "Sun"},
+        {Date, 23, " +31.", "D", "31"},
+        {Date, 23, "99999999999", "D", "1"},
+        {Time, 24, "7", "h p", "7 AM"},
+        {Time, 25, "45", "mm", "45"},
+
+        // The clock of half a day counts 0 and 12, and longer durations go on.
+        {Time, 15, "0", "h hh p", "0 00 AM"},
+        {Time, 15, "12", "h p", "12 PM"},
+        {Time, 0, "36:15:00", "H h", "36 24"},
+        {Time, 0, "-5:30:00", preset, "-05:30:00"},
+
+        // The first match of the whole form counts.
+        {Time, 0, "on 12:30 or 1-2:03:04:05", preset, "-02:03:04"},
+        {Time, 16, "1:2x3:4", "H:m", "1:2"},
+
+        // Years below 1900, and what no year can be read from.
+        {Date, 0, "1898-03-04", preset, "1898-03-04"},
+        {Date, 10, "unknown", "YYYY, YY", "unknown, known"},
+        {Date, 10, "未知年", "YY", "年"},
+        // A date alone is its midnight; an impossible one shows as it was read.
+        {DateTime, 0, "2021-03-04", preset, "2021-03-04 00:00:00"},
+        {Date, 0, "2021-02-30", "YYYY-MM-DD Wd", "2021-02-30 Tue"},
+
+        // No token begins in what was filled in, but the pattern's own letters are tokens.
+        {Date, 0, "2021-12-04", "MMMM Day D", "December 4ay 4"},
+        {Date, 0, "2021-12-04", "DMMM", "04ec"},
+        {Date, 0, "2021-03-04", "DD/DD", "04/04"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(formatted(c.dataType, c.aggregateType, c.text, c.pattern), c.result)
+            << c.text << ", aggregate " << c.aggregateType << ", pattern "
+            << (c.pattern ? c.pattern : "preset");
+}
+
+TEST(DateTimeFormat, joinsThePresetPatternsThatThereAre)
+{
+    const struct
+    {
+        const char* date;
+        const char* time;
+        const char* result;
+    } cases[] = {{"D.M.", "H:mm", "4.3. 17:06"},
+                 {"", "H:mm", "17:06"},
+                 {"D.M.", "", "4.3."},
+                 {"", "", "2021-03-04 17:06:07.0"}};
+    for (const auto& c : cases) {
+        CqChartDataFormat format;
+        format.setDatePresetFormat(c.date);
+        format.setTimePresetFormat(c.time);
+        EXPECT_EQ(format.formatDateTime("2021-03-04 17:06:07.0", DateTime, CqChartAggregateType::None),
+                  c.result);
+    }
+}
+
+TEST(DateTimeFormat, numbersWeeksFromTheFirstMonday)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"2018-01-01", "01"}, // a Monday
+        {"2021-01-03", "00"}, {"2021-01-04", "01"}, {"2020-12-31", "52"},
+        {"1600-02-29", "09"}, {"2024-12-30", "53"},
+    };
+    for (const auto& [date, week] : cases)
+        EXPECT_EQ(formatted(Date, 0, date, "ww"), week) << date;
+}
+
+TEST(DateTimeFormat, readsLongTextsInLinearTime)
+{
+    // A search that tries each digit as the first one takes an hour.
+    const std::string text(2000000, '7');
+    const auto start = std::chrono::steady_clock::now();
+    formatted(Time, 0, text, "H");
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+}
