@@ -8,7 +8,7 @@
 
 /// The position of a datum in the provider's tree of data: an index for each
 /// level, from the outermost.
-using CqIndexPath = std::vector<std::size_t>;
+using CqIndexPath = std::vector<unsigned long long>;
 
 /// Names one element of a chart (a bar, a slice, a row of check boxes), so that
 /// the provider can be asked about it and linked charts be told. The class that

@@ -364,6 +364,7 @@ private:
     void writeMembers(CqJsonWriter& writer, bool isRoot);
     void writeObjectId(CqJsonWriter& writer);
     void writeHandle(const std::string& key, CqJsonObject* object);
+    void writeWhole(const std::string& key, CqJsonObject* object);
     enum class Admission
     {
         Nothing,

@@ -136,8 +136,7 @@ void CqJsonObjectFactory::serializePropertyBegin(const std::string& key)
         return;  // An array's element has no name.
     if (!m_joinedPath.empty())
         m_joinedPath += '.';
-    const bool isAnyType =
-        m_useCase == CqJsonObjectUseCase::Properties && key.find(typeKey) != std::string::npos;
+    const bool isAnyType = m_useCase == CqJsonObjectUseCase::Properties && key.starts_with(typeKey);
     m_joinedPath += isAnyType ? typeKey : std::string_view(key);
 }
 
@@ -152,7 +151,7 @@ bool CqJsonObjectFactory::hasKeyInJsonTemplate(const std::string& key) const
 {
     if (key.empty() || m_templateKeyPaths.empty())
         return true;
-    if (m_useCase == CqJsonObjectUseCase::Properties && key.find(typeKey) != std::string::npos)
+    if (m_useCase == CqJsonObjectUseCase::Properties && key.starts_with(typeKey))
         return true;
     return (m_templatePathLengths & lengthBit(m_joinedPath.size())) && m_templateKeyPaths.contains(m_joinedPath);
 }

@@ -21,10 +21,23 @@ std::optional<long long> toInt64(const Value* value)
     return value && value->IsInt64() ? std::optional<long long>(value->GetInt64()) : std::nullopt;
 }
 
-const Value* memberOf(const Value& object, const char* key)
+/// From the end, where the reserved members stand.
+const Value* memberOf(const Value& object, std::string_view key, std::string_view suffix = {})
 {
-    const auto found = object.FindMember(key);
-    return found == object.MemberEnd() ? nullptr : &found->value;
+    for (auto member = object.MemberEnd(); member != object.MemberBegin();) {
+        --member;
+        const std::string_view name(member->name.GetString(), member->name.GetStringLength());
+        if (name.size() == key.size() + suffix.size() && name.ends_with(suffix) && name.starts_with(key))
+            return &member->value;
+    }
+    return nullptr;
+}
+
+/// Of the current value, past the order in which its other members are read.
+const Value* reservedMember(CqJsonReader& reader, std::string_view key)
+{
+    const Value* const object = reader.current().value();
+    return object && object->IsObject() ? memberOf(*object, key) : nullptr;
 }
 
 // Fields of flat value types: stricter than the readers of single values, since
@@ -125,7 +138,7 @@ bool CqJsonObject::read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCas
     checkObjectVersionCompatibility();
     if (!m_isCompatible)
         return false;
-    if (const auto id = toInt64(reader.current().member("_ID_"))) {
+    if (const auto id = toInt64(reservedMember(reader, "_ID_"))) {
         m_objectId = *id;
         if (factory)
             factory->registerDeserializedObject(*id, this);
@@ -192,7 +205,7 @@ bool CqJsonObject::deserializeDouble(const std::string& key, double& value)
     const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
     if (!member || !member->IsObject())
         return false;
-    const Value* const number = memberOf(*member, (key + "_VALUE_").c_str());
+    const Value* const number = memberOf(*member, key, "_VALUE_");
     if (!number || !takeField(*number, value))
         return false;
     if (value != 0.0)
@@ -205,7 +218,7 @@ bool CqJsonObject::deserializeDouble(const std::string& key, double& value)
                  {"_INF_", std::numeric_limits<double>::infinity()},
                  {"_NEG_INF_", -std::numeric_limits<double>::infinity()}};
     for (const auto& flag : flags) {
-        const Value* const isSet = memberOf(*member, (key + flag.suffix).c_str());
+        const Value* const isSet = memberOf(*member, key, flag.suffix);
         if (isSet && isSet->IsTrue())
             value = flag.meaning;
     }
@@ -214,7 +227,8 @@ bool CqJsonObject::deserializeDouble(const std::string& key, double& value)
 
 bool CqJsonObject::deserializeObjectVersion(std::string& version)
 {
-    return deserializeString("_VER_", version);
+    const Value* const member = m_reader ? reservedMember(*m_reader, "_VER_") : nullptr;
+    return member && takeField(*member, version);
 }
 
 // Value types.
@@ -228,8 +242,9 @@ bool CqJsonObject::readFlatValue(const std::string& key, T& value)
     if (!object || !object->IsObject())
         return false;
     T read = value;
-    const auto take = [object](const std::string& name, auto& target) {
-        const Value* const field = memberOf(*object, name.c_str());
+    CqJsonValue fields(object);
+    const auto take = [&fields](const std::string& name, auto& target) {
+        const Value* const field = fields.member(name);
         return field && takeField(*field, target);
     };
     const bool isComplete =
@@ -455,8 +470,9 @@ bool CqJsonObject::deserializePeekObjectList(const std::string& key, unsigned lo
             return false;
         if (const auto id = toInt64(memberOf(element, "_ID_")))
             ids.push_back(*id);
-        if (std::string typeId; memberOf(element, "_typeID_") && takeField(*memberOf(element, "_typeID_"), typeId))
-            typeIds.push_back(std::move(typeId));
+        const Value* const typeId = memberOf(element, "_typeID_");
+        if (typeId && typeId->IsString())
+            typeIds.emplace_back(typeId->GetString());
     }
     return count == ids.size() && count == typeIds.size();
 }
@@ -477,7 +493,7 @@ std::vector<CqJsonObject::PeekedObject> CqJsonObject::deserializePeekObjectTree(
                 if (const Value* const type = memberOf(element, "_typeID_"))
                     takeField(*type, object.typeId);
                 objects.push_back(std::move(object));
-                below.push_back(memberOf(element, key.c_str()));
+                below.push_back(memberOf(element, key));
             }
         }
         lists = std::move(below);

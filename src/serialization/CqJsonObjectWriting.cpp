@@ -118,8 +118,9 @@ std::string CqJsonObject::write(CqJsonObjectFactory& factory)
 {
     CqJsonWriter writer(factory);
     writeMembers(writer, true);
-    std::string text = writer.finish();
-    return factory.getSerializeDefaultProperties() ? text : cqWithoutDefaults(text, *this, factory);
+    if (factory.getSerializeDefaultProperties())
+        return writer.finish();
+    return cqWithoutDefaults(writer.finish(), *this, factory);
 }
 
 void CqJsonObject::writeMembers(CqJsonWriter& writer, bool isRoot)
@@ -344,24 +345,34 @@ void CqJsonObject::serializeObject(const std::string& key, CqJsonObject* object)
 {
     if (!m_writer || m_writer->factory().getSerializeRootLevelOnly())
         return;
+    if (!m_writer->factory().getSerializeUsingTemplateKeys()) {
+        writeWhole(key, object);
+        return;
+    }
     const std::string typeKey = typeIdKey + ":" + (object ? object->customSerializeTypeID() : std::string());
     switch (admit(key, typeKey, object)) {
     case Admission::Nothing:
-        return;
+        break;
     case Admission::HandleOnly:
         writeHandle(key, object);
-        return;
-    case Admission::Whole:
-        if (object)
-            writeHandle(key, object);
+        break;
+    case Admission::Whole: {
+        // Both keys stay on the path of what is written below them.
+        const KeyCheck keyCheck(m_writer, key);
+        const KeyCheck typeCheck(m_writer, typeKey);
+        writeWhole(key, object);
         break;
     }
-    const KeyCheck keyCheck(m_writer, key);
+    }
+}
+
+void CqJsonObject::writeWhole(const std::string& key, CqJsonObject* object)
+{
     if (!object) {
         m_writer->putNull(key);
         return;
     }
-    const KeyCheck typeCheck(m_writer, typeKey);
+    writeHandle(key, object);
     m_writer->beginObject(key);
     object->writeMembers(*m_writer, false);
     m_writer->end();

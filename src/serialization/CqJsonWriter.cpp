@@ -22,19 +22,23 @@ struct StringSink
     void Flush() {}
 };
 
-/// Gives the text forms of RapidJSON without its bookkeeping of containers.
-class ScalarWriter : public rapidjson::Writer<StringSink>
+/// Escapes as RapidJSON does, without its bookkeeping of containers.
+class TextWriter : public rapidjson::Writer<StringSink>
 {
 public:
-    explicit ScalarWriter(StringSink& sink) : Writer(sink) {}
+    explicit TextWriter(StringSink& sink) : Writer(sink) {}
 
-    using Writer::WriteDouble;
     using Writer::WriteString;
 };
 
-bool needsEscape(char character)
+/// Without quotation marks, backslashes and control characters, the zero byte
+/// included: such a text stands in JSON as it is.
+bool isPlain(std::string_view text)
 {
-    return static_cast<unsigned char>(character) < 0x20 || character == '"' || character == '\\';
+    for (const char character : text)
+        if (static_cast<unsigned char>(character) < 0x20 || character == '"' || character == '\\')
+            return false;
+    return true;
 }
 
 /// Texts end at their first zero byte.
@@ -80,8 +84,8 @@ void CqJsonWriter::put(std::string_view key, long long value)
 void CqJsonWriter::put(std::string_view key, double value)
 {
     putValue(key, [this, value] {
-        StringSink sink{m_text};
-        ScalarWriter(sink).WriteDouble(std::isfinite(value) ? value : 0.0);
+        char digits[32];
+        m_text.append(digits, rapidjson::internal::dtoa(std::isfinite(value) ? value : 0.0, digits));
     });
 }
 
@@ -165,10 +169,10 @@ void CqJsonWriter::closeLevel()
 
 void CqJsonWriter::appendText(std::string_view text)
 {
-    text = untilZero(text);
-    if (std::any_of(text.begin(), text.end(), needsEscape)) {
+    if (!isPlain(text)) {
+        text = untilZero(text);
         StringSink sink{m_text};
-        ScalarWriter(sink).WriteString(text.data(), static_cast<rapidjson::SizeType>(text.size()));
+        TextWriter(sink).WriteString(text.data(), static_cast<rapidjson::SizeType>(text.size()));
         return;
     }
     m_text += '"';
