@@ -1,0 +1,182 @@
+#pragma once
+
+#include "foundation/CqCoordinateMap.h"
+#include "host/CqControl.h"
+#include "host/CqDiagram.h"
+#include "output/CqPaper.h"
+#include "serialization/CqJsonObject.h"
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+class CqTextImageDiagram;
+class CqUseCaseDiagram;
+
+/// The document that ties windows to the diagrams they show.
+///
+/// It owns its diagrams, knows its controls, and remembers which diagram each of
+/// them shows and where it was scrolled and zoomed to. What a diagram has to tell
+/// goes through here to every control that shows it: at once to those that show it
+/// directly, later through a posted action to those that show it through a use-case
+/// diagram.
+class CQ_API CqContext : public CqJsonObject
+{
+public:
+    using Action = std::function<void()>;
+
+    CqContext();
+    CqContext(const CqContext&) = delete;
+    CqContext& operator=(const CqContext&) = delete;
+    /// Deletes its diagrams. Controls stay the host's.
+    ~CqContext() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+
+    /// Null for a pair that is not known.
+    virtual CqCoordinateMap* getCoordinateMap(CqControl* control, CqDiagram* diagram);
+
+    // Controls and diagrams.
+
+    /// Takes the control from its former context.
+    virtual void addControl(CqControl* control);
+    virtual void removeControl(CqControl* control);
+    /// Those that show the diagram, and those that show it through a use-case
+    /// diagram and have the use case.
+    virtual std::vector<CqControl*> getControlsWithDiagram(CqDiagram* diagram, int useCase);
+    virtual std::vector<CqControl*> getControlsWithDiagramWithOnlyUseCases(CqDiagram* diagram,
+                                                                           std::vector<int> useCases);
+    virtual std::vector<CqControl*> getControlsWithDiagramWithAnyUseCases(CqDiagram* diagram);
+    /// Takes ownership, silently from a former context too. An index that is
+    /// negative or too large appends.
+    virtual void addDiagram(CqDiagram* diagram, int index);
+    virtual void addDiagram(CqDiagram* diagram);
+    /// Hands the diagram back undeleted.
+    virtual void removeDiagram(CqDiagram* diagram);
+    virtual void setActiveDiagram(CqControl* control, CqDiagram* diagram);
+
+    // What has to be painted again, one rectangle for each diagram.
+
+    virtual void setDirtyRect(CqDiagram* diagram, CqRect rect);
+    virtual CqRect getDirtyRect(CqDiagram* diagram);
+    virtual void clearDirtyRect(CqDiagram* diagram);
+    virtual void notifyDirtyRect(CqDiagram* diagram);
+    virtual void notifyDirtyRect(CqControl* control);
+    virtual void notifyDirtyRect();
+    virtual void notifyFullScreenDirtyRect(CqDiagram* diagram);
+    virtual void notifyFullScreenDirtyRect(CqControl* control);
+    virtual void notifyFullScreenDirtyRect();
+    virtual void repaintDirtyRect(CqDiagram* diagram);
+    virtual void repaint();
+    virtual void repaint(CqDiagram* diagram);
+
+    // News from a diagram to its controls.
+
+    virtual void notifyDiagramAlignChanged(CqDiagram* diagram);
+    virtual void notifyDiagramMove(CqDiagram* diagram, CqControl* control, CqPoint delta);
+    virtual void notifyDiagramSizeChanged(CqDiagram* diagram);
+    virtual void notifyCursorChange(int cursor);
+    virtual void notifyCursorChange(CqControl* control, int cursor);
+    virtual void notifyCursorChange(CqDiagram* diagram, int cursor);
+    virtual void notifyRightClickMenu(CqMessageRightClickParam* param, CqPoint point);
+    virtual void notifyInputValue(CqControl* control, CqInputDelegate* delegate, std::string title,
+                                  std::string message, std::vector<std::string> labels,
+                                  std::vector<std::string> values, int option, void* userData);
+    virtual void notifyInputValue(CqDiagram* diagram, CqInputDelegate* delegate, std::string title,
+                                  std::string message, std::vector<std::string> labels,
+                                  std::vector<std::string> values, int option, void* userData);
+    virtual void postAction(CqControl* control, Action action);
+    virtual void postAction(CqDiagram* diagram, Action action);
+
+    /// Do nothing and give 0.
+    virtual int save(std::string path);
+    virtual int load(std::string path);
+
+    // Reading.
+
+    const CqControlSet& getControls() const { return m_controls; }
+    std::vector<CqDiagram*>* getDiagrams() { return &m_diagrams; }
+    CqDiagram* diagramAtIndex(std::size_t index) const;
+    int indexOfDiagram(CqDiagram* diagram) const;
+    std::size_t numberOfDiagrams() const { return m_diagrams.size(); }
+    std::vector<CqUseCaseDiagram*> getUseCaseDiagrams(CqDiagram* source) const;
+    /// Of the oldest control; 1.0 without any.
+    double getScalingFactor() const;
+    void setActiveDiagram(CqControl* control, int index);
+    CqDiagram* getActiveDiagram(CqControl* control) const;
+
+    // Actions of the host; each registration replaces the former one.
+
+    void registerActiveDiagramAction(CqDiagram* diagram, std::function<void(CqControl*)> action);
+    void registerCreateUseCaseDiagramAction(
+        std::function<CqUseCaseDiagram*(CqDiagram*, std::vector<int>)> action);
+    void registerActiveUseCaseDiagramAction(
+        std::function<void(CqDiagram*, CqUseCaseDiagram*, std::vector<int>)> action);
+    void registerDiagramRemovedAction(std::function<void(CqDiagram*)> action);
+
+    void registerCallback(void* userData, CqHostCallback callback);
+    void doCallback(CqMessage message, unsigned long long wParam, unsigned long long lParam);
+
+    // Diagram modes, on the diagram itself.
+
+    void activateDiagramMode(CqDiagram* diagram, int mode);
+    void deactivateDiagramMode(CqDiagram* diagram, int mode);
+    void resetDiagramModes(CqDiagram* diagram);
+    bool isDefaultDiagramMode(CqDiagram* diagram);
+    bool containDiagramMode(CqDiagram* diagram, int mode);
+    bool containOnlyDiagramModes(CqDiagram* diagram, const std::vector<int>& modes);
+
+    /// From an object's own coordinates to a window's pixels.
+    CqControlPoint translatePointToControlSpace(CqPoint point, CqObject* object, CqControl* control);
+    CqControlRect translateRectToControlSpace(CqRect rect, CqObject* object, CqControl* control);
+
+    // Update brackets: while one is open its window does not paint. Null stands for
+    // a bracket around the whole context, which only holds back news to all.
+
+    void beginUpdate(CqControl* control);
+    void endUpdate(CqControl* control);
+    bool isUpdating(CqControl* control) const;
+    void beginUpdate(CqDiagram* diagram);
+    void endUpdate(CqDiagram* diagram);
+    bool isUpdating(CqDiagram* diagram) const;
+
+    // Output. False when it failed.
+
+    /// Through the context's printer; asks the host for one when there is none.
+    bool print(CqDiagram* diagram, CqPaper paper);
+    bool print(std::vector<CqDiagram*> diagrams, CqPaper paper);
+    bool printPDF(CqDiagram* diagram, CqPaper paper, const std::string& path);
+    bool printPDF(std::vector<CqDiagram*> diagrams, CqPaper paper, const std::string& path);
+    bool printPNG(CqDiagram* diagram, const std::string& path);
+    bool printJPG(CqDiagram* diagram, const std::string& path);
+    bool printSVG(CqDiagram* diagram, const std::string& path);
+    bool printSnapshot(CqDiagram* diagram, int width, int height, const std::string& path);
+
+    /// The caller owns the diagram and frees it below.
+    CqTextImageDiagram* createTextImageDiagram();
+    void freeTextImageDiagram(CqTextImageDiagram* diagram);
+    /// The image is the caller's, who frees it below.
+    bool printTextImagePNG(CqTextImageDiagram* diagram, const std::string& text, CqTextProperty textProperty,
+                           CqColor backgroundColor, CqSize size, unsigned char** buffer, long long* length);
+    bool printTextImageJPG(CqTextImageDiagram* diagram, const std::string& text, CqTextProperty textProperty,
+                           CqColor backgroundColor, CqSize size, unsigned char** buffer, long long* length);
+    bool printTextImageSVG(CqTextImageDiagram* diagram, const std::string& text, CqTextProperty textProperty,
+                           CqColor backgroundColor, CqSize size, unsigned char** buffer, long long* length);
+    void freeTextImageBuffer(unsigned char* buffer);
+
+    // For controls and diagrams that die; they call nobody back.
+
+    void forgetControl(CqControl* control);
+    void forgetDiagram(CqDiagram* diagram);
+
+private:
+    void* m_userData = nullptr;
+    CqHostCallback m_callback = nullptr;
+    CqControlSet m_controls;
+    std::vector<CqDiagram*> m_diagrams;  ///< owned
+    std::vector<CqCoordinateMap> m_coordinateMaps;
+    std::map<CqControl*, CqDiagram*, CqOlderFirst> m_activeDiagrams;
+};

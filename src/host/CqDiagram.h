@@ -1,0 +1,159 @@
+#pragma once
+
+#include "foundation/CqCreationOrder.h"
+#include "scene/CqObject.h"
+
+#include <set>
+#include <vector>
+
+class CqBenchmark;
+class CqContext;
+class CqGlobalContextMenuEventDiagram;
+class CqGlobalControlSpaceEventDiagram;
+class CqGlobalEventDiagram;
+class CqGlobalSmoothScrollingEventDiagram;
+
+/// What stays in place when a view zooms.
+enum class CqZoomMode : int
+{
+    KeepOrigin = 0,
+    KeepCenter = 1,
+    KeepCursor = 2,
+    Disabled = 3,  ///< views refuse to zoom
+};
+
+/// Global event diagrams in the order of their creation.
+using CqGlobalEventDiagramSet = std::set<CqGlobalEventDiagram*, CqOlderFirst>;
+
+/// A page that controls show: the root of a scene.
+///
+/// It offers each event to its global event diagrams first, then to its own
+/// objects; afterwards it lays out, and everything that changed becomes one
+/// rectangle in each window. Windows are forced to paint at most every 16 ms. A
+/// diagram that no control shows keeps no dirty rectangle and lays nothing out.
+///
+/// A diagram that dies leaves its context, its controls and its overlays by itself.
+class CQ_API CqDiagram : public CqObject
+{
+public:
+    CqDiagram();
+    /// Does not add the diagram to the context.
+    explicit CqDiagram(CqContext* context);
+    ~CqDiagram() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+
+    /// Fits children with the alignment `Client`.
+    void customLayout() override;
+    /// Null, always: a diagram is a root, also as the source of a use-case diagram.
+    CqObject* getParent() override { return nullptr; }
+    void setAlign(CqAlign align) override;
+    CqRect getRect() override;
+    /// Not below the minimum size.
+    void setRect(CqRect rect) override;
+
+    void mouseDown(CqEvent event) override;
+    void mouseMove(CqEvent event) override;
+    void mouseUp(CqEvent event) override;
+    void mouseEnter(CqEvent event) override;
+    void mouseLeave(CqEvent event) override;
+    void mouseWheel(CqEvent event) override;
+    void mouseDoubleClick(CqEvent event) override;
+    void mouseDragging(CqEvent event) override;
+    void mouseDrop(CqEvent event) override;
+    void keyDown(CqEvent event) override;
+    void keyUp(CqEvent event) override;
+    void controlSize(CqEvent event) override;
+    void externalDragging(CqEvent event) override;
+    void externalDrop(CqEvent event) override;
+
+    void addDirtyRect(CqRect rect) override;
+    void clearDirtyRect() override;
+    /// Lays out, tells the windows what to paint, and has them do so now and then.
+    void flushDirtyRect() override;
+    void invalidateChildren() override;
+    void invalidate() override;
+
+private:
+    /// The end of every event; `forwarded`: the diagram's own objects have seen it.
+    virtual void afterEvent(CqEvent event, bool forwarded);
+
+protected:
+    virtual void customAfterEvent(CqEvent) {}
+
+public:
+    virtual CqContext* getContext() { return m_context; }
+    virtual void setContext(CqContext* context) { m_context = context; }
+
+    // A control tells what happens to its view of the diagram.
+
+    virtual void originDidChange() {}
+    /// With the wanted zoom ratio, before the limits apply.
+    virtual void zoomRatioWillChange(double) {}
+    virtual void zoomRatioDidChange(double) {}
+
+    // Modes: the host's own numbers, but for 2, which a view sets while something
+    // is dragged over it from outside. None is the default mode 0.
+
+    void setDiagramMode(int mode);
+    void activateDiagramMode(int mode);
+    void deactivateDiagramMode(int mode);
+    void resetDiagramModes();
+    bool isDefaultDiagramMode() const;
+    bool containDiagramMode(int mode) const;
+    bool containOnlyDiagramModes(const std::vector<int>& modes) const;
+    std::vector<int> getDiagramModes() const { return m_diagramModes; }
+
+    CqSize getMinimumSize() const { return m_minimumSize; }
+    /// A negative side has no minimum.
+    void setMinimumSize(CqSize size) { m_minimumSize = size; }
+    CqZoomMode getZoomMode() const { return m_zoomMode; }
+    void setZoomMode(CqZoomMode mode) { m_zoomMode = mode; }
+    double getMinZoomRatio() const { return m_minZoomRatio; }
+    void setMinZoomRatio(double zoomRatio) { m_minZoomRatio = zoomRatio; }
+    double getMaxZoomRatio() const { return m_maxZoomRatio; }
+    void setMaxZoomRatio(double zoomRatio) { m_maxZoomRatio = zoomRatio; }
+    CqColor getOuterBackgroundColor() const { return m_outerBackgroundColor; }
+    /// What a view paints around the diagram; all zero stands for white.
+    void setOuterBackgroundColor(CqColor color) { m_outerBackgroundColor = color; }
+    CqBenchmark* getBenchmark() const { return nullptr; }
+
+    // Global event diagrams: overlays that see each event first.
+
+    void registerGlobalEventDiagram(CqGlobalEventDiagram* overlay);
+    void unregisterGlobalEventDiagram(CqGlobalEventDiagram* overlay);
+    const CqGlobalEventDiagramSet& getGlobalEventDiagrams() const { return m_globalEventDiagrams; }
+    /// Hides the shared hint, closes an open menu, ends a captured scroll.
+    void endGlobalEventDiagramActions();
+
+    // The built-in ones belong to the diagram. Null when not registered.
+
+    void registerGlobalSmoothScrollingEventDiagram();
+    void unregisterGlobalSmoothScrollingEventDiagram();
+    CqGlobalSmoothScrollingEventDiagram* getGlobalSmoothScrollingEventDiagram() const;
+    void registerGlobalContextMenuEventDiagram();
+    void unregisterGlobalContextMenuEventDiagram();
+    CqGlobalContextMenuEventDiagram* getGlobalContextMenuEventDiagram() const;
+    /// Sees no events; views paint it last.
+    void registerGlobalControlSpaceEventDiagram();
+    void unregisterGlobalControlSpaceEventDiagram();
+    CqGlobalControlSpaceEventDiagram* getGlobalControlSpaceEventDiagram() const { return m_controlSpaceEventDiagram; }
+
+    const CqCreationOrder& creationOrder() const { return m_creationOrder; }
+
+private:
+    CqContext* m_context = nullptr;
+    std::vector<int> m_diagramModes;
+    long long m_lastRepaintTime = 0;  ///< 0: never
+    CqSize m_minimumSize;
+    CqZoomMode m_zoomMode = CqZoomMode::KeepOrigin;
+    double m_minZoomRatio = 0.3;
+    double m_maxZoomRatio = 5.0;
+    CqColor m_outerBackgroundColor;
+    CqGlobalEventDiagramSet m_globalEventDiagrams;
+    CqGlobalEventDiagramSet m_builtInEventDiagrams;  ///< owned, and registered too
+    CqGlobalControlSpaceEventDiagram* m_controlSpaceEventDiagram = nullptr;  ///< owned
+    CqCreationOrder m_creationOrder;
+};

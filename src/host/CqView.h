@@ -1,0 +1,64 @@
+#pragma once
+
+#include "host/CqControl.h"
+
+/// The control of an interactive window: it zooms, scrolls, shows scroll bars,
+/// turns moves into drags, and paints the diagram with its overlays and hints.
+class CQ_API CqView : public CqControl
+{
+public:
+    CqView() = default;
+
+    using CqControl::notifyDirtyRect;
+    void notifyResetScroller() override;
+    void notifyRightClickMenu(CqMessageRightClickParam* param, CqPoint point) override;
+    bool getCanScrollDiagram() override;
+    void screenDidResize() override;
+
+    /// Within the limits of the active diagram, which also says what stays in
+    /// place. Refuses what is not finite and above zero.
+    bool setZoomRatio(double zoomRatio, bool atCursor) override;
+    bool setZoomRatioWithScalingFactor(double zoomRatio, bool atCursor) override;
+    double getMaxZoomRatio() override;
+    double getMaxZoomRatioWithScalingFactor() override;
+    double getMinZoomRatio() override;
+    double getMinZoomRatioWithScalingFactor() override;
+    double getZoomRatio() override;
+    double getZoomRatioWithScalingFactor() override;
+    void zoomIn(bool atCursor) override;
+    void zoomOut(bool atCursor) override;
+    void zoomReset() override;
+
+    void paintWin32(HWND window, HDC deviceContext) override;
+    void paintWin32(HWND window) override;
+    void paint(CqPaintConfig* config, CqControlRect rect) override;
+
+    void mouseDown(CqEvent event) override;
+    void mouseMove(CqEvent event) override;
+    void mouseUp(CqEvent event) override;
+    void mouseEnter(CqEvent event) override;
+    void mouseLeave(CqEvent event) override;
+    void mouseWheel(CqEvent event) override;
+    void mouseDoubleClick(CqEvent event) override;
+    void mouseDragging(CqEvent event) override;
+    void mouseDrop(CqEvent event) override;
+    void keyDown(CqEvent event) override;
+    void keyUp(CqEvent event) override;
+    void controlSize(CqEvent event) override;
+    void gainedFocus(CqEvent event) override;
+    void lostFocus(CqEvent event) override;
+
+    // Something dragged over the window from another application.
+
+    void beginExternalDrag();
+    void updateExternalDrag(CqControlPoint point, bool drop);
+    void endExternalDrag();
+
+private:
+    double m_horizontalWheelDegrees = 0.0;
+    double m_verticalWheelDegrees = 0.0;  ///< collected under Ctrl until a zoom step is due
+    bool m_showsHorizontalBar = false;
+    bool m_showsVerticalBar = false;
+    unsigned m_scrollerResets = 0;        ///< tells an outer reset that a nested one has run
+    CqAlive<CqDiagram> m_externalDragDiagram;
+};
