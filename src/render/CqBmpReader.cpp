@@ -135,10 +135,10 @@ bool readPixels(std::FILE* stream, const BmpHeader& header, CqRasterImage& image
 
 bool readBmpStream(std::FILE* stream, CqRasterImage& image)
 {
+    image = {};
     BmpHeader header;
     if (!readHeader(stream, header) || !isWholeFileThere(stream, header))
         return false;
-    image = {};
     image.width = static_cast<int>(header.width);
     image.height = static_cast<int>(header.height);
     image.bitsPerPixel = std::min(header.bitsPerPixel, 24);

@@ -32,8 +32,8 @@ long long bigEndian(const unsigned char* bytes)
     return static_cast<long long>(bytes[0]) << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
 }
 
-/// cairo allocates whatever size the header states. It is the first chunk,
-/// behind the 8 bytes that mark a PNG.
+/// Some versions of cairo allocate whatever size the header states. It is the
+/// first chunk, behind the 8 bytes that mark a PNG.
 bool hasAcceptableHeader(PngBytes png)
 {
     constexpr int typeOffset = 12, widthOffset = 16, heightOffset = 20, headerEnd = 24;

@@ -25,8 +25,8 @@ public:
     /// empty action changes nothing.
     virtual void registerPaintAction(std::function<void(CqPaintConfig*)> action, CqDoubleSize size);
 
-    /// The size given with the recording; when that was zero, the extent of
-    /// what was drawn.
+    /// The size given with the recording; when that was as good as zero, the
+    /// extent of what was drawn inside it.
     virtual CqDoubleSize getSize() const;
 
     /// For painters; null before a recording. Stays the picture's.
