@@ -1,0 +1,30 @@
+#pragma once
+
+#include "foundation/CqFont.h"
+
+#include <map>
+
+/// Where the glyphs of a font lie, so that all single lines in it stand on one
+/// height whatever their characters. In pango units, measured on samples.
+struct CqFontMetrics
+{
+    int inkTop = 0; ///< of Latin letters, from the top of their line
+    int inkHeight = 0;
+    int baseline = 0;
+    int correction = 0; ///< at most 0: moves a line back down that East Asian letters would lift too far
+    int lineHeight = 0; ///< with East Asian letters, in whole pixels
+};
+
+/// Orders fonts by all that decides how glyphs look, which the angle doesn't.
+struct CqFontOrder
+{
+    bool operator()(const CqFont& a, const CqFont& b) const;
+};
+
+using CqFontMetricsCache = std::map<CqFont, CqFontMetrics, CqFontOrder>;
+
+extern CqFontMetricsCache cqFontMetricsCache; ///< guarded by `cqLock`; only grows
+
+/// Measures a font when it is asked for the first time in this process. The
+/// reference stays valid.
+const CqFontMetrics& cqFontMetrics(const CqFont& font);

@@ -1,0 +1,187 @@
+#include "render/CqLayoutHelper_CAIRO.h"
+
+#include "foundation/CqRounding.h"
+
+#include <pango/pangocairo.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <numbers>
+
+namespace
+{
+
+constexpr int largestUnhintedFont = 10; // pixels: hinting would distort smaller letters
+
+struct LineBreaking
+{
+    bool isSingleParagraph; ///< line feeds don't start lines
+    bool keepsToWidth;
+    PangoWrapMode wrap;
+    PangoEllipsizeMode ellipsis;
+    bool padsEmptyLines;
+};
+
+LineBreaking lineBreaking(CqTextOption option)
+{
+    switch (option) {
+    case CqTextOption::SingleLine:
+        return {true, false, PANGO_WRAP_WORD, PANGO_ELLIPSIZE_NONE, false};
+    case CqTextOption::SingleLineWordWrap:
+        return {true, true, PANGO_WRAP_WORD_CHAR, PANGO_ELLIPSIZE_NONE, false};
+    case CqTextOption::SingleLineEllipsis:
+        return {true, true, PANGO_WRAP_WORD, PANGO_ELLIPSIZE_END, false};
+    case CqTextOption::MultiLine:
+        return {false, false, PANGO_WRAP_WORD, PANGO_ELLIPSIZE_NONE, true};
+    case CqTextOption::MultiLineWordWrap:
+        return {false, true, PANGO_WRAP_WORD_CHAR, PANGO_ELLIPSIZE_NONE, true};
+    }
+    return {false, true, PANGO_WRAP_WORD, PANGO_ELLIPSIZE_NONE, false}; // a host may pass any number
+}
+
+int toPangoUnits(double pixels)
+{
+    return cqFloorToInt(pixels * PANGO_SCALE);
+}
+
+void setFont(PangoLayout* layout, const CqFont& font)
+{
+    const std::string families =
+        font.fontName + ",Microsoft JhengHei,Meiryo,Malgun Gothic,Segoe UI Symbol, Sans-Serif";
+    PangoFontDescription* description = pango_font_description_new();
+    pango_font_description_set_family_static(description, families.c_str());
+    pango_font_description_set_weight(description, font.isBold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
+    pango_font_description_set_style(description, font.isItalic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
+    pango_font_description_set_absolute_size(description, toPangoUnits(std::max(font.fontSize, 1)));
+    pango_layout_set_font_description(layout, description);
+    pango_font_description_free(description);
+}
+
+void setHinting(PangoLayout* layout, int fontSize)
+{
+    cairo_font_options_t* options = cairo_font_options_create();
+    if (fontSize <= largestUnhintedFont) {
+        cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+        cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+    } else {
+        // Said for documents, whose default is off: lines there are as high as measured.
+        cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_ON);
+    }
+    pango_cairo_context_set_font_options(pango_layout_get_context(layout), options);
+    cairo_font_options_destroy(options);
+}
+
+CqPangoLayout makeLayout(cairo_t* context, const CqFont& font)
+{
+    // Without the transformation, or a text would break into other lines at each zoom.
+    cairo_save(context);
+    cairo_identity_matrix(context);
+    CqPangoLayout layout(pango_cairo_create_layout(context));
+    cairo_restore(context);
+
+    setFont(layout.get(), font);
+    setHinting(layout.get(), font.fontSize);
+    return layout;
+}
+
+/// The box around a box that is turned.
+CqDoubleSize turnSize(CqDoubleSize size, double degree)
+{
+    if (degree == 0.0)
+        return size;
+    const double angle = degree / 180.0 * std::numbers::pi;
+    const double c = std::cos(angle), s = std::sin(angle);
+    return {std::fabs(c * size.width) + std::fabs(s * size.height),
+            std::fabs(c * size.height) + std::fabs(s * size.width)};
+}
+
+} // namespace
+
+CqLayoutHelper& cqSharedLayoutHelper()
+{
+    return cqTextMeasurer;
+}
+
+void CqLayoutHelper_CAIRO::DestroyContext::operator()(cairo_t* context) const
+{
+    cairo_destroy(context);
+}
+
+CqDoubleSize CqLayoutHelper_CAIRO::getTextSize(const std::string& text, const CqFont& font,
+                                               CqTextOption option, int lineMargin)
+{
+    return getTextSize(text, font, option, lineMargin, 0.0);
+}
+
+CqDoubleSize CqLayoutHelper_CAIRO::getTextSize(const std::string& text, const CqFont& font,
+                                               CqTextOption option, int lineMargin, double width)
+{
+    if (text.empty())
+        return {};
+    PangoLayout* layout = createPangoLayout(scratchContext(), font, option, lineMargin, true);
+    layOutText(layout, text, option, lineMargin, width);
+    // Wrapped lines count as wide as their room. Drawing leaves them ragged.
+    pango_layout_set_justify(layout, option == CqTextOption::MultiLineWordWrap);
+
+    PangoRectangle logical;
+    pango_layout_get_pixel_extents(layout, nullptr, &logical);
+    return turnSize(cqMakeDoubleSize(logical.width, logical.height), font.degree);
+}
+
+PangoLayout* CqLayoutHelper_CAIRO::createPangoLayout(cairo_t* context, const CqFont& font,
+                                                     CqTextOption option, int lineMargin, bool useCache)
+{
+    if (!useCache)
+        return makeLayout(context, font).release();
+    CqPangoLayout& layout = m_layouts[font][{option, lineMargin}];
+    if (!layout)
+        layout = makeLayout(context, font);
+    return layout.get();
+}
+
+void CqLayoutHelper_CAIRO::layOutText(PangoLayout* layout, const std::string& text, CqTextOption option,
+                                      int lineMargin, double width)
+{
+    const LineBreaking breaking = lineBreaking(option);
+    const bool hasWidth = breaking.keepsToWidth && width >= cqTolerance;
+    pango_layout_set_spacing(layout, toPangoUnits(lineMargin));
+    pango_layout_set_width(layout, hasWidth ? toPangoUnits(width) : -1);
+    pango_layout_set_single_paragraph_mode(layout, breaking.isSingleParagraph);
+    pango_layout_set_wrap(layout, breaking.wrap);
+    pango_layout_set_ellipsize(layout, breaking.ellipsis);
+
+    const bool isPadded = breaking.padsEmptyLines && text.find_first_of("\r\n") != std::string::npos;
+    const std::string padded = isPadded ? padEmptyLines(text) : std::string();
+    const char* shown = isPadded ? padded.c_str() : text.c_str();
+    // Setting a text makes pango shape it again, also when it is the same one.
+    if (std::strcmp(pango_layout_get_text(layout), shown) != 0)
+        pango_layout_set_text(layout, shown, -1);
+}
+
+std::string CqLayoutHelper_CAIRO::padEmptyLines(const std::string& text)
+{
+    const auto endsLine = [&](std::size_t i) {
+        return i == text.size() || text[i] == '\r' || text[i] == '\n';
+    };
+    std::string padded;
+    padded.reserve(text.size() + 8);
+    if (!text.empty() && endsLine(0))
+        padded += ' ';
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        padded += text[i];
+        if (text[i] == '\n' && endsLine(i + 1))
+            padded += ' ';
+    }
+    return padded;
+}
+
+cairo_t* CqLayoutHelper_CAIRO::scratchContext()
+{
+    if (!m_scratch) {
+        cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_RGB24, 0, 0);
+        m_scratch.reset(cairo_create(surface));
+        cairo_surface_destroy(surface); // the context keeps it
+    }
+    return m_scratch.get();
+}

@@ -1,0 +1,170 @@
+#include "render/CqPainter_CAIRO.h"
+
+#include "render/CqLayoutHelper_CAIRO.h"
+
+#include <pango/pangocairo.h>
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace
+{
+
+/// Takes over what `result` keeps of an earlier drawing, or starts anew. `result`
+/// keeps nothing in either case.
+std::unique_ptr<CqLayoutData_CAIRO> takeLayoutData(CqDrawTextResult& result, bool reuse)
+{
+    std::unique_ptr<CqLayoutData> kept(std::exchange(result.layoutData, nullptr));
+    auto* data = dynamic_cast<CqLayoutData_CAIRO*>(kept.get());
+    if (!reuse || !data || !data->layout)
+        return std::make_unique<CqLayoutData_CAIRO>();
+    kept.release();
+    return std::unique_ptr<CqLayoutData_CAIRO>(data);
+}
+
+/// Makes the layout, or fits a kept one to another kind of target: fonts are
+/// hinted for pixels, and not for documents.
+void prepareLayout(CqLayoutData_CAIRO& data, cairo_t* drawing, const CqFont& font)
+{
+    const int surfaceType = cairo_surface_get_type(cairo_get_target(drawing));
+    if (!data.layout) {
+        data.layout.reset(
+            cqTextMeasurer.createPangoLayout(drawing, font, CqTextOption::SingleLine, 0, false));
+    } else if (data.surfaceType != surfaceType) { // not always: pango shapes the text again
+        cairo_save(drawing);
+        cairo_identity_matrix(drawing);
+        pango_cairo_update_layout(drawing, data.layout.get());
+        cairo_restore(drawing);
+    }
+    data.surfaceType = surfaceType;
+}
+
+void setAlignment(PangoLayout* layout, CqTextAlign align)
+{
+    switch (align) {
+    case CqTextAlign::Left:
+        return pango_layout_set_alignment(layout, PANGO_ALIGN_LEFT);
+    case CqTextAlign::Center:
+        return pango_layout_set_alignment(layout, PANGO_ALIGN_CENTER);
+    case CqTextAlign::Right:
+        return pango_layout_set_alignment(layout, PANGO_ALIGN_RIGHT);
+    }
+}
+
+bool isSingleLine(CqTextOption option)
+{
+    return option == CqTextOption::SingleLine || option == CqTextOption::SingleLineWordWrap
+        || option == CqTextOption::SingleLineEllipsis;
+}
+
+/// Pango aligns in the width that a text keeps to. These keep to none.
+bool alignsInRect(CqTextOption option, CqTextAlign align)
+{
+    return (option == CqTextOption::SingleLine || option == CqTextOption::MultiLine)
+        && (align == CqTextAlign::Center || align == CqTextAlign::Right);
+}
+
+/// The room in `rect` for a line in the direction of `degree`.
+double lineRoom(CqDoubleRect rect, double degree)
+{
+    if (degree == 0.0)
+        return rect.width;
+    if (degree == 90.0)
+        return rect.height;
+    const double angle = degree / 180.0 * std::numbers::pi;
+    return std::min(std::fabs(rect.width / std::cos(angle)), std::fabs(rect.height / std::sin(angle)));
+}
+
+double shiftInRoom(double room, double textWidth, CqTextAlign align)
+{
+    const double rest = room - textWidth;
+    if (cqNearlyEqual(rest, 0.0))
+        return 0.0;
+    return std::floor(align == CqTextAlign::Center ? rest * 0.5 : rest);
+}
+
+/// From the top of the rectangle to the top of the layout: centres Latin letters,
+/// and puts all others on their baseline. A turned line has no height to keep to
+/// but its own.
+double lineTop(const CqFontMetrics& metrics, int baseline, double degree, double rectHeight)
+{
+    const double height = degree == 0.0 ? rectHeight : metrics.lineHeight;
+    const int inkTop = (metrics.correction - metrics.baseline + metrics.inkTop + baseline) / PANGO_SCALE;
+    return (height - metrics.inkHeight / PANGO_SCALE) * 0.5 + 2.0 - inkTop;
+}
+
+CqDoubleSize laidOutSize(PangoLayout* layout)
+{
+    int width, height;
+    pango_layout_get_pixel_size(layout, &width, &height);
+    return cqMakeDoubleSize(width, height);
+}
+
+/// Turned about `corner`, as outlines: glyph images would stand unevenly on the
+/// slope. The current path stays.
+void showTurned(cairo_t* drawing, PangoLayout* layout, CqDoublePoint corner, double shift, double degree)
+{
+    cairo_path_t* path = cairo_copy_path_flat(drawing);
+    cairo_save(drawing);
+    cairo_new_path(drawing);
+    cairo_translate(drawing, corner.x, corner.y);
+    cairo_rotate(drawing, degree / 180.0 * std::numbers::pi);
+    cairo_translate(drawing, shift, 0.0);
+    pango_cairo_layout_path(drawing, layout);
+    cairo_fill(drawing);
+    cairo_restore(drawing);
+    cairo_append_path(drawing, path);
+    cairo_path_destroy(path);
+}
+
+void showText(cairo_t* drawing, PangoLayout* layout, CqDoublePoint corner, double shift, double degree)
+{
+    if (degree != 0.0)
+        return showTurned(drawing, layout, corner, shift, degree);
+    cairo_move_to(drawing, std::floor(corner.x + shift), std::floor(corner.y));
+    pango_cairo_show_layout(drawing, layout);
+}
+
+} // namespace
+
+CqDoubleSize CqPainter_CAIRO::customGetTextSize(const std::string& text, const CqFont& font,
+                                                CqTextOption option, int lineMargin, double width)
+{
+    return cqTextMeasurer.getTextSize(text, font, option, lineMargin, width);
+}
+
+CqDrawTextResult CqPainter_CAIRO::customDrawText(const std::string& text, CqDoubleRect rect,
+                                                 const CqFont& font, CqTextAlign align, CqTextOption option,
+                                                 int lineMargin, bool reuse, CqDrawTextResult& result)
+{
+    std::unique_ptr<CqLayoutData_CAIRO> data = takeLayoutData(result, reuse);
+    CqDrawTextResult drawn;
+    if (font.fontSize > 0) {
+        cairo_t* drawing = context();
+        prepareLayout(*data, drawing, font);
+        PangoLayout* layout = data->layout.get();
+        const double room = lineRoom(rect, font.degree);
+        CqLayoutHelper_CAIRO::layOutText(layout, text, option, lineMargin, room);
+        setAlignment(layout, align);
+
+        if (isSingleLine(option)) {
+            drawn.isMeasured = true;
+            drawn.baseline = result.isMeasured ? result.baseline : pango_layout_get_baseline(layout);
+            rect.y += lineTop(cqFontMetrics(font), drawn.baseline, font.degree, rect.height);
+        }
+        double shift = 0.0;
+        if (alignsInRect(option, align)) {
+            const CqDoubleSize size = result.isMeasured ? result.textSize : laidOutSize(layout);
+            shift = shiftInRoom(room, size.width, align);
+            if (drawn.isMeasured)
+                drawn.textSize = size;
+        }
+        showText(drawing, layout, {rect.x, rect.y}, shift, font.degree);
+        stroke(); // a path that the caller has begun is drawn with the text
+    }
+    if (!reuse)
+        return {};
+    drawn.layoutData = data.release();
+    return drawn;
+}

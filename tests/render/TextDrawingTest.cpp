@@ -1,0 +1,189 @@
+#include "foundation/showValues.h"
+#include "render/CqPaintConfig.h"
+#include "render/CqScopedPainter.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdint>
+#include <limits>
+
+#include <cairo-pdf.h>
+#include <cairo.h>
+
+namespace
+{
+
+using enum CqTextOption;
+
+const CqFont font("Arial", 20);
+
+/// A surface with a painter on it.
+class Canvas
+{
+public:
+    explicit Canvas(cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_A8, 300, 300))
+        : m_surface(surface)
+    {
+        m_info.context = cairo_create(surface);
+        m_config.cairo = &m_info;
+        m_config.isManaged = false;
+    }
+    Canvas(const Canvas&) = delete;
+    ~Canvas()
+    {
+        cairo_destroy(m_info.context);
+        cairo_surface_destroy(m_surface);
+    }
+
+    CqScopedPainter painter() { return CqScopedPainter(&m_config); }
+    cairo_t* drawing() { return m_info.context; }
+
+    /// The box around all that is drawn between two columns.
+    CqRect ink(int left = 0, int right = 300)
+    {
+        cairo_surface_flush(m_surface);
+        CqRect box{300, 300, 0, 0};
+        int end = 0, bottom = 0;
+        for (int y = 0; y < 300; ++y) {
+            const unsigned char* row =
+                cairo_image_surface_get_data(m_surface) + y * cairo_image_surface_get_stride(m_surface);
+            for (int x = left; x < right; ++x) {
+                if (row[x] < 64)
+                    continue;
+                box.x = std::min(box.x, x);
+                box.y = std::min(box.y, y);
+                end = std::max(end, x + 1);
+                bottom = std::max(bottom, y + 1);
+            }
+        }
+        return end ? CqRect(box.x, box.y, end - box.x, bottom - box.y) : CqRect();
+    }
+
+private:
+    cairo_surface_t* m_surface;
+    CqPainterInfo m_info;
+    CqPaintConfig m_config;
+};
+
+CqRect inkOf(const std::string& text, CqDoubleRect rect, const CqFont& font, CqTextAlign align,
+             CqTextOption option)
+{
+    Canvas canvas;
+    canvas.painter()->drawText(text, rect, font, align, option, 0);
+    return canvas.ink();
+}
+
+bool isNear(int a, int b)
+{
+    return std::abs(a - b) <= 2;
+}
+
+} // namespace
+
+TEST(TextDrawing, singleLinesShareTheirBaseline)
+{
+    const CqDoubleRect rect(10, 100, 280, 40);
+    for (const char* text : {"H", "Hop", "HÉ", "H漢字", "H1", "Hひらがな"}) {
+        Canvas canvas;
+        canvas.painter()->drawText(text, rect, font, CqTextAlign::Left, SingleLine, 0);
+        EXPECT_EQ(show(canvas.ink(0, 24)), show(inkOf("H", rect, font, CqTextAlign::Left, SingleLine)))
+            << text;
+    }
+}
+
+TEST(TextDrawing, alignmentPlacesTheTextInItsRectangle)
+{
+    const CqDoubleRect rect(50, 50, 200, 100);
+    for (const CqTextOption option :
+         {SingleLine, SingleLineWordWrap, SingleLineEllipsis, MultiLine, MultiLineWordWrap}) {
+        const CqRect left = inkOf("HHHH", rect, font, CqTextAlign::Left, option);
+        const CqRect center = inkOf("HHHH", rect, font, CqTextAlign::Center, option);
+        const CqRect right = inkOf("HHHH", rect, font, CqTextAlign::Right, option);
+        const bool isCentered = option < MultiLine;
+
+        EXPECT_TRUE(isNear(left.x, 52)) << show(left);
+        EXPECT_TRUE(isNear(center.x + center.width / 2, 150)) << show(center);
+        EXPECT_TRUE(isNear(right.x + right.width, 248)) << show(right);
+        EXPECT_TRUE(isNear(left.y, isCentered ? 95 : 54)) << show(left) << ", option " << int(option);
+    }
+}
+
+TEST(TextDrawing, aTurnedTextTurnsAboutTheCornerOfItsRectangle)
+{
+    const struct
+    {
+        double degree;
+        int x, y;
+    } directions[] = {{90, 0, 1}, {-90, 0, -1}, {180, -1, 0}, {45, 1, 1}};
+    for (const auto& d : directions) {
+        const CqFont turned("Arial", 20, false, false, d.degree);
+        const CqRect ink = inkOf("HHHHHHHH", {150, 150, 100, 100}, turned, CqTextAlign::Left, MultiLine);
+        const auto side = [](int start, int extent) {
+            const int middle = start + extent / 2 - 150;
+            return (middle > 20) - (middle < -20);
+        };
+        EXPECT_EQ(side(ink.x, ink.width), d.x) << d.degree << ": " << show(ink);
+        EXPECT_EQ(side(ink.y, ink.height), d.y) << d.degree << ": " << show(ink);
+    }
+}
+
+TEST(TextDrawing, leavesTheDrawingAsItWasButForTheOpenPath)
+{
+    for (const double degree : {0.0, 30.0}) {
+        Canvas canvas;
+        CqScopedPainter painter = canvas.painter();
+        painter->translate(100, 100);
+        painter->setLineWidth(10);
+        painter->addLinePath(0, 50, 100, 50);
+        painter->drawText(" ", {0, 0, 50, 50}, {"Arial", 20, false, false, degree}, CqTextAlign::Left,
+                          SingleLine, 0);
+        EXPECT_EQ(show(canvas.ink()), "100 145 100 10") << "the path is drawn";
+        EXPECT_FALSE(cairo_has_current_point(canvas.drawing())) << "and used up";
+        painter->addRectanglePath(0, 0, 10, 10);
+        painter->fill();
+        EXPECT_EQ(show(canvas.ink()), "100 100 100 55") << "where the painter was moved";
+    }
+}
+
+TEST(TextDrawing, aKeptTextLooksTheSameOnEveryTarget)
+{
+    const CqDoubleRect rect(10, 10, 250, 40);
+    const auto draw = [&](Canvas& canvas, CqDrawTextResult& result) {
+        result =
+            canvas.painter()->drawText("Kept 漢字", rect, font, CqTextAlign::Right, SingleLine, 0, result);
+    };
+    Canvas first, second, document(cairo_pdf_surface_create(nullptr, 300, 300));
+    CqDrawTextResult result;
+    draw(first, result);
+    ASSERT_TRUE(result.isMeasured && result.layoutData);
+    const CqLayoutData* layout = result.layoutData;
+
+    draw(document, result);
+    draw(second, result);
+    EXPECT_EQ(result.layoutData, layout);
+    EXPECT_EQ(show(second.ink()), show(first.ink()));
+    result.reset();
+
+    // The other way round.
+    Canvas third, otherDocument(cairo_pdf_surface_create(nullptr, 300, 300));
+    draw(otherDocument, result);
+    draw(third, result);
+    EXPECT_EQ(show(third.ink()), show(first.ink()));
+    result.reset();
+}
+
+TEST(TextDrawing, oddInputDrawsNothingAndHarmsNothing)
+{
+    const double infinite = std::numeric_limits<double>::infinity();
+    const double nan = std::numeric_limits<double>::quiet_NaN();
+    EXPECT_EQ(show(inkOf("text", {0, 0, 100, 100}, {"Arial", 0}, CqTextAlign::Left, SingleLine)), "0 0 0 0");
+    EXPECT_EQ(show(inkOf("", {0, 0, 100, 100}, font, CqTextAlign::Center, MultiLine)), "0 0 0 0");
+    for (const double width : {0.0, -5.0, infinite, nan})
+        for (const CqTextAlign align : {CqTextAlign::Left, CqTextAlign::Right})
+            for (const CqTextOption option : {SingleLine, SingleLineEllipsis, MultiLineWordWrap})
+                inkOf("text", {0, 0, width, 100}, font, align, option);
+
+    CqScopedPainter nowhere(nullptr);
+    nowhere->drawText("text", {0, 0, 100, 100}, font, CqTextAlign::Left, SingleLine, 0);
+}

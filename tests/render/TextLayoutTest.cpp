@@ -1,0 +1,109 @@
+#include "render/CqLayoutHelper.h"
+
+#include "foundation/showValues.h"
+#include "render/CqFontMetrics.h"
+#include "render/CqLayoutHelper_CAIRO.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <limits>
+
+namespace
+{
+
+using enum CqTextOption;
+
+const CqFont font("Arial", 12);
+
+CqDoubleSize measure(const std::string& text, CqTextOption option, double width = 0.0, int lineMargin = 0)
+{
+    return cqSharedLayoutHelper().getTextSize(text, font, option, lineMargin, width);
+}
+
+int lines(const std::string& text, CqTextOption option, double width = 0.0)
+{
+    return static_cast<int>(std::lround(measure(text, option, width).height / measure("x", option).height));
+}
+
+} // namespace
+
+TEST(TextLayout, optionAndWidthDecideTheLines)
+{
+    const double narrow = measure("several words", SingleLine).width * 0.6;
+    const double nan = std::numeric_limits<double>::quiet_NaN();
+    const double infinite = std::numeric_limits<double>::infinity();
+    const struct
+    {
+        const char* text;
+        CqTextOption option;
+        double width;
+        int lines;
+    } cases[] = {
+        {"several words", SingleLine, narrow, 1},
+        {"several words", SingleLineWordWrap, narrow, 2},
+        {"several words", SingleLineEllipsis, narrow, 1},
+        {"several words", MultiLine, narrow, 1},
+        {"several words", MultiLineWordWrap, narrow, 2},
+        {"several words", MultiLineWordWrap, 0.0, 1}, // after a width: the layout is used again
+        {"several words", MultiLineWordWrap, nan, 1},
+        {"several words", MultiLineWordWrap, infinite, 1},
+        {"a\nb", SingleLine, 0.0, 1},
+        {"a\nb", SingleLineWordWrap, 100.0, 1},
+        {"a\nb", SingleLineEllipsis, 100.0, 1},
+        {"a\nb", MultiLine, 0.0, 2},
+        {"a\n\nb", MultiLine, 0.0, 3},
+        {"a\r\n\r\nb", MultiLineWordWrap, 100.0, 3},
+        {"\na", MultiLine, 0.0, 2},
+        {"a\n", MultiLine, 0.0, 2},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(lines(c.text, c.option, c.width), c.lines)
+            << c.text << ", option " << static_cast<int>(c.option) << ", width " << c.width;
+}
+
+TEST(TextLayout, textsKeepToTheirWidth)
+{
+    const std::string text = "several words that need more than one line";
+    EXPECT_LE(measure(text, SingleLineEllipsis, 60.0).width, 60.0);
+    EXPECT_LE(measure(text, SingleLineWordWrap, 60.0).width, 60.0);
+    EXPECT_EQ(measure(text, MultiLineWordWrap, 100.0).width, 100.0) << "lines that wrap are justified";
+    EXPECT_GT(measure(text, SingleLine, 60.0).width, 200.0);
+}
+
+TEST(TextLayout, lineMarginLiesBetweenTheLines)
+{
+    EXPECT_EQ(measure("a\nb\nc", MultiLine, 0.0, 5).height, measure("a\nb\nc", MultiLine).height + 10.0);
+    EXPECT_EQ(measure("a", MultiLine, 0.0, 5).height, measure("a", MultiLine).height);
+}
+
+TEST(TextLayout, fontDecidesTheSize)
+{
+    CqLayoutHelper& helper = cqSharedLayoutHelper();
+    const auto size = [&](const CqFont& font) { return helper.getTextSize("Width", font, SingleLine, 0); };
+    const CqDoubleSize level = size({"Arial", 20});
+
+    EXPECT_GT(size({"Arial", 20, true, false, 0.0}).width, level.width);
+    EXPECT_EQ(show(size({"Arial", 0})), show(size({"Arial", 1})));
+    EXPECT_EQ(show(size({"Arial", 20, false, false, 90.0})), show(CqDoubleSize(level.height, level.width)));
+    const double diagonal = (level.width + level.height) * std::sqrt(0.5);
+    EXPECT_EQ(show(size({"Arial", 20, false, false, -45.0})), show(CqDoubleSize(diagonal, diagonal)));
+    EXPECT_EQ(show(helper.getTextSize("", font, SingleLine, 0)), "0 0");
+}
+
+TEST(TextLayout, aStyleIsLaidOutOnce)
+{
+    CqLayoutHelper_CAIRO helper;
+    const auto layout = [&](const CqFont& font, CqTextOption option, int lineMargin) {
+        return helper.createPangoLayout(helper.scratchContext(), font, option, lineMargin, true);
+    };
+    EXPECT_EQ(layout(font, MultiLine, 0), layout(font, MultiLine, 0));
+    EXPECT_NE(layout(font, MultiLine, 0), layout(font, MultiLine, 2));
+    EXPECT_NE(layout(font, MultiLine, 0), layout(font, SingleLine, 0));
+    EXPECT_NE(layout(font, MultiLine, 0), layout({"Arial", 13}, MultiLine, 0));
+}
+
+TEST(TextLayout, fontMetricsTellNameFromSize)
+{
+    EXPECT_GT(cqFontMetrics({"Arial", 12}).lineHeight, cqFontMetrics({"Arial1", 2}).lineHeight);
+}
