@@ -18,4 +18,5 @@ void measure(const Pair& pair);
 
 /// The groups, each in a file of its own.
 void benchTexts();
+void benchTextLayout();
 void benchProperties();

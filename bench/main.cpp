@@ -35,5 +35,6 @@ int main()
 {
     std::printf("%-62s %13s %13s  %6s\n", "", "libcq", "by hand", "ratio");
     benchTexts();
+    benchTextLayout();
     benchProperties();
 }
