@@ -7,10 +7,13 @@
 #include "serialization/CqJsonObject.h"
 
 #include <functional>
+#include <initializer_list>
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
+class CqPrinter;
 class CqTextImageDiagram;
 class CqUseCaseDiagram;
 
@@ -111,8 +114,8 @@ public:
     // Actions of the host; each registration replaces the former one.
 
     void registerActiveDiagramAction(CqDiagram* diagram, std::function<void(CqControl*)> action);
-    void registerCreateUseCaseDiagramAction(
-        std::function<CqUseCaseDiagram*(CqDiagram*, std::vector<int>)> action);
+    void
+    registerCreateUseCaseDiagramAction(std::function<CqUseCaseDiagram*(CqDiagram*, std::vector<int>)> action);
     void registerActiveUseCaseDiagramAction(
         std::function<void(CqDiagram*, CqUseCaseDiagram*, std::vector<int>)> action);
     void registerDiagramRemovedAction(std::function<void(CqDiagram*)> action);
@@ -173,10 +176,78 @@ public:
     void forgetDiagram(CqDiagram* diagram);
 
 private:
+    using News = std::function<void(CqControl&)>;
+
+    /// What a control shows. Either may have died since.
+    struct Showing
+    {
+        CqAlive<CqControl> control;
+        CqAlive<CqDiagram> diagram;
+    };
+    /// A control that shows a certain diagram.
+    struct Viewer
+    {
+        CqAlive<CqControl> control;
+        bool isDirect; ///< not through a use-case diagram
+    };
+    /// Under the handle of a control or a diagram, 0 for null: a new object at an old
+    /// address must not inherit what was kept for the former one.
+    template<class T>
+    using ByHandle = std::map<long long, T>;
+    static long long handleOf(const CqLiving* object) { return object ? object->obtainObjectHandle() : 0; }
+
+    // CqContext.cpp
+    std::vector<CqDiagram*> writtenDiagrams() const;
+    void addCoordinateMap(CqControl* control, CqDiagram* diagram);
+    void adoptDiagram(CqDiagram* diagram);
+    std::vector<CqAlive<CqControl>> takeOut(CqDiagram* diagram);
+    std::vector<CqAlive<CqControl>> clearControls(const CqDiagram* diagram);
+    void takeOut(CqControl* control);
+    static void tellDiagramHasLeft(const std::vector<CqAlive<CqControl>>& controls);
+    void dropDeadEntries();
+
+    // CqContextActiveDiagrams.cpp
+    CqUseCaseDiagram* chooseUseCaseDiagram(CqControl* control, CqDiagram* diagram);
+    void _setActiveDiagram(CqControl* control, CqDiagram* diagram, CqUseCaseDiagram* useCaseDiagram);
+    void show(CqControl* control, CqDiagram* diagram);
+    void saveView(CqControl* control);
+    void restoreView(CqControl* control, CqDiagram* diagram);
+    bool isOwnPreview(const CqDiagram* diagram) const;
+    void deleteUnusedPreview(CqDiagram* diagram);
+    void deletePreview(CqUseCaseDiagram* preview);
+
+    // CqContextNews.cpp
+    std::vector<CqAlive<CqControl>> showingControls() const;
+    std::vector<Viewer> viewersOf(const CqDiagram* diagram) const;
+    std::vector<CqAlive<CqControl>> directViewersOf(const CqDiagram* diagram) const;
+    std::vector<CqDiagram*> obtainParentUseCaseDiagram(const CqDiagram* diagram) const;
+    bool isUpdatingWhole() const { return isUpdating(static_cast<CqControl*>(nullptr)); }
+    void tellViewers(CqDiagram* diagram, const News& news);
+    void tell(const Viewer& viewer, CqLiving* subject, const News& news);
+    void tellEveryControl(const News& news);
+    static void refresh(const CqAlive<CqControl>& control);
+    static void tellInTurn(const CqAlive<CqControl>& control,
+                           std::initializer_list<void (CqControl::*)()> news);
+
+    // CqContextOutput.cpp
+    CqPrinter* obtainPrinter(const CqPaper& paper);
+
     void* m_userData = nullptr;
     CqHostCallback m_callback = nullptr;
     CqControlSet m_controls;
-    std::vector<CqDiagram*> m_diagrams;  ///< owned
-    std::vector<CqCoordinateMap> m_coordinateMaps;
-    std::map<CqControl*, CqDiagram*, CqOlderFirst> m_activeDiagrams;
+    std::vector<CqDiagram*> m_diagrams; ///< owned
+    std::vector<CqDiagram*> m_previews; ///< those of the diagrams that the context made itself
+    std::map<std::pair<CqControl*, CqDiagram*>, CqCoordinateMap> m_coordinateMaps;
+    ByHandle<Showing> m_showings; ///< by control
+    ByHandle<CqRect> m_dirtyRects;
+    ByHandle<int> m_updateCounts; ///< by control; may be negative
+    /// By diagram, for each open bracket of it: the controls whose brackets it opened.
+    ByHandle<std::vector<std::vector<Viewer>>> m_diagramBrackets;
+    ByHandle<std::function<void(CqControl*)>> m_activeDiagramActions;
+    std::function<CqUseCaseDiagram*(CqDiagram*, std::vector<int>)> m_createUseCaseDiagramAction;
+    std::function<void(CqDiagram*, CqUseCaseDiagram*, std::vector<int>)> m_activeUseCaseDiagramAction;
+    std::function<void(CqDiagram*)> m_diagramRemovedAction;
 };
+
+/// Asks the host for a printer control of the context. Null when it gives none.
+CqPrinter* cqCreatePrinterControl(CqContext* context);

@@ -1,0 +1,278 @@
+#include "host/CqContext.h"
+
+#include "host/CqUseCaseDiagram.h"
+#include "scene/CqRetirement.h"
+#include "widgets/CqGlobalHint.h"
+
+#include <algorithm>
+#include <iterator>
+#include <unordered_set>
+
+namespace
+{
+
+bool isUseCaseDiagram(const CqDiagram* diagram)
+{
+    return dynamic_cast<const CqUseCaseDiagram*>(diagram) != nullptr;
+}
+
+/// A list may hold a diagram more than once.
+std::vector<CqDiagram*> withoutRepetitions(const std::vector<CqDiagram*>& diagrams)
+{
+    std::unordered_set<CqDiagram*> seen;
+    std::vector<CqDiagram*> unique;
+    std::ranges::copy_if(diagrams, std::back_inserter(unique),
+                         [&seen](CqDiagram* diagram) { return seen.insert(diagram).second; });
+    return unique;
+}
+
+/// What was kept for null stays.
+template<class T>
+void dropDead(std::map<long long, T>& entries)
+{
+    std::erase_if(entries, [](const auto& entry) {
+        return entry.first != 0 && !CqLiving::obtainLivingByHandle(entry.first);
+    });
+}
+
+} // namespace
+
+CqContext::CqContext()
+{
+    cqGlobalHint.beginUse();
+}
+
+CqContext::~CqContext()
+{
+    cqGlobalHint.endUse();
+    // From here on no control and no diagram reports its own end to this context.
+    for (CqControl* control : m_controls)
+        control->setContext(nullptr);
+    std::vector<CqDiagram*> diagrams = withoutRepetitions(std::exchange(m_diagrams, {}));
+    for (CqDiagram* diagram : diagrams)
+        diagram->setContext(nullptr);
+
+    // Use-case diagrams let go of their sources, which must still live then.
+    std::ranges::stable_partition(diagrams, isUseCaseDiagram);
+    for (CqDiagram* diagram : diagrams)
+        delete diagram;
+}
+
+// Text. Use-case diagrams are no part of it: they belong to the windows that are open.
+
+void CqContext::customSerialize()
+{
+    serializeObjectList("diagrams", writtenDiagrams());
+}
+
+std::string CqContext::customSerializeTypeID()
+{
+    return "CqContext";
+}
+
+bool CqContext::customDeserialize()
+{
+    std::vector<CqDiagram*> diagrams = writtenDiagrams();
+    std::vector<CqAlive<CqControl>> leftControls;
+    const auto store = [&] {
+        std::vector<CqDiagram*> stored = diagrams;
+        std::ranges::copy_if(m_diagrams, std::back_inserter(stored), isUseCaseDiagram);
+        m_diagrams = std::move(stored);
+    };
+    const auto remove = [&](CqDiagram* diagram) {
+        std::ranges::copy(takeOut(diagram), std::back_inserter(leftControls));
+        diagram->setContext(nullptr);
+        CqRetirement::retire(diagram);
+    };
+    const bool isRead = deserializeObjectList<CqDiagram>("diagrams", diagrams, {}, remove, store);
+    for (CqDiagram* diagram : m_diagrams)
+        adoptDiagram(diagram);
+    tellDiagramHasLeft(leftControls);
+    return isRead;
+}
+
+std::vector<CqDiagram*> CqContext::writtenDiagrams() const
+{
+    std::vector<CqDiagram*> diagrams = withoutRepetitions(m_diagrams);
+    std::erase_if(diagrams, isUseCaseDiagram);
+    return diagrams;
+}
+
+// Controls.
+
+void CqContext::addControl(CqControl* control)
+{
+    if (!control)
+        return;
+    if (CqContext* const former = control->getContext(); former && former != this)
+        former->removeControl(control);
+    dropDeadEntries();
+    m_controls.insert(control);
+    control->setContext(this);
+    for (CqDiagram* diagram : m_diagrams)
+        addCoordinateMap(control, diagram);
+    tellInTurn(control, {&CqControl::notifyResetScroller, &CqControl::screenDidResize});
+}
+
+void CqContext::removeControl(CqControl* control)
+{
+    if (!control)
+        return;
+    const CqAlive<CqContext> self(this);
+    const CqAlive<CqControl> removed(control);
+    cqGlobalHint.hideForControl(control);
+    if (!self || !removed)
+        return;
+    takeOut(control);
+    if (control->getContext() == this)
+        control->setContext(nullptr);
+}
+
+void CqContext::forgetControl(CqControl* control)
+{
+    takeOut(control);
+    m_updateCounts.erase(handleOf(control));
+}
+
+void CqContext::takeOut(CqControl* control)
+{
+    m_controls.erase(control);
+    std::erase_if(m_coordinateMaps, [control](const auto& entry) { return entry.first.first == control; });
+    const auto showing = m_showings.find(handleOf(control));
+    if (showing == m_showings.end())
+        return;
+    const CqAlive<CqDiagram> diagram = showing->second.diagram;
+    m_showings.erase(showing);
+    deleteUnusedPreview(diagram.get());
+}
+
+double CqContext::getScalingFactor() const
+{
+    return m_controls.empty() ? 1.0 : (*m_controls.begin())->getScalingFactor();
+}
+
+// Diagrams.
+
+void CqContext::addDiagram(CqDiagram* diagram)
+{
+    addDiagram(diagram, -1);
+}
+
+void CqContext::addDiagram(CqDiagram* diagram, int index)
+{
+    if (!diagram)
+        return;
+    std::vector<CqAlive<CqControl>> leftControls;
+    if (CqContext* const former = diagram->getContext(); former && former != this)
+        leftControls = former->takeOut(diagram);
+    dropDeadEntries();
+    const bool isInside = index >= 0 && static_cast<std::size_t>(index) < m_diagrams.size();
+    m_diagrams.insert(isInside ? m_diagrams.begin() + index : m_diagrams.end(), diagram);
+    adoptDiagram(diagram);
+    tellDiagramHasLeft(leftControls);
+}
+
+void CqContext::adoptDiagram(CqDiagram* diagram)
+{
+    diagram->setContext(this);
+    for (CqControl* control : m_controls)
+        addCoordinateMap(control, diagram);
+}
+
+void CqContext::removeDiagram(CqDiagram* diagram)
+{
+    if (indexOfDiagram(diagram) < 0)
+        return;
+    const CqAlive<CqContext> self(this);
+    const CqAlive<CqDiagram> removed(diagram);
+    const std::vector<CqAlive<CqControl>> leftControls = takeOut(diagram);
+    diagram->setContext(nullptr);
+    tellDiagramHasLeft(leftControls);
+    if (!self || !removed)
+        return;
+    if (const auto action = m_diagramRemovedAction)
+        action(diagram);
+}
+
+void CqContext::forgetDiagram(CqDiagram* diagram)
+{
+    takeOut(diagram);
+    const long long handle = handleOf(diagram);
+    // Nobody can close its brackets any more, and their windows would never paint again.
+    for (const std::vector<Viewer>& bracket : m_diagramBrackets[handle])
+        for (const Viewer& viewer : bracket)
+            if (viewer.control)
+                --m_updateCounts[handleOf(viewer.control.get())];
+    m_diagramBrackets.erase(handle);
+    m_dirtyRects.erase(handle);
+    m_activeDiagramActions.erase(handle);
+}
+
+/// Calls nobody back. Returns the controls that showed the diagram in any way, and
+/// now show nothing.
+std::vector<CqAlive<CqControl>> CqContext::takeOut(CqDiagram* diagram)
+{
+    std::erase(m_diagrams, diagram);
+    std::erase(m_previews, diagram);
+    std::erase_if(m_coordinateMaps, [diagram](const auto& entry) { return entry.first.second == diagram; });
+    std::vector<CqAlive<CqControl>> leftControls = clearControls(diagram);
+    for (CqUseCaseDiagram* useCaseDiagram : getUseCaseDiagrams(diagram)) {
+        std::ranges::copy(clearControls(useCaseDiagram), std::back_inserter(leftControls));
+        if (isOwnPreview(useCaseDiagram))
+            deletePreview(useCaseDiagram);
+        else
+            useCaseDiagram->setSourceDiagram(nullptr);
+    }
+    return leftControls;
+}
+
+std::vector<CqAlive<CqControl>> CqContext::clearControls(const CqDiagram* diagram)
+{
+    std::vector<CqAlive<CqControl>> controls;
+    for (const CqAlive<CqControl>& control : showingControls())
+        if (getActiveDiagram(control.get()) == diagram) {
+            m_showings.erase(handleOf(control.get()));
+            controls.push_back(control);
+        }
+    return controls;
+}
+
+/// Lets the controls and the host see that they show nothing any more.
+void CqContext::tellDiagramHasLeft(const std::vector<CqAlive<CqControl>>& controls)
+{
+    for (const CqAlive<CqControl>& control : controls)
+        tellInTurn(control,
+                   {&CqControl::notifyResetScroller, &CqControl::screenDidResize,
+                    &CqControl::notifyFullScreenDirtyRect});
+}
+
+/// What was kept for somebody who had left before he died.
+void CqContext::dropDeadEntries()
+{
+    dropDead(m_showings);
+    dropDead(m_dirtyRects);
+    dropDead(m_updateCounts);
+    dropDead(m_diagramBrackets);
+    dropDead(m_activeDiagramActions);
+}
+
+CqDiagram* CqContext::diagramAtIndex(std::size_t index) const
+{
+    return index < m_diagrams.size() ? m_diagrams[index] : nullptr;
+}
+
+int CqContext::indexOfDiagram(CqDiagram* diagram) const
+{
+    const auto found = std::ranges::find(m_diagrams, diagram);
+    return found == m_diagrams.end() ? -1 : static_cast<int>(found - m_diagrams.begin());
+}
+
+std::vector<CqUseCaseDiagram*> CqContext::getUseCaseDiagrams(CqDiagram* source) const
+{
+    std::vector<CqUseCaseDiagram*> diagrams;
+    for (CqDiagram* diagram : m_diagrams)
+        if (auto* const useCaseDiagram = dynamic_cast<CqUseCaseDiagram*>(diagram);
+            useCaseDiagram && useCaseDiagram->getSourceDiagram() == source)
+            diagrams.push_back(useCaseDiagram);
+    return diagrams;
+}

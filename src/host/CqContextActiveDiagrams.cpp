@@ -1,0 +1,215 @@
+#include "host/CqContext.h"
+
+#include "host/CqPreviewDiagram.h"
+#include "scene/CqRetirement.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int previewUseCase = 3;
+
+} // namespace
+
+CqDiagram* CqContext::getActiveDiagram(CqControl* control) const
+{
+    const auto showing = m_showings.find(handleOf(control));
+    return showing == m_showings.end() ? nullptr : showing->second.diagram.get();
+}
+
+void CqContext::setActiveDiagram(CqControl* control, int index)
+{
+    setActiveDiagram(control, diagramAtIndex(static_cast<std::size_t>(index)));
+}
+
+void CqContext::setActiveDiagram(CqControl* control, CqDiagram* diagram)
+{
+    if (!control)
+        return;
+    if (isOwnPreview(diagram)) // nobody but the context shows these: the source is meant
+        diagram = static_cast<CqUseCaseDiagram*>(diagram)->getSourceDiagram();
+    const CqAlive<CqContext> self(this);
+    const CqAlive<CqControl> viewer(control);
+    const CqAlive<CqDiagram> wanted(diagram);
+    CqUseCaseDiagram* const useCaseDiagram = chooseUseCaseDiagram(control, diagram);
+    if (self && viewer && wanted.get() == diagram)
+        _setActiveDiagram(control, diagram, useCaseDiagram);
+}
+
+/// Null when the control is to show the diagram itself.
+CqUseCaseDiagram* CqContext::chooseUseCaseDiagram(CqControl* control, CqDiagram* diagram)
+{
+    if (!diagram || dynamic_cast<CqUseCaseDiagram*>(diagram))
+        return nullptr;
+    const bool wantsPreview = control->containUseCase(previewUseCase);
+    auto* const current = dynamic_cast<CqUseCaseDiagram*>(getActiveDiagram(control));
+    if (current && (wantsPreview || !isOwnPreview(current)))
+        return current;
+    if (wantsPreview) {
+        auto* const preview = new CqPreviewDiagram(this, diagram);
+        addDiagram(preview);
+        m_previews.push_back(preview);
+        return preview;
+    }
+    const auto action = m_createUseCaseDiagramAction;
+    if (!action)
+        return nullptr;
+    const CqAlive<CqContext> self(this);
+    CqUseCaseDiagram* const created = action(diagram, control->getUseCases());
+    if (self)
+        addDiagram(created);
+    return created;
+}
+
+void CqContext::_setActiveDiagram(CqControl* control, CqDiagram* diagram, CqUseCaseDiagram* useCaseDiagram)
+{
+    CqDiagram* const shown = useCaseDiagram ? useCaseDiagram : diagram;
+    // Every step may call the host, which may delete whom the next one needs.
+    const auto isUnderWay = [self = CqAlive(this), viewer = CqAlive(control), target = CqAlive(shown),
+                             shown] { return self && viewer && target.get() == shown; };
+    if (useCaseDiagram || getActiveDiagram(control) != diagram) {
+        saveView(control);
+        if (useCaseDiagram) {
+            useCaseDiagram->setSourceDiagram(diagram);
+            if (const auto action = m_activeUseCaseDiagramAction)
+                action(diagram, useCaseDiagram, control->getUseCases());
+        }
+        if (!isUnderWay())
+            return;
+        show(control, shown);
+        restoreView(control, shown);
+        if (!isUnderWay())
+            return;
+        doCallback(CqMessage::ActiveDiagramChanged, 0, 0);
+        if (!isUnderWay())
+            return;
+    }
+    const auto found = m_activeDiagramActions.find(handleOf(shown));
+    if (found != m_activeDiagramActions.end())
+        if (const auto action = found->second)
+            action(control);
+}
+
+void CqContext::show(CqControl* control, CqDiagram* diagram)
+{
+    Showing& showing = m_showings[handleOf(control)];
+    const CqAlive<CqDiagram> former = showing.diagram;
+    showing = {control, diagram};
+    deleteUnusedPreview(former.get());
+}
+
+// Where a control was on each diagram.
+
+void CqContext::addCoordinateMap(CqControl* control, CqDiagram* diagram)
+{
+    CqCoordinateMap& map = m_coordinateMaps[{control, diagram}];
+    map.control = control;
+    map.diagram = diagram;
+}
+
+CqCoordinateMap* CqContext::getCoordinateMap(CqControl* control, CqDiagram* diagram)
+{
+    const auto found = m_coordinateMaps.find({control, diagram});
+    return found == m_coordinateMaps.end() ? nullptr : &found->second;
+}
+
+void CqContext::saveView(CqControl* control)
+{
+    if (CqCoordinateMap* const map = getCoordinateMap(control, getActiveDiagram(control))) {
+        map->zoomRatio = control->getZoomRatio();
+        map->diagramOrigin = control->getDiagramOrigin();
+    }
+}
+
+void CqContext::restoreView(CqControl* control, CqDiagram* diagram)
+{
+    const CqAlive<CqControl> viewer(control);
+    if (const CqCoordinateMap* const map = getCoordinateMap(control, diagram)) {
+        const CqCoordinateMap saved = *map;
+        control->screenDidResize();
+        const bool isZoomed = viewer && control->setZoomRatio(saved.zoomRatio, false);
+        const bool isMoved = viewer && control->setDiagramOrigin(saved.diagramOrigin);
+        if (isZoomed || isMoved)
+            return;
+    }
+    refresh(viewer);
+}
+
+// Previews that the context made: they go with their source or their last control.
+
+bool CqContext::isOwnPreview(const CqDiagram* diagram) const
+{
+    return std::ranges::find(m_previews, diagram) != m_previews.end();
+}
+
+void CqContext::deleteUnusedPreview(CqDiagram* diagram)
+{
+    if (isOwnPreview(diagram) && viewersOf(diagram).empty())
+        deletePreview(static_cast<CqUseCaseDiagram*>(diagram));
+}
+
+void CqContext::deletePreview(CqUseCaseDiagram* preview)
+{
+    takeOut(preview);
+    preview->setContext(nullptr);
+    preview->setSourceDiagram(nullptr); // or the source would count as dead with it
+    CqRetirement::retire(preview);
+}
+
+// Actions of the host. Copies are called: an action may register another one in its
+// own place.
+
+void CqContext::registerActiveDiagramAction(CqDiagram* diagram, std::function<void(CqControl*)> action)
+{
+    m_activeDiagramActions[handleOf(diagram)] = std::move(action);
+}
+
+void CqContext::registerCreateUseCaseDiagramAction(
+    std::function<CqUseCaseDiagram*(CqDiagram*, std::vector<int>)> action)
+{
+    m_createUseCaseDiagramAction = std::move(action);
+}
+
+void CqContext::registerActiveUseCaseDiagramAction(
+    std::function<void(CqDiagram*, CqUseCaseDiagram*, std::vector<int>)> action)
+{
+    m_activeUseCaseDiagramAction = std::move(action);
+}
+
+void CqContext::registerDiagramRemovedAction(std::function<void(CqDiagram*)> action)
+{
+    m_diagramRemovedAction = std::move(action);
+}
+
+// Diagram modes.
+
+void CqContext::activateDiagramMode(CqDiagram* diagram, int mode)
+{
+    diagram->activateDiagramMode(mode);
+}
+
+void CqContext::deactivateDiagramMode(CqDiagram* diagram, int mode)
+{
+    diagram->deactivateDiagramMode(mode);
+}
+
+void CqContext::resetDiagramModes(CqDiagram* diagram)
+{
+    diagram->resetDiagramModes();
+}
+
+bool CqContext::isDefaultDiagramMode(CqDiagram* diagram)
+{
+    return diagram->isDefaultDiagramMode();
+}
+
+bool CqContext::containDiagramMode(CqDiagram* diagram, int mode)
+{
+    return diagram->containDiagramMode(mode);
+}
+
+bool CqContext::containOnlyDiagramModes(CqDiagram* diagram, const std::vector<int>& modes)
+{
+    return diagram->containOnlyDiagramModes(modes);
+}
