@@ -1,6 +1,17 @@
 #include "chart/CqChartDataFormat.h"
+#include "chart/CqChartLabel.h"
+#include "host/CqContext.h"
 #include "output/CqPaper.h"
+#include "scene/CqPanel.h"
 #include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqCircle.h"
+#include "widgets/CqHint.h"
+#include "widgets/CqHintFrame.h"
+#include "widgets/CqLabel.h"
+#include "widgets/CqMenu.h"
+#include "widgets/CqMenuItem.h"
+#include "widgets/CqRectangle.h"
+#include "widgets/CqSymbol.h"
 
 namespace
 {
@@ -23,7 +34,18 @@ std::span<const CqObjectType> cqObjectTypes()
 {
     static constexpr CqObjectType types[] = {
         CQ_OBJECT_TYPE(CqChartDataFormat),
+        CQ_OBJECT_TYPE(CqChartLabel),
+        CQ_OBJECT_TYPE(CqCircle),
+        CQ_OBJECT_TYPE(CqContext),
+        CQ_OBJECT_TYPE(CqHint),
+        CQ_OBJECT_TYPE(CqHintFrame),
+        CQ_OBJECT_TYPE(CqLabel),
+        CQ_OBJECT_TYPE(CqMenu),
+        CQ_OBJECT_TYPE(CqMenuItem),
+        CQ_OBJECT_TYPE(CqPanel),
         CQ_OBJECT_TYPE(CqPaper),
+        CQ_OBJECT_TYPE(CqRectangle),
+        CQ_OBJECT_TYPE(CqSymbol),
     };
     return types;
 }

@@ -44,6 +44,8 @@ public:
             return nodes;
         });
     }
+    /// The same for nodes that stand in no such list: `take` hands them out.
+    CqParts& derived(std::function<std::vector<CqObject*>()> take) { return addDerived(std::move(take)); }
 
     /// Runs after each read that brought children: callbacks and delegates that the
     /// constructor has set, and that a text may have touched.

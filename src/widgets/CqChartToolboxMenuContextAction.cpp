@@ -1,0 +1,3 @@
+#include "widgets/CqChartToolboxMenuContextAction.h"
+
+CqChartToolboxMenuContextAction::~CqChartToolboxMenuContextAction() = default;

@@ -1,0 +1,427 @@
+#include "widgets/CqMenu.h"
+
+#include "chart/CqChartLabel.h"
+#include "foundation/CqGeometry.h"
+#include "host/CqControl.h"
+#include "render/CqBackEnd.h"
+#include "render/CqImageHelper.h"
+#include "scene/CqParts.h"
+#include "scene/CqRetirement.h"
+#include "serialization/CqFields.h"
+#include "widgets/CqChartToolboxMenuContextAction.h"
+
+#include "widgets/CqMenuItem.h"
+#include "widgets/CqMenuItemClickDelegate.h"
+
+#include <algorithm>
+#include <set>
+
+namespace
+{
+
+constexpr int itemHeight = 25; // pixels
+
+template<class T>
+std::vector<T*> childrenOf(const CqObject& node)
+{
+    std::vector<T*> found;
+    for (CqObject* child : node.getChildren())
+        if (auto* const typed = dynamic_cast<T*>(child))
+            found.push_back(typed);
+    return found;
+}
+
+/// Where a menu of this size starts along one axis, `gap` after the point. Start and
+/// end are those of the visible area.
+int placeAlong(int point, int gap, int size, int start, int end, bool flip)
+{
+    if (point + gap + size <= end)
+        return point + gap;
+    const int before = point - size - 1;
+    return flip && before > start ? before : end - size;
+}
+
+/// A sub menu opens to the side to which its menu has opened, so that a chain of
+/// them doesn't turn back over itself.
+int placeBeside(CqRect menu, int point, int width, CqRect visible)
+{
+    if (menu.x >= 0)
+        return point + width > cqMaxX(visible) ? -width : point;
+    return point - width < visible.x ? menu.width : point - width;
+}
+
+} // namespace
+
+CqMenu::CqMenu()
+{
+    m_showBorder = true;
+    m_borderColor = {199, 199, 204, 1.0};
+    parts().derived([this] { return takeContents(); });
+}
+
+// Text.
+
+const CqFields<CqMenu>& CqMenu::fields()
+{
+    static const CqFields<CqMenu> rows{
+        {"m_itemSelectingBackgroundColor", &CqMenu::m_itemSelectingBackgroundColor},
+        {"m_itemOriginalBackgroundColor", &CqMenu::m_itemOriginalBackgroundColor},
+        {"m_itemFontColor", &CqMenu::m_itemFontColor},
+        {"m_itemArrowColor", &CqMenu::m_itemArrowColor},
+        {"m_itemTickColor", &CqMenu::m_itemTickColor},
+    };
+    return rows;
+}
+
+void CqMenu::customSerialize()
+{
+    CqObject::customSerialize();
+    serializeObjectWeakRefList("m_items", getItems());
+    serializeObjectWeakRefList("m_subMenus", childrenOf<CqMenu>(*this));
+    fields().serialize(*this, *this);
+}
+
+std::string CqMenu::customSerializeTypeID()
+{
+    return "CqMenu";
+}
+
+bool CqMenu::customDeserialize()
+{
+    bool isComplete = CqObject::customDeserialize();
+    isComplete &= readItems();
+    isComplete &= readSubMenus();
+    return fields().deserialize(*this, *this) && isComplete;
+}
+
+/// A text may name anything, and more than once.
+template<class T>
+std::vector<T*> CqMenu::onlyChildren(const std::vector<T*>& nodes) const
+{
+    std::set<T*> seen;
+    std::vector<T*> children;
+    for (T* node : nodes)
+        if (isChild(node) && seen.insert(node).second)
+            children.push_back(node);
+    return children;
+}
+
+bool CqMenu::readItems()
+{
+    std::vector<CqMenuItem*> items = getItems();
+    const bool isComplete = deserializeObjectWeakRefList("m_items", items);
+    items = onlyChildren(items);
+    setItems(items);
+    for (CqMenuItem* item : items)
+        item->setParentMenu(this);
+    return isComplete;
+}
+
+/// The text doesn't tell whose they are: only when each row has one that is clear.
+bool CqMenu::readSubMenus()
+{
+    std::vector<CqMenu*> subMenus;
+    if (!deserializeObjectWeakRefList("m_subMenus", subMenus))
+        return false;
+    subMenus = onlyChildren(subMenus);
+    const std::vector<CqMenuItem*> items = getItems();
+    if (items.size() == subMenus.size())
+        for (std::size_t i = 0; i < items.size(); ++i)
+            connectSubMenu(*items[i], *subMenus[i]);
+    return true;
+}
+
+// Building.
+
+/// What one level of entries has in common.
+struct CqMenu::Columns
+{
+    Columns(const Actions& actions, std::size_t first)
+    {
+        const int level = actions[first]->getIndent();
+        for (std::size_t i = first; i < actions.size() && actions[i]->getIndent() >= level; ++i)
+            if (actions[i]->getIndent() > level)
+                hasSubMenu = true;
+            else
+                hasIcon |= actions[i]->getIncludeIcon() || actions[i]->getShowIcon();
+    }
+
+    bool hasIcon = false;
+    bool hasSubMenu = false;
+};
+
+void CqMenu::prepareMenu(Actions& actions)
+{
+    std::erase(actions, nullptr);
+    actions.erase(actions.begin(), actions.begin() + build(actions, 0));
+}
+
+/// Uses the entries from `next` on, and returns the first that is left.
+std::size_t CqMenu::build(const Actions& actions, std::size_t next)
+{
+    hide();
+    for (CqObject* node : takeContents())
+        CqRetirement::retire(node); // the click on a row may have brought us here
+    if (next == actions.size())
+        return next;
+
+    const int level = actions[next]->getIndent();
+    const Columns columns(actions, next);
+    double width = 0.0;
+    while (next < actions.size() && actions[next]->getIndent() == level) {
+        CqMenuItem* const item = addItem(*actions[next++], columns);
+        width = std::max(width, item->obtainItemWidth());
+        if (next < actions.size() && actions[next]->getIndent() > level) {
+            auto* const subMenu = new CqMenu;
+            addChild(subMenu);
+            connectSubMenu(*item, *subMenu);
+            item->setShowSubMenuIcon(true);
+            next = subMenu->build(actions, next);
+        }
+    }
+    arrangeItems(width);
+    return next;
+}
+
+/// Rows and sub menus, for whoever deletes them. They are no longer listed.
+std::vector<CqObject*> CqMenu::takeContents()
+{
+    m_items.clear();
+    std::vector<CqObject*> contents;
+    for (CqObject* child : getChildren())
+        if (dynamic_cast<CqMenuItem*>(child) || dynamic_cast<CqMenu*>(child))
+            contents.push_back(child);
+    return contents;
+}
+
+CqMenuItem* CqMenu::addItem(CqChartToolboxMenuContextAction& action, const Columns& columns)
+{
+    auto* const item = new CqMenuItem;
+    addChild(item, static_cast<int>(m_items.size())); // the sub menus stay in front
+    m_items.push_back(item);
+    item->setParentMenu(this);
+    item->setAction(&action);
+    item->setIncludeIcon(columns.hasIcon);
+    item->setIncludeSubMenuIcon(columns.hasSubMenu);
+    item->setShowIcon(action.getShowIcon());
+    if (action.getShowIcon() && m_imageResourceProvider && !action.getResourceID().empty()) {
+        const std::unique_ptr<CqImageHelper> images(cqCreateImageHelper());
+        item->showProviderIcon(images->imageFromResource(m_imageResourceProvider, action.getResourceID()));
+    }
+    if (action.getShowLabel() && !action.getLabel().empty()) {
+        auto* const label = new CqChartLabel;
+        label->setText(action.getLabel());
+        item->addChild(label);
+        item->setLabel(label);
+        item->setShowLabel(true);
+    }
+    return item;
+}
+
+void CqMenu::arrangeItems(double width)
+{
+    CqRect place{0, 0, cqCeilToInt(width), itemHeight};
+    for (CqMenuItem* item : getItems()) {
+        item->setRect(place);
+        place.y += itemHeight;
+    }
+    setRect({0, 0, place.width, place.y});
+}
+
+/// A sub menu speaks for the same owner, and so do those below it.
+void CqMenu::connectSubMenu(CqMenuItem& item, CqMenu& subMenu)
+{
+    item.setSubMenu(&subMenu);
+    subMenu.m_rootMenu = m_rootMenu;
+    subMenu.m_delegate = m_delegate;
+    subMenu.m_imageResourceProvider = m_imageResourceProvider;
+    for (CqMenuItem* below : subMenu.getItems())
+        if (CqMenu* const menu = below->getSubMenu())
+            subMenu.connectSubMenu(*below, *menu);
+}
+
+// Showing.
+
+/// In the coordinates of the menu's parent.
+CqRect CqMenu::obtainVisibleRect(CqControl* control)
+{
+    constexpr int farAway = 1 << 29;
+    if (!control)
+        return {-farAway, -farAway, 2 * farAway, 2 * farAway};
+    const CqAlive<CqMenu> self = this;
+    const CqRect visible = control->controlSpaceToUseCaseDiagramSpace(control->getControlRect());
+    CqObject* const parent = self ? getParent() : nullptr; // the host has been asked, and may do anything
+    if (!parent)
+        return visible;
+    CqObject* top = parent;
+    while (CqObject* const above = top->getParent())
+        top = above;
+    return top->translateRectToChild(visible, parent);
+}
+
+void CqMenu::setShowAt(CqPoint point, bool isSubMenu, CqControl* control, bool flip)
+{
+    const CqAlive<CqMenu> self = this;
+    const CqRect visible = obtainVisibleRect(control);
+    if (!self)
+        return;
+    CqRect rect = getRect();
+    if (isSubMenu) {
+        const CqRect menu = getParent() ? getParent()->getRect() : CqRect();
+        rect.x = placeBeside(menu, point.x, rect.width, visible);
+        rect.y = point.y;
+    } else {
+        rect.x = placeAlong(point.x, 1, rect.width, visible.x, cqMaxX(visible), flip);
+        rect.y = placeAlong(point.y, flip ? 1 : 0, rect.height, visible.y, cqMaxY(visible), flip);
+    }
+    setRect(rect);
+    setVisible(true);
+    invalidate();
+}
+
+void CqMenu::openSubMenu(CqMenuItem& item, CqControl* control)
+{
+    CqMenu* const subMenu = item.getSubMenu();
+    if (!item.getShowSubMenuIcon() || !subMenu)
+        return;
+    subMenu->hideAllSubMenus();
+    if (subMenu->getVisible())
+        return;
+    const CqRect menu = getRect();
+    subMenu->setShowAt({menu.x >= 0 ? menu.width : 0, item.getRect().y}, true, control, false);
+}
+
+// From the rows.
+
+void CqMenu::menuItemMouseEnter(CqMenuItem* item, CqEvent event)
+{
+    // Copied: showing a sub menu asks the host, which may delete this menu.
+    const std::vector<CqAlive<CqMenuItem>> rows = m_items;
+    for (const CqAlive<CqMenuItem>& row : rows) {
+        if (!row)
+            continue;
+        const bool isEntered = row.get() == item;
+        row->select(isEntered);
+        if (isEntered)
+            openSubMenu(*item, event.control);
+        else if (CqMenu* const subMenu = row->getSubMenu(); subMenu && subMenu->getVisible())
+            subMenu->hide();
+    }
+}
+
+void CqMenu::menuItemMouseDown(CqMenuItem* item, CqEvent event)
+{
+    CqMenu* const root = getRootMenu() ? getRootMenu() : this;
+    root->hide();
+
+    // All that is needed, before anybody is told: they may rebuild the menu.
+    const std::function<void()> action =
+        item->getAction() ? item->getAction()->getAction() : std::function<void()>();
+    if (CqMenuItemClickDelegate* const delegate = getDelegate())
+        delegate->menuItemClick(item->translatePoint(event.getMousePoint(), root));
+    if (action)
+        action();
+}
+
+// Closing.
+
+void CqMenu::resetItemSelections()
+{
+    for (CqMenuItem* item : getItems())
+        item->select(false);
+}
+
+void CqMenu::hideAllSubMenus()
+{
+    resetItemSelections();
+    for (CqMenuItem* item : getItems())
+        if (CqMenu* const subMenu = item->getSubMenu(); subMenu && subMenu->getVisible())
+            subMenu->hide();
+}
+
+void CqMenu::hide()
+{
+    hideAllSubMenus();
+    setVisible(false);
+    invalidate();
+}
+
+void CqMenu::deleteAllSubMenus()
+{
+    for (CqMenu* subMenu : childrenOf<CqMenu>(*this)) {
+        subMenu->hide();
+        CqRetirement::retire(subMenu);
+    }
+}
+
+// Colours.
+
+void CqMenu::applyColorSetting()
+{
+    for (CqMenuItem* item : childrenOf<CqMenuItem>(*this))
+        colorItem(*item);
+    for (CqMenu* subMenu : childrenOf<CqMenu>(*this)) {
+        fields().copy(*subMenu, *this);
+        subMenu->setBorderColor(getBorderColor());
+        subMenu->applyColorSetting();
+    }
+}
+
+void CqMenu::colorItem(CqMenuItem& item)
+{
+    item.setOriginalBackgroundColor(m_itemOriginalBackgroundColor);
+    item.setSelectingBackgroundColor(m_itemSelectingBackgroundColor);
+    item.setArrowColor(m_itemArrowColor);
+    item.setTickColor(m_itemTickColor);
+    if (CqLabel* const label = item.getLabel()) {
+        CqTextProperty property = label->getTextProperty();
+        property.color = m_itemFontColor;
+        label->setTextProperty(property);
+    }
+}
+
+// What it belongs to.
+
+void CqMenu::setRootMenu(CqMenu* menu)
+{
+    m_rootMenu = menu;
+    for (CqMenuItem* item : getItems())
+        if (CqMenu* const subMenu = item->getSubMenu())
+            subMenu->setRootMenu(menu);
+}
+
+std::vector<CqMenuItem*> CqMenu::getItems() const
+{
+    std::vector<CqMenuItem*> items;
+    for (const CqAlive<CqMenuItem>& item : m_items)
+        if (item)
+            items.push_back(item.get());
+    return items;
+}
+
+void CqMenu::setItems(const std::vector<CqMenuItem*>& items)
+{
+    m_items.assign(items.begin(), items.end());
+}
+
+void CqMenu::setDelegate(CqMenuItemClickDelegate* delegate)
+{
+    m_delegate = delegate;
+}
+
+// Events.
+
+bool CqMenu::shouldForwardEventToNeighbors(CqEvent)
+{
+    return false;
+}
+
+bool CqMenu::inRect(CqRect rect)
+{
+    return CqObject::inRect(rect) || cqHitsMenuChild(*this, rect);
+}
+
+bool CqMenu::ptInRect(CqPoint point)
+{
+    return CqObject::ptInRect(point) || cqHitsMenuChild(*this, point);
+}

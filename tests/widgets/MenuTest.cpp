@@ -1,0 +1,392 @@
+#include "widgets/CqMenu.h"
+
+#include "foundation/CqRounding.h"
+#include "foundation/showValues.h"
+#include "host/CqView.h"
+#include "render/CqImage.h"
+#include "render/CqImageResourceProvider.h"
+#include "render/PixelCanvas.h"
+#include "widgets/CqChartToolboxMenuContext.h"
+#include "widgets/CqChartToolboxMenuContextAction.h"
+#include "widgets/CqLabel.h"
+#include "widgets/CqMenuItem.h"
+#include "widgets/CqMenuItemClickDelegate.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <sstream>
+
+namespace
+{
+
+using Actions = std::vector<CqChartToolboxMenuContextAction*>;
+
+/// Entries from words of an indent and a label: "0view 1zoom".
+std::unique_ptr<CqChartToolboxMenuContext> entries(const std::string& words)
+{
+    auto context = std::make_unique<CqChartToolboxMenuContext>();
+    std::istringstream stream(words);
+    for (std::string word; stream >> word;) {
+        auto* const action = new CqChartToolboxMenuContextAction;
+        action->setIndent(word[0] - '0');
+        action->setShowLabel(true);
+        action->setLabel(word.substr(1));
+        context->addAction(action);
+    }
+    return context;
+}
+
+/// The labels of the rows, each with those of its sub menu behind it.
+std::string rowsOf(const CqMenu& menu)
+{
+    std::string rows;
+    for (CqMenuItem* item : menu.getItems()) {
+        rows += (rows.empty() ? "" : " ") + item->getLabel()->getText();
+        if (const CqMenu* const subMenu = item->getSubMenu())
+            rows += "(" + rowsOf(*subMenu) + ")";
+    }
+    return rows;
+}
+
+CqEvent eventAt(CqEventType type, CqPoint point)
+{
+    CqEvent event;
+    event.type = type;
+    event.setMousePoint(point);
+    return event;
+}
+
+/// A menu that stands in a scene at (101, 100).
+class Scene
+{
+public:
+    explicit Scene(const std::string& words) : m_entries(entries(words))
+    {
+        root.setRect({0, 0, 1000, 1000});
+        root.addChild(menu);
+        menu->setRootMenu(menu);
+        Actions actions = m_entries->getActions();
+        menu->prepareMenu(actions);
+        menu->setShowAt({100, 100}, false, nullptr, false);
+    }
+
+    CqMenuItem* item(std::size_t index) { return menu->getItems().at(index); }
+    CqChartToolboxMenuContextAction* action(std::size_t index) { return m_entries->getActions().at(index); }
+
+    /// The middle of a row as the scene sees it.
+    static CqPoint middleOf(CqMenuItem* item)
+    {
+        const CqRect rect = item->getBoundingRect();
+        return item->translatePointToParent({rect.width / 2, rect.height / 2}, nullptr);
+    }
+    void point(CqMenuItem* item) { root.mouseMove(eventAt(CqEventType::MouseMove, middleOf(item))); }
+    void press(CqMenuItem* item) { root.mouseDown(eventAt(CqEventType::MouseDown, middleOf(item))); }
+
+    CqObject root;
+    CqMenu* menu = new CqMenu;
+
+private:
+    std::unique_ptr<CqChartToolboxMenuContext> m_entries;
+};
+
+class ClickLog : public CqMenuItemClickDelegate
+{
+public:
+    void menuItemClick(CqPoint point) override
+    {
+        log += show(point) + "; ";
+        if (react)
+            react();
+    }
+    std::string log;
+    std::function<void()> react;
+};
+
+/// One image, a blue square.
+class BlueProvider : public CqImageResourceProvider
+{
+public:
+    BlueProvider()
+    {
+        PixelCanvas canvas(12, 12);
+        cairo_set_source_rgb(canvas.context(), 0, 0, 1);
+        cairo_paint(canvas.context());
+        const auto append = [](void* png, const unsigned char* data, unsigned size) {
+            static_cast<std::string*>(png)->append(reinterpret_cast<const char*>(data), size);
+            return CAIRO_STATUS_SUCCESS;
+        };
+        cairo_surface_write_to_png_stream(canvas.surface(), append, &m_png);
+    }
+    unsigned long long obtainResource(const std::string& name, const unsigned char** data) override
+    {
+        *data = reinterpret_cast<const unsigned char*>(m_png.data());
+        return name == "blue" ? m_png.size() : 0;
+    }
+
+private:
+    std::string m_png;
+};
+
+} // namespace
+
+TEST(Menu, nestsItsRowsByTheirIndents)
+{
+    const struct
+    {
+        const char* entries;
+        const char* rows;
+        std::size_t left;
+        const char* rect;
+    } cases[] = {
+        {"0a 1b 1c 0d", "a(b c) d", 0, "0 0 140 50"},
+        {"0a 2b 1c 0d", "a(b)", 2, "0 0 140 25"},
+        {"3a 3b 4c 2d", "a b(c)", 1, "0 0 140 50"},
+        {"0a 1b 2c 1d 0e 1f", "a(b(c) d) e(f)", 0, "0 0 140 50"},
+        {"", "", 0, "0 0 140 50"}, // as it was
+    };
+    CqMenu menu;
+    for (const auto& c : cases) {
+        const auto context = entries(c.entries);
+        Actions actions = context->getActions();
+        menu.prepareMenu(actions);
+        EXPECT_EQ(rowsOf(menu), c.rows) << c.entries;
+        EXPECT_EQ(actions.size(), c.left) << c.entries;
+        EXPECT_EQ(show(menu.getRect()), c.rect) << c.entries;
+        EXPECT_FALSE(menu.getVisible());
+    }
+    EXPECT_EQ(menu.getChildrenCount(), 0u);
+}
+
+TEST(Menu, givesAllRowsOfALevelTheSameColumns)
+{
+    const auto context = entries("0a 1b 0a_label_that_needs_more_than_the_least_width");
+    context->getActions()[0]->setShowIcon(true);
+    Actions actions = context->getActions();
+    CqMenu menu;
+    menu.prepareMenu(actions);
+
+    const std::vector<CqMenuItem*> items = menu.getItems();
+    EXPECT_TRUE(items[1]->getIncludeIcon() && !items[1]->getShowIcon());
+    EXPECT_TRUE(items[1]->getIncludeSubMenuIcon() && !items[1]->getShowSubMenuIcon());
+    EXPECT_FALSE(items[0]->getSubMenu()->getItems()[0]->getIncludeIcon());
+    EXPECT_EQ(menu.getRect().width, cqCeilToInt(items[1]->obtainItemWidth()));
+    EXPECT_EQ(show(items[1]->getRect()), "0 25 " + std::to_string(menu.getRect().width) + " 25");
+
+    // The widest label has just the room that it needs.
+    PixelCanvas canvas(400, 100);
+    menu.setVisible(true);
+    menu.paint(canvas.config(), {0, 0, 400, 100});
+    const CqRect label = items[1]->getLabel()->getRect();
+    EXPECT_EQ(label.x, 12 + 2 * 2 + 14);
+    EXPECT_EQ(label.x + label.width, menu.getRect().width - 14 - (5 + 2 * 13));
+}
+
+TEST(Menu, opensAndClosesSubMenusUnderThePointer)
+{
+    Scene scene("0a 1b 2c 0d 1e");
+    CqMenuItem* const a = scene.item(0);
+    CqMenuItem* const b = a->getSubMenu()->getItems()[0];
+    CqMenuItem* const c = b->getSubMenu()->getItems()[0];
+    const auto state = [&] {
+        std::string text;
+        for (CqMenuItem* item : {a, b, c, scene.item(1)})
+            text += std::string(item->getIsSelecting() ? "*" : "") + item->getLabel()->getText()
+                + (item->getSubMenu() && item->getSubMenu()->getVisible() ? "> " : " ");
+        return text;
+    };
+
+    scene.point(a);
+    EXPECT_EQ(state(), "*a> b c d ");
+    EXPECT_EQ(show(a->getSubMenu()->getRect()), "140 0 140 25");
+    scene.point(b); // lies outside of the first menu
+    scene.point(c);
+    EXPECT_EQ(state(), "*a> *b> *c d ");
+    scene.press(a); // does nothing: it has a sub menu
+    EXPECT_TRUE(scene.menu->getVisible());
+    scene.point(scene.item(1));
+    EXPECT_EQ(state(), "a b c *d> ");
+    scene.menu->hide();
+    EXPECT_EQ(state(), "a b c d ");
+    EXPECT_FALSE(scene.menu->ptInRect({150, 10}));
+}
+
+TEST(Menu, staysWithinWhatTheWindowShows)
+{
+    CqView view;
+    view.registerCallback(
+        nullptr, [](unsigned long long, CqMessage message, unsigned long long size, unsigned long long) {
+            if (message == CqMessage::ControlSize)
+                *reinterpret_cast<CqControlSize*>(size) = {800, 600};
+        });
+    const struct
+    {
+        double scale;
+        CqPoint point;
+        bool flip;
+        const char* rect;
+        const char* subMenu;
+    } cases[] = {
+        {1, {100, 100}, false, "101 100 140 50", "140 0 140 25"},
+        {1, {100, 100}, true, "101 101 140 50", "140 0 140 25"},
+        {1, {700, 580}, false, "660 550 140 50", "-140 0 140 25"},
+        {1, {700, 580}, true, "559 529 140 50", "-140 0 140 25"},
+        {2, {300, 100}, false, "260 100 140 50", "-140 0 140 25"},
+        {4, {100, 100}, true, "60 49 140 50", "-140 0 140 25"}, // no room on the left
+        {1, {-1, 0}, false, "0 0 140 50", "140 0 140 25"},
+    };
+    for (const auto& c : cases) {
+        Scene scene("0a 1b 2c 0d");
+        view.setScalingFactor(c.scale);
+        scene.menu->setShowAt(c.point, false, &view, c.flip);
+        EXPECT_EQ(show(scene.menu->getRect()), c.rect);
+        CqEvent move = eventAt(CqEventType::MouseMove, Scene::middleOf(scene.item(0)));
+        move.control = &view;
+        scene.root.mouseMove(move);
+        EXPECT_EQ(show(scene.item(0)->getSubMenu()->getRect()), c.subMenu) << c.rect;
+    }
+}
+
+TEST(Menu, closesAndTellsTheClickBeforeItActs)
+{
+    ClickLog clicks;
+    Scene scene("0a 1b 0c");
+    scene.menu->setDelegate(&clicks);
+    Actions actions{scene.action(0), scene.action(1), scene.action(2)};
+    scene.menu->prepareMenu(actions); // sub menus take the delegate over
+    scene.menu->setVisible(true);
+    scene.action(1)->setAction([&] { clicks.log += scene.menu->getVisible() ? "open" : "closed"; });
+
+    scene.point(scene.item(0));
+    scene.press(scene.item(0)->getSubMenu()->getItems()[0]);
+    EXPECT_EQ(clicks.log, "210 12; closed");
+    EXPECT_FALSE(scene.item(0)->getSubMenu()->getVisible());
+}
+
+// The delegate is a part of the chart that a click may reload.
+TEST(Menu, survivesWhatAClickDeletes)
+{
+    for (const bool deletesAll : {false, true}) {
+        auto clicks = std::make_unique<ClickLog>();
+        Scene scene("0a 0b");
+        scene.menu->setDelegate(clicks.get());
+        bool hasActed = false;
+        scene.action(1)->setAction([&] { hasActed = true; });
+        clicks->react = [&] {
+            Actions none;
+            scene.menu->prepareMenu(none);
+            if (deletesAll)
+                delete scene.menu;
+            scene.action(1)->setAction({});
+        };
+        scene.press(scene.item(1));
+        EXPECT_TRUE(hasActed);
+    }
+}
+
+TEST(Menu, showsTheProvidersImageOrATick)
+{
+    BlueProvider provider;
+    const auto context = entries("0a 0b");
+    for (CqChartToolboxMenuContextAction* action : context->getActions())
+        action->setShowIcon(true);
+    context->getActions()[0]->setResourceID("blue");
+    context->getActions()[1]->setResourceID("unknown");
+
+    for (int i = 0; i < 2; ++i) { // the image outlives the first menu
+        CqMenu menu;
+        menu.setImageResourceProvider(&provider);
+        Actions actions = context->getActions();
+        menu.prepareMenu(actions);
+        menu.setVisible(true);
+        PixelCanvas canvas(200, 50);
+        menu.paint(canvas.config(), {0, 0, 200, 50});
+        EXPECT_EQ(canvas.at(6, 12), "0000ff");
+        EXPECT_NE(canvas.at(13, 25 + 16), "ffffff"); // the lower end of the tick
+    }
+
+    CqMenuItem item; // deletes what it was given
+    item.setIcon(new CqImage);
+    item.setSubMenuIcon(new CqImage);
+}
+
+TEST(Menu, givesItsColoursToTheWholeTree)
+{
+    Scene scene("0a 1b");
+    scene.menu->setItemFontColor({1, 2, 3});
+    scene.menu->setItemSelectingBackgroundColor({4, 5, 6});
+    scene.menu->setBorderColor({7, 8, 9});
+    scene.menu->applyColorSetting();
+    CqMenu* const subMenu = scene.item(0)->getSubMenu();
+    EXPECT_EQ(subMenu->getBorderColor(), CqColor(7, 8, 9));
+    EXPECT_EQ(subMenu->getItems()[0]->getSelectingBackgroundColor(), CqColor(4, 5, 6));
+    EXPECT_EQ(subMenu->getItems()[0]->getLabel()->getTextProperty().color, CqColor(1, 2, 3));
+}
+
+TEST(Menu, comesBackFromItsText)
+{
+    const struct
+    {
+        const char* entries;
+        const char* rows;
+    } cases[] = {
+        {"0a 1b 0c 1d", "a(b) c(d)"}, {"0a 1b 0c", "a c"}, // the text doesn't say whose the sub menu is
+    };
+    for (const auto& c : cases) {
+        Scene source(c.entries);
+        Scene target("0x 1y 0z"); // its rows have the same ids, or none
+        CqJsonObjectFactory factory;
+        EXPECT_TRUE(target.menu->loadJsonString(source.menu->obtainJsonString(), &factory));
+        EXPECT_EQ(rowsOf(*target.menu), c.rows);
+        EXPECT_EQ(show(target.menu->getRect()), "101 100 140 50");
+        for (CqMenuItem* item : target.menu->getItems())
+            EXPECT_EQ(item->getParentMenu(), target.menu);
+
+        target.menu->setVisible(true);
+        target.press(target.item(0)); // no entry is left that it could act for
+        Actions none;
+        target.menu->prepareMenu(none);
+        EXPECT_EQ(target.menu->getChildrenCount(), 0u);
+    }
+}
+
+TEST(Menu, listsOnlyRowsOfItsOwn)
+{
+    Scene source("0a 0b");
+    std::string text = source.menu->obtainJsonString();
+    const std::size_t list = text.find("\"m_items\":[");
+    const std::size_t start = text.find('{', list), end = text.find('}', start) + 1;
+    text.insert(end, "," + text.substr(start, end - start)); // the first row once more
+
+    CqMenu menu;
+    CqJsonObjectFactory factory;
+    menu.loadJsonString(text, &factory);
+    EXPECT_EQ(rowsOf(menu), "a b");
+    delete menu.getItems()[0];
+    EXPECT_EQ(rowsOf(menu), "b");
+}
+
+TEST(MenuContext, deletesEachEntryOnce)
+{
+    static int living;
+    living = 0;
+    struct Entry : CqChartToolboxMenuContextAction
+    {
+        Entry() { ++living; }
+        ~Entry() override { --living; }
+    };
+    auto* const entry = new Entry;
+    auto first = std::make_unique<CqChartToolboxMenuContext>();
+    first->addActions({entry, nullptr, new Entry, entry});
+    auto second = std::make_unique<CqChartToolboxMenuContext>();
+    second->addAction(entry);
+    auto copy = std::make_unique<CqChartToolboxMenuContext>(*second);
+    EXPECT_EQ(copy->getActions(), Actions{entry});
+
+    first.reset();
+    EXPECT_EQ(living, 1);
+    second.reset();
+    EXPECT_EQ(living, 1);
+    copy.reset();
+    EXPECT_EQ(living, 0);
+}
