@@ -4,6 +4,8 @@
 #include "render/CqImage.h"
 #include "render/CqImageHelper.h"
 #include "render/CqLayoutHelper_CAIRO.h"
+#include "scene/CqRetirement.h"
+#include "widgets/CqGlobalHint.h"
 
 // Every global of the library. They are constructed in this order when it
 // loads and destroyed in the reverse one when it unloads; a global may use
@@ -14,6 +16,9 @@ int cqDefaultFontSize = 12;
 std::mutex cqGlobalMutex;
 CqNamedCallback cqHostCallback = nullptr;
 bool cqDebugExActivated = false;
+int CqRetirement::s_openScopes = 0;
+std::vector<CqObject*> CqRetirement::s_retired;
+CqGlobalHint cqGlobalHint;
 std::vector<std::string> cqPaperNames;
 std::vector<std::string> cqLocalizedPaperNames;
 std::map<CqImageHelper::ResourceKey, std::unique_ptr<CqImage>> CqImageHelper::s_resourceImages;

@@ -1,0 +1,53 @@
+#include "widgets/CqHintDelegate.h"
+
+#include "host/CqView.h"
+#include "scene/CqObject.h"
+#include "widgets/CqGlobalHint.h"
+
+CqHintDelegate::CqHintDelegate(CqObject* owner) : m_hintOwner(owner) {}
+
+CqHintDelegate::~CqHintDelegate() = default;
+
+void CqHintDelegate::showHint(CqPoint point, CqEvent* event, CqHintInfo* info)
+{
+    show(point, event, info, false);
+}
+
+void CqHintDelegate::setHintVisible(CqPoint point, CqEvent* event, CqHintInfo* info)
+{
+    show(point, event, info, true);
+}
+
+void CqHintDelegate::show(CqPoint point, const CqEvent* event, CqHintInfo* info, bool deferUpdate)
+{
+    CqObject* const owner = m_hintOwner.get();
+    if (m_showHint && owner && event && dynamic_cast<CqView*>(event->control))
+        cqGlobalHint.show(owner->translatePointToParent(point, nullptr), event->control, false, info,
+                          deferUpdate, {});
+}
+
+void CqHintDelegate::hideHint()
+{
+    if (m_showHint)
+        cqGlobalHint.hide(false);
+}
+
+void CqHintDelegate::setHintHidden()
+{
+    if (m_showHint)
+        cqGlobalHint.hide(true);
+}
+
+void CqHintDelegate::setShowHint(bool show)
+{
+    if (m_showHint == show)
+        return;
+    m_showHint = show;
+    if (!show)
+        cqGlobalHint.hide(true);
+}
+
+void CqHintDelegate::setIsDiagramZoomedHint(bool zoomed)
+{
+    cqGlobalHint.setIsDiagramZoomedHint(zoomed);
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "foundation/CqAlive.h"
+#include "foundation/CqExport.h"
+#include "foundation/CqPoint.h"
+
+class CqObject;
+struct CqEvent;
+struct CqHintInfo;
+
+/// Mixed into charts and widgets that show the tooltip which all share.
+///
+/// The functions that end in "Hint" paint the window before they return, which may
+/// run any code of the host; the others leave that to the next repaint.
+class CQ_API CqHintDelegate
+{
+public:
+    /// `owner` gives the coordinates; mostly it is the object itself, whose node must
+    /// be constructed before this part of it.
+    explicit CqHintDelegate(CqObject* owner);
+    CqHintDelegate(const CqHintDelegate&) = default;
+    CqHintDelegate& operator=(const CqHintDelegate&) = default;
+    virtual ~CqHintDelegate();
+
+    /// Shows it at a point of the owner, on the view that the event comes from. Other
+    /// controls, such as printers, show none. The info is copied.
+    void showHint(CqPoint point, CqEvent* event, CqHintInfo* info);
+    void setHintVisible(CqPoint point, CqEvent* event, CqHintInfo* info);
+    /// Whoever has shown it.
+    void hideHint();
+    void setHintHidden();
+
+    /// False makes all of the above do nothing, and hides the hint, whoever has shown it.
+    void setShowHint(bool show);
+    bool getShowHint() const { return m_showHint; }
+    /// For all: the hint then lives in the diagram and zooms with it.
+    void setIsDiagramZoomedHint(bool zoomed);
+
+private:
+    void show(CqPoint point, const CqEvent* event, CqHintInfo* info, bool deferUpdate);
+
+    CqAlive<CqObject> m_hintOwner;
+    bool m_showHint = true;
+};

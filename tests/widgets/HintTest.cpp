@@ -1,0 +1,300 @@
+#include "render/CqLayoutHelper.h"
+#include "render/PixelCanvas.h"
+#include "scene/SceneTestTools.h"
+#include "widgets/CqHint.h"
+#include "widgets/CqHintDetailsRow.h"
+#include "widgets/CqHintFrame.h"
+#include "widgets/CqLabel.h"
+#include "widgets/CqSymbol.h"
+
+#include <gtest/gtest.h>
+
+using enum CqPosition;
+
+namespace
+{
+
+/// Opens what derived hints may use.
+class TestHint : public CqHint
+{
+public:
+    using CqHint::computeDirectionAndShowAtPoint;
+    using CqHint::m_dotRows;
+    using CqHint::m_footer;
+    using CqHint::m_frame;
+    using CqHint::m_offset;
+    using CqHint::m_rows;
+    using CqHint::m_title;
+    using CqHint::m_titleSymbol;
+    using CqHint::obtainAvailableDirections;
+
+    explicit TestHint(CqRect view = {0, 0, 1000, 1000})
+    {
+        setViewRect(view);
+        setShowAt({view.width / 2, view.height / 2});
+    }
+    void show(CqHintInfo info)
+    {
+        setHintInfo(&info);
+        layout();
+    }
+};
+
+/// Each character is 10 wide; the font's size is the height.
+class PlainMeasurer : public CqLayoutHelper
+{
+public:
+    using CqLayoutHelper::getTextSize;
+    CqDoubleSize getTextSize(const std::string& text, const CqFont& font, CqTextOption, int, double) override
+    {
+        return text.empty() ? CqDoubleSize() : CqDoubleSize(10.0 * text.size(), font.fontSize);
+    }
+    CqDoubleSize getTextSize(const std::string& text, const CqFont& font, CqTextOption option,
+                             int lineMargin) override
+    {
+        return getTextSize(text, font, option, lineMargin, 0.0);
+    }
+};
+
+CqTextProperty textOfHeight(int height)
+{
+    CqTextProperty property;
+    property.font.fontSize = height;
+    return property;
+}
+
+CqHintInfo rowsOf(int count, bool isSkippable = false)
+{
+    CqHintInfo info;
+    for (int i = 0; i < count; ++i)
+        info.addRow("Category " + std::to_string(i), "1,234").isSkippable = isSkippable;
+    return info;
+}
+
+} // namespace
+
+// 41 x 21, with a tail of 10 x 5.
+TEST(HintFrame, hasItsTailOnTheSideThatItFaces)
+{
+    const struct
+    {
+        CqPosition position;
+        CqPoint tip, besideTip;
+    } cases[] = {{Top, {20, 1}, {2, 1}},
+                 {Bottom, {20, 19}, {2, 19}},
+                 {Left, {1, 10}, {1, 2}},
+                 {Right, {39, 10}, {39, 2}}};
+    for (const auto& c : cases)
+        for (const bool isRound : {false, true}) {
+            CqHintFrame frame;
+            frame.setRect({0, 0, 41, 21});
+            frame.setTailPosition(c.position);
+            frame.setShowTail(true);
+            frame.setRoundCorner(isRound);
+            PixelCanvas canvas;
+            frame.paint(canvas.config(), frame.getRect());
+            EXPECT_NE(canvas.at(c.tip.x, c.tip.y), ".") << show(c.tip) << isRound;
+            EXPECT_EQ(canvas.at(c.besideTip.x, c.besideTip.y), ".") << show(c.besideTip) << isRound;
+            EXPECT_NE(canvas.at(20, 10), ".");
+            EXPECT_EQ(canvas.at(42, 10), ".");
+        }
+    CqHintFrame plain; // Center has no tail, and leaves no room for one
+    plain.setRect({0, 0, 41, 21});
+    plain.setTailPosition(Center);
+    plain.setShowTail(true);
+    PixelCanvas canvas;
+    plain.paint(canvas.config(), plain.getRect());
+    for (const CqPoint corner : {CqPoint(0, 0), CqPoint(40, 0), CqPoint(40, 20), CqPoint(0, 20)})
+        EXPECT_EQ(canvas.at(corner.x, corner.y), canvas.at(20, 10));
+}
+
+TEST(HintDetailsRow, centresTheShorterText)
+{
+    const struct
+    {
+        int categoryHeight, valueHeight, categoryWidth;
+        bool hasSymbol;
+        const char* places;
+    } cases[] = {
+        {12, 19, 60, true, "0 6 13 13; 19 6 41 12; 68 3 30 19"},
+        {19, 12, 60, false, "0 3 60 19; 68 6 30 12"},
+        {12, 12, 0, false, "0 3 0 12; 0 3 30 12"},
+    };
+    for (const auto& c : cases) {
+        CqHintDetailsRow row;
+        PlainMeasurer measurer;
+        row.updateCategoryLabel("abc", textOfHeight(c.categoryHeight));
+        row.updateValueLabel("123", textOfHeight(c.valueHeight));
+        row.updateSymbol({}, {}, CqSymbolStyle::Circle, c.hasSymbol, false);
+        row.updateLabelSize(&measurer);
+        row.setCategoryWidth(c.categoryWidth);
+        row.setValueWidth(30);
+        row.layout();
+        std::string places = c.hasSymbol ? show(row.getSymbol()->getRect()) + "; " : "";
+        places += show(row.getCategoryLabel()->getRect()) + "; " + show(row.getValueLabel()->getRect());
+        EXPECT_EQ(places, c.places);
+    }
+}
+
+// A bubble of 100 x 40 with a tail of 5, 2 away from the spot, in a view of 400 x 300.
+TEST(Hint, standsOnTheFirstSideWhereItFits)
+{
+    const struct
+    {
+        CqPosition preferred;
+        CqPoint spot;
+        double scalingFactor;
+        int width;
+        CqPosition direction;
+        const char* rect;
+        const char* scaledCorner;
+    } cases[] = {
+        {Top, {200, 150}, 1.0, 100, Top, "150 103 100 45", "150 103"},
+        {Top, {200, 10}, 1.0, 100, Bottom, "150 32 100 45", "150 32"},
+        {Left, {200, 150}, 1.0, 100, Left, "93 130 105 40", "93 130"},
+        {Left, {100, 150}, 1.0, 100, Right, "114 130 105 40", "114 130"},
+        {Top, {10, 150}, 1.0, 100, Right, "24 130 105 40", "24 130"},
+        // Nowhere: as much as possible is seen, and of equals the first one.
+        {Top, {200, 150}, 1.0, 500, Top, "-50 103 500 45", "-50 103"},
+        {Top, {200, 30}, 1.0, 500, Bottom, "-50 52 500 45", "-50 52"},
+        // Beside the pointer, pushed back into the view.
+        {BottomRight, {100, 100}, 1.0, 100, BottomRight, "112 122 100 45", "112 122"},
+        {BottomRight, {390, 100}, 1.0, 100, BottomRight, "300 122 100 45", "295 122"},
+        {BottomRight, {100, 290}, 1.0, 100, TopRight, "112 243 100 45", "112 243"},
+        // What counts is the size on the screen, but the plain offset.
+        {Top, {200, 60}, 1.5, 100, Bottom, "150 82 100 45", "125 83"},
+        {Top, {200, 70}, 1.5, 100, Top, "150 23 100 45", "125 -1"},
+        {Center, {200, 150}, 1.0, 100, Center, "0 0 100 40", "0 0"},
+    };
+    for (const auto& c : cases) {
+        TestHint hint({0, 0, 400, 300});
+        hint.setScalingFactor(c.scalingFactor);
+        hint.m_offset = 2;
+        CqRect rect(0, 0, c.width, 40);
+        int contentX = 7;
+        CqPosition direction = c.preferred;
+        CqPoint point;
+        hint.computeDirectionAndShowAtPoint(5, hint.obtainAvailableDirections(c.preferred), c.spot, 20, 12,
+                                            rect.height, rect.width, contentX, direction, point);
+        const std::string name = CqEnum::toString(c.preferred) + " of " + show(c.spot);
+        EXPECT_EQ(CqEnum::toString(direction), CqEnum::toString(c.direction)) << name;
+        EXPECT_EQ(show(CqRect(point.x, point.y, rect.width, rect.height)), c.rect) << name;
+        EXPECT_EQ(show(hint.getScaledShowAt()), c.scaledCorner) << name;
+        EXPECT_EQ(contentX, direction == Right ? 12 : 7) << name;
+    }
+}
+
+TEST(Hint, keepsItsContentClearOfTheTail)
+{
+    const struct
+    {
+        CqPosition direction, tail;
+        CqPoint content;
+    } cases[] = {
+        {Top, Bottom, {7, 6}}, {Bottom, Top, {7, 11}}, {Left, Right, {7, 6}}, {Right, Left, {12, 6}}};
+    for (const auto& c : cases) {
+        TestHint hint;
+        CqHintInfo info = rowsOf(2);
+        info.defaultDirection = c.direction;
+        hint.show(info);
+        EXPECT_EQ(hint.m_frame->getTailPosition(), c.tail);
+        const CqRect row = hint.m_rows[0]->getRect();
+        EXPECT_EQ(show(CqPoint(row.x, row.y)), show(c.content));
+        const CqRect last = hint.m_rows[1]->getRect(), all = hint.getRect();
+        EXPECT_EQ(all.width - last.x - last.width, c.direction == Left ? 12 : 7);
+        EXPECT_EQ(all.height - last.y - last.height, c.direction == Top ? 11 : 6);
+    }
+}
+
+TEST(Hint, leavesOutRowsWhenItIsTooHigh)
+{
+    TestHint hint({0, 0, 1000, 300});
+    CqHintInfo info = rowsOf(2);
+    for (const CqHintRowInfo& row : rowsOf(10, true).rowInfos)
+        info.addRow(row);
+    info.addRow("Last", "1");
+    hint.show(info);
+
+    ASSERT_EQ(hint.m_dotRows.size(), 1u);
+    const int rowHeight = hint.m_rows[0]->obtainRowHeight();
+    EXPECT_EQ(hint.m_dotRows[0]->getRect().y, 6 + 2 * rowHeight + 3);
+    EXPECT_FALSE(hint.m_rows[2]->getVisible());
+    EXPECT_EQ(hint.m_rows[12]->getRect().y, 6 + 2 * rowHeight + 26);
+    EXPECT_EQ(hint.getRect().height, 12 + 3 * rowHeight + 26 + 5);
+
+    // The next content finds the rows as new ones.
+    CqHintDetailsRow* const third = hint.m_rows[2];
+    CqHintInfo next = rowsOf(3);
+    next.highlightedRow = 1;
+    hint.show(next);
+    ASSERT_EQ(hint.m_rows.size(), 3u);
+    EXPECT_EQ(hint.m_rows[2], third);
+    EXPECT_TRUE(third->getVisible());
+    EXPECT_FALSE(hint.m_dotRows[0]->getVisible());
+    EXPECT_TRUE(hint.m_rows[1]->getCategoryLabel()->getTextProperty().font.isBold);
+    EXPECT_FALSE(third->getCategoryLabel()->getTextProperty().font.isBold);
+}
+
+TEST(Hint, cutsTextsThatAreTooWideUntilTheNextLayout)
+{
+    TestHint hint({0, 0, 300, 1000});
+    CqHintInfo info;
+    info.addRow("A category with a name that goes on and on", "1,234,567,890");
+    hint.show(info);
+    EXPECT_EQ(hint.getRect().width, 200 - 5);
+    EXPECT_EQ(hint.m_rows[0]->getRect().width, 200 - 5 - 14);
+    EXPECT_GE(hint.m_rows[0]->getCategoryWidth(), 80);
+    CqLabel& category = *hint.m_rows[0]->getCategoryLabel();
+    EXPECT_EQ(category.getTextProperty().textOption, CqTextOption::SingleLineEllipsis);
+
+    hint.setViewRect({0, 0, 1000, 1000});
+    hint.setShowAt({500, 500});
+    hint.layout();
+    EXPECT_GT(hint.getRect().width, 200);
+    EXPECT_EQ(category.getTextProperty().textOption, info.rowInfos[0].categoryProperty.textOption);
+}
+
+// A row that only keeps others apart must not remember the texts that it had before.
+TEST(Hint, isAsLargeAsItsContentWhateverItShowedBefore)
+{
+    CqHintInfo wide;
+    wide.addRow("A", "A value that makes the hint wide");
+    CqHintInfo narrow;
+    narrow.addRow(4);
+    narrow.addRow("A", "1");
+    TestHint used, fresh;
+    used.show(wide);
+    used.show(narrow);
+    fresh.show(narrow);
+    EXPECT_EQ(show(used.getRect()), show(fresh.getRect()));
+}
+
+TEST(Hint, takesItsRowsFromATextAndOwnsThemOnce)
+{
+    TestHint source({0, 0, 1000, 300});
+    CqHintInfo info = rowsOf(2);
+    for (const CqHintRowInfo& row : rowsOf(10, true).rowInfos)
+        info.addRow(row);
+    info.title = "Title";
+    source.show(info);
+    const std::string text = source.obtainJsonString();
+
+    // With other numbers of rows, and ids that mean other objects.
+    for (const int count : {0, 3, 20}) {
+        TestHint target;
+        target.show(rowsOf(count));
+        target.m_footer->obtainJsonString();
+        target.obtainJsonString();
+        CqLabel* const title = target.m_title;
+        CqJsonObjectFactory factory;
+        EXPECT_TRUE(target.loadJsonString(text, &factory));
+        EXPECT_EQ(target.getChildrenCount(), source.getChildrenCount());
+        ASSERT_EQ(target.m_rows.size(), 12u);
+        EXPECT_EQ(target.m_rows[1]->getCategoryLabel()->getText(), "Category 1");
+        EXPECT_EQ(target.m_dotRows.size(), 1u);
+        EXPECT_EQ(target.m_title, title);
+        EXPECT_EQ(title->getText(), "Title");
+        target.show(rowsOf(1));
+        EXPECT_EQ(target.m_rows.size(), 1u);
+    }
+}
