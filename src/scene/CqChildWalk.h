@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 class CqObject;
@@ -26,21 +27,37 @@ public:
     CqChildWalk& operator=(const CqChildWalk&) = delete;
 
     /// The next child from the first to the last; null at the end.
-    CqObject* next();
+    CqObject* next()
+    {
+        m_current = nullptr;
+        while (!m_current && m_done < m_children.size())
+            m_current = m_children[m_done++];
+        return m_current;
+    }
     /// The next child from the last to the first, so from the front to the back.
-    CqObject* previous();
+    CqObject* previous()
+    {
+        m_current = nullptr;
+        while (!m_current && m_done < m_children.size())
+            m_current = m_children[m_children.size() - ++m_done];
+        return m_current;
+    }
     /// Starts again, over the children that are left.
-    void rewind();
+    void rewind() { m_done = 0; }
+    /// The child that was given last; null once it has left or the node has died.
+    CqObject* current() const { return m_current; }
 
     bool isNodeAlive() const { return m_node != nullptr; }
 
 private:
     friend class CqObject;
+    friend class CqRetirement;
     static void childLeft(CqObject& node, const CqObject* child);
     static void nodeDied(CqObject& node);
 
     CqObject* m_node;
     CqChildWalk* m_outer;
     std::vector<CqObject*> m_children;
+    CqObject* m_current = nullptr;
     std::size_t m_done = 0;
 };

@@ -268,6 +268,12 @@ public:
     virtual void registerEventResponder(CqEventResponderType type, EventResponder responder);
     virtual void triggerEventResponder(CqEventResponderType type, CqEvent event);
 
+    // For hosts that trace their events; the library keeps no log and does nothing.
+
+    void pushEventLog(const std::string&) {}
+    void putEventLog(const std::string&) {}
+    void popEventLog() {}
+
     // Plain reads.
 
     CqSpace* getSpace() const { return m_space; }
@@ -301,6 +307,16 @@ protected:
     /// For destructors of nodes that own spaces: those must outlive the children.
     void deleteChildren();
 
+    /// Whether this node's list holds it. A parent link alone doesn't say that.
+    bool isChild(const CqObject* child) const { return child && child->m_holder == this; }
+
+    // What `paint` consists of, for those that override it.
+
+    /// Background, border and children.
+    void paintNode(CqPaintConfig* config, CqRect dirty);
+    /// The visible children that `dirty` touches. Needs an open painter of this node.
+    void paintChildren(CqPaintConfig* config, CqRect dirty);
+
     /// Takes over the settings of another node (its own and its looks), but no
     /// children, parent, space, handlers or pointer state. For the copies that
     /// some widgets offer.
@@ -333,7 +349,6 @@ private:
     static const CqFields<CqObject>& fields();
 
     // CqObjectTree.cpp
-    bool isChild(const CqObject* child) const { return child && child->m_holder == this; }
     std::vector<CqObject*> takeChildren();
     void eraseChild(CqObject* child);
     void forgetChild(CqObject* child);
@@ -344,8 +359,21 @@ private:
 
     // CqObjectEvents.cpp
     struct EventKind;
-    template<class ChildStep>
-    void dispatch(const EventKind& kind, const CqEvent& event, ChildStep childStep);
+    class ChildOffer;
+    bool dispatch(CqEventResponderType type, const CqEvent& event);
+    void childrenReceive(ChildOffer& offer);
+    void childrenMouseDown(ChildOffer& offer);
+    void childrenMouseMove(ChildOffer& offer);
+    void childrenMouseUp(ChildOffer& offer);
+    void childrenMouseLeave(ChildOffer& offer);
+    void childrenMouseDoubleClick(ChildOffer& offer);
+    void childrenMouseDragging(ChildOffer& offer);
+    void childrenMouseDragLeave(ChildOffer& offer);
+    void childrenMouseDrop(ChildOffer& offer);
+    void pressedChildrenMouseMove(const ChildOffer& offer);
+    void pressedChildrenMouseDragging(const ChildOffer& offer);
+    bool isHolding(const CqObject* child) const;
+    void noteEntered(CqObject* child);
     void initShouldResponse(CqEventResponderType type, bool isOpen);
     void resetShouldResponse(CqEventResponderType type, bool isOpen);
     void updateShouldResponse(CqEventResponderType type, bool isOpen);
@@ -361,6 +389,7 @@ private:
     bool m_mouseOvering = false;
     bool m_mouseDragging = false;
     bool m_mouseDraggingOver = false;
+    bool m_isRetired = false;  ///< dead to everybody, and waiting for its deletion
     int m_updateCount = 0;
     int m_layoutWithFPSControlCount = 0;
     long long m_lastLayoutTime = 0;  ///< milliseconds of `cqGetCurrentTime`

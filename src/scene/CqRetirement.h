@@ -2,6 +2,8 @@
 
 #include "foundation/CqExport.h"
 
+#include <vector>
+
 class CqObject;
 
 /// Lets nodes go while an event may still run in them: a click may rebuild the
@@ -24,4 +26,10 @@ public:
         Scope(const Scope&) = delete;
         Scope& operator=(const Scope&) = delete;
     };
+
+private:
+    static void declareDead(CqObject& object);
+
+    static int s_openScopes;
+    static std::vector<CqObject*> s_retired;  ///< in the order of their deletion
 };

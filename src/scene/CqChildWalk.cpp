@@ -1,0 +1,42 @@
+#include "scene/CqChildWalk.h"
+
+#include "scene/CqObject.h"
+
+#include <algorithm>
+#include <cassert>
+
+CqChildWalk::CqChildWalk(CqObject& node, const std::vector<CqObject*>& children)
+    : m_node(&node), m_outer(std::exchange(node.m_walks, this)), m_children(children)
+{
+}
+
+CqChildWalk::~CqChildWalk()
+{
+    if (!m_node)
+        return;
+    assert(m_node->m_walks == this && "walks end in the reverse order of their beginnings");
+    m_node->m_walks = m_outer;
+}
+
+void CqChildWalk::childLeft(CqObject& node, const CqObject* child)
+{
+    for (CqChildWalk* walk = node.m_walks; walk; walk = walk->m_outer) {
+        // When all go at once, the list is not searched for each of them.
+        if (node.m_children.empty())
+            walk->m_children.clear();
+        // Everywhere: a child that was pressed twice stands there twice.
+        std::replace(walk->m_children.begin(), walk->m_children.end(), const_cast<CqObject*>(child),
+                     static_cast<CqObject*>(nullptr));
+        if (walk->m_current == child)
+            walk->m_current = nullptr;
+    }
+}
+
+void CqChildWalk::nodeDied(CqObject& node)
+{
+    for (CqChildWalk* walk = std::exchange(node.m_walks, nullptr); walk; walk = walk->m_outer) {
+        walk->m_node = nullptr;
+        walk->m_children.clear();
+        walk->m_current = nullptr;
+    }
+}

@@ -1,0 +1,699 @@
+#include "scene/CqObject.h"
+
+#include "scene/CqChildWalk.h"
+#include "scene/CqRetirement.h"
+
+#include <algorithm>
+#include <cassert>
+#include <climits>
+#include <utility>
+
+using Type = CqEventResponderType;
+
+namespace
+{
+
+/// Walks the virtual parents: a diagram ends the way, whatever holds it.
+CqObject& rootOf(CqObject& node)
+{
+    CqObject* root = &node;
+    while (CqObject* const parent = root->getParent())
+        root = parent;
+    return *root;
+}
+
+unsigned bitOf(Type type)
+{
+    return 1u << static_cast<int>(type);
+}
+
+bool contains(const std::vector<CqObject*>& children, const CqObject* child)
+{
+    return std::find(children.begin(), children.end(), child) != children.end();
+}
+
+/// An empty one when there is none.
+template<class Functions, class Key>
+typename Functions::mapped_type copyOf(const Functions& functions, const Key& key)
+{
+    const auto found = functions.find(key);
+    return found == functions.end() ? typename Functions::mapped_type() : found->second;
+}
+
+} // namespace
+
+// How an event goes through a node: `dispatch` is the way, the table below says
+// what differs from kind to kind, and the entry points note the pointer's state.
+
+struct CqObject::EventKind
+{
+    enum class Route
+    {
+        Heeded, ///< the hook may keep the event from the children
+        Ignored,
+    };
+
+    Type type;
+    bool (CqObject::*shouldTrigger)(CqEvent);
+    bool (CqObject::*hook)(CqEvent, bool& route);
+    void (CqObject::*receive)(CqEvent);
+    CqEventType eventType; ///< for events that a node sends on as this kind
+    void (CqObject::*childStep)(ChildOffer&);
+    Route route;
+
+    static const EventKind& of(Type type);
+};
+
+const CqObject::EventKind& CqObject::EventKind::of(Type type)
+{
+#define CQ_KIND(name, entryPoint, eventType, childStep, route)                                      \
+    {                                                                                               \
+        Type::name, &CqObject::shouldTrigger##name, &CqObject::custom##name, &CqObject::entryPoint, \
+            CqEventType::eventType, &CqObject::childStep, Route::route                              \
+    }
+    // clang-format off
+    static constexpr EventKind kinds[] = {
+        //      responder type    entry point       event type        the children's part       hook's route flag
+        CQ_KIND(MouseDown,        mouseDown,        MouseDown,        childrenMouseDown,        Heeded),
+        CQ_KIND(MouseMove,        mouseMove,        MouseMove,        childrenMouseMove,        Heeded),
+        CQ_KIND(MouseUp,          mouseUp,          MouseUp,          childrenMouseUp,          Ignored),
+        CQ_KIND(MouseEnter,       mouseEnter,       MouseMove,        childrenMouseMove,        Heeded),
+        CQ_KIND(MouseLeave,       mouseLeave,       MouseMove,        childrenMouseLeave,       Ignored),
+        CQ_KIND(MouseWheel,       mouseWheel,       MouseWheel,       childrenReceive,          Heeded),
+        CQ_KIND(MouseDoubleClick, mouseDoubleClick, MouseDoubleClick, childrenMouseDoubleClick, Ignored),
+        CQ_KIND(MouseDragging,    mouseDragging,    MouseDragging,    childrenMouseDragging,    Heeded),
+        CQ_KIND(MouseDrop,        mouseDrop,        MouseDrop,        childrenMouseDrop,        Heeded),
+        CQ_KIND(MouseDragEnter,   mouseDragEnter,   MouseDragEnter,   childrenMouseDragging,    Heeded),
+        CQ_KIND(MouseDragOver,    mouseDragOver,    MouseDragOver,    childrenMouseDragging,    Heeded),
+        CQ_KIND(MouseDragLeave,   mouseDragLeave,   MouseDragLeave,   childrenMouseDragLeave,   Heeded),
+        CQ_KIND(KeyDown,          keyDown,          KeyDown,          childrenReceive,          Heeded),
+        CQ_KIND(KeyUp,            keyUp,            KeyUp,            childrenReceive,          Heeded),
+    };
+    // clang-format on
+#undef CQ_KIND
+    const EventKind& kind = kinds[static_cast<int>(type) - static_cast<int>(Type::MouseDown)];
+    assert(kind.type == type && "the rows stand in the order of the types");
+    return kind;
+}
+
+/// An event that some children of a node are offered, one after the other.
+///
+/// Filters, hooks and handlers may remove or delete any node. `child` is null once
+/// it must not be touched any more, and then nothing more is asked or told.
+class CqObject::ChildOffer
+{
+public:
+    ChildOffer(CqObject& node, Type type, const CqEvent& event)
+        : ChildOffer(node, type, event, node.m_children)
+    {
+    }
+    /// The same event for other children of the same node.
+    ChildOffer(const ChildOffer& other, const std::vector<CqObject*>& children)
+        : ChildOffer(other.m_node, other.type, other.received, children)
+    {
+    }
+
+    const Type type;
+    const CqEvent received; ///< as the node got it
+    CqEvent event;          ///< as `child` gets it; made once, for only its point changes
+    CqObject* child = nullptr;
+    bool isRouted = true;
+
+    bool isNodeAlive() const { return m_walk.isNodeAlive(); }
+
+    /// False at the end, and once the node has died.
+    bool toNext() { return show(m_walk.next()); }
+    /// From the front to the back.
+    bool toNextBehind() { return show(m_walk.previous()); }
+    void rewind() { m_walk.rewind(); }
+
+    /// Whether the child is visible and its own filter lets the event in.
+    bool isWelcome(Type kind) { return child && child->getVisible() && passesFilter(kind); }
+    bool isWelcomeAs(Type kind)
+    {
+        event.type = EventKind::of(kind).eventType;
+        return isWelcome(kind);
+    }
+    bool passesFilter(Type kind)
+    {
+        const bool passes = (child->*EventKind::of(kind).shouldTrigger)(event);
+        child = m_walk.current();
+        return passes && child;
+    }
+
+    void deliver(Type kind)
+    {
+        const CqAlive<CqObject> receiver = child;
+        (child->*EventKind::of(kind).receive)(event);
+        // One that only left the node still says whether it covers those behind.
+        child = receiver.get();
+    }
+    /// For events of their own within the one under way: their responders may
+    /// answer, although the type is closed, and it is closed again afterwards.
+    void deliverReopened(Type kind)
+    {
+        const CqAlive<CqObject> root = &rootOf(m_node);
+        const bool wasOpen = root->getShouldResponse(kind);
+        root->resetShouldResponse(kind, true);
+        deliver(kind);
+        if (root)
+            root->updateShouldResponse(kind, wasOpen);
+    }
+    /// Whether the children behind this one may have the event, too.
+    bool isForwarded() { return !child || child->shouldForwardEventToNeighbors(event); }
+
+private:
+    ChildOffer(CqObject& node, Type type, const CqEvent& event, const std::vector<CqObject*>& children)
+        : type(type),
+          received(event),
+          event(event),
+          m_node(node),
+          m_point(event.getMousePoint()),
+          m_walk(node, children)
+    {
+    }
+
+    bool show(CqObject* next)
+    {
+        child = next;
+        if (!child)
+            return false;
+        event.mousePoint = pointIn(*child);
+        event.hasMousePoint = true;
+        return true;
+    }
+    /// In one space it takes no walk through the parents: a move asks this for every
+    /// child.
+    CqPoint pointIn(CqObject& child) const
+    {
+        if (child.m_space != m_node.m_space || child.m_parent != &m_node)
+            return m_node.translatePointToChild(m_point, &child);
+        const CqRect rect = child.getRect();
+        return m_point - CqPoint(rect.x, rect.y);
+    }
+
+    CqObject& m_node;
+    const CqPoint m_point; ///< in the node's coordinates
+    CqChildWalk m_walk;
+};
+
+/// False when the node has died of it.
+bool CqObject::dispatch(Type type, const CqEvent& event)
+{
+    const CqRetirement::Scope scope;
+    const EventKind& kind = EventKind::of(type);
+    initShouldResponse(type, true);
+    ChildOffer offer(*this, type, event);
+    const bool mustRepaint = (this->*kind.hook)(event, offer.isRouted);
+    if (offer.isNodeAlive() && (offer.isRouted || kind.route == EventKind::Route::Ignored))
+        (this->*kind.childStep)(offer);
+    if (offer.isNodeAlive())
+        triggerEventHandler(event);
+    if (offer.isNodeAlive())
+        triggerEventResponder(type, event);
+    if (offer.isNodeAlive() && mustRepaint) {
+        invalidateChildren();
+        invalidate();
+    }
+    return offer.isNodeAlive();
+}
+
+// Entry points.
+
+void CqObject::mouseDown(CqEvent event)
+{
+    m_mousePressing = true;
+    m_mouseDownEvent = event;
+    dispatch(Type::MouseDown, event);
+}
+
+void CqObject::mouseMove(CqEvent event)
+{
+    dispatch(Type::MouseMove, event);
+}
+
+void CqObject::mouseUp(CqEvent event)
+{
+    if (std::exchange(m_mousePressing, false)) {
+        dispatch(Type::MouseUp, event);
+        return;
+    }
+    // Without a press there is nothing to end for the hook and the children.
+    const CqRetirement::Scope scope;
+    const CqAlive<CqObject> self = this;
+    initShouldResponse(Type::MouseUp, true);
+    m_pressedChildren.clear();
+    triggerEventHandler(event);
+    if (self)
+        triggerEventResponder(Type::MouseUp, event);
+}
+
+void CqObject::mouseEnter(CqEvent event)
+{
+    m_mouseOvering = true;
+    dispatch(Type::MouseEnter, event);
+}
+
+void CqObject::mouseLeave(CqEvent event)
+{
+    m_mouseOvering = false;
+    dispatch(Type::MouseLeave, event);
+}
+
+void CqObject::mouseWheel(CqEvent event)
+{
+    dispatch(Type::MouseWheel, event);
+}
+
+void CqObject::mouseDoubleClick(CqEvent event)
+{
+    dispatch(Type::MouseDoubleClick, event);
+}
+
+void CqObject::mouseDragging(CqEvent event)
+{
+    m_mouseDragging = true;
+    dispatch(Type::MouseDragging, event);
+}
+
+void CqObject::mouseDragEnter(CqEvent event)
+{
+    m_mouseDraggingOver = true;
+    dispatch(Type::MouseDragEnter, event);
+}
+
+void CqObject::mouseDragOver(CqEvent event)
+{
+    m_mouseDraggingOver = true;
+    dispatch(Type::MouseDragOver, event);
+}
+
+void CqObject::mouseDragLeave(CqEvent event)
+{
+    m_mouseDraggingOver = false;
+    dispatch(Type::MouseDragLeave, event);
+}
+
+void CqObject::mouseDrop(CqEvent event)
+{
+    if (dispatch(Type::MouseDrop, event))
+        m_mouseDragging = false;
+}
+
+void CqObject::keyDown(CqEvent event)
+{
+    dispatch(Type::KeyDown, event);
+}
+
+void CqObject::keyUp(CqEvent event)
+{
+    dispatch(Type::KeyUp, event);
+}
+
+// Diagrams handle these.
+
+void CqObject::controlSize(CqEvent)
+{
+    initShouldResponse(Type::ControlSize, true);
+}
+
+void CqObject::externalDragging(CqEvent)
+{
+    initShouldResponse(Type::ExternalDragging, true);
+}
+
+void CqObject::externalDrop(CqEvent)
+{
+    initShouldResponse(Type::ExternalDrop, true);
+}
+
+// What the children get.
+
+void CqObject::childrenReceive(ChildOffer& offer)
+{
+    while (offer.toNextBehind()) {
+        if (!offer.isWelcome(offer.type))
+            continue;
+        offer.deliver(offer.type);
+        if (!offer.isForwarded())
+            break;
+    }
+}
+
+void CqObject::childrenMouseDown(ChildOffer& offer)
+{
+    while (offer.toNextBehind()) {
+        if (!offer.isWelcome(Type::MouseDown))
+            continue;
+        if (!getShouldResponse(Type::MouseDown))
+            break;
+        m_pressedChildren.push_back(offer.child);
+        offer.deliver(Type::MouseDown);
+        if (!offer.isForwarded())
+            break;
+    }
+}
+
+/// Also to those that have been hidden since the press: it ends for them, too.
+void CqObject::childrenMouseUp(ChildOffer& offer)
+{
+    ChildOffer pressed(offer, m_pressedChildren);
+    m_pressedChildren.clear();
+    while (pressed.toNext()) {
+        if (!pressed.passesFilter(Type::MouseUp))
+            continue;
+        pressed.deliver(Type::MouseUp);
+        if (!pressed.isForwarded())
+            break;
+    }
+}
+
+void CqObject::childrenMouseDoubleClick(ChildOffer& offer)
+{
+    if (offer.isRouted)
+        childrenReceive(offer);
+    if (!offer.isNodeAlive())
+        return;
+    m_mousePressing = false;
+    m_pressedChildren.clear();
+}
+
+/// A child that the pointer reaches is entered; it gets moves from the next one on.
+/// A child that is held pressed gets moves wherever the pointer is, and no leave.
+void CqObject::childrenMouseMove(ChildOffer& offer)
+{
+    m_enteredChildren.clear();
+    bool isCovered = false;
+    while (offer.toNextBehind()) {
+        const bool wasOver = offer.child->m_mouseOvering;
+        const bool isOver = offer.isWelcome(wasOver ? Type::MouseMove : Type::MouseEnter);
+        if (!offer.child || (!wasOver && (!isOver || isHolding(offer.child))))
+            continue;
+        if (!isOver && !isHolding(offer.child)) {
+            if (offer.isWelcome(Type::MouseLeave))
+                offer.deliverReopened(Type::MouseLeave);
+            continue;
+        }
+        noteEntered(offer.child);
+        if (wasOver)
+            offer.deliver(Type::MouseMove);
+        else
+            offer.deliverReopened(Type::MouseEnter);
+        if (!offer.isForwarded()) {
+            isCovered = isOver;
+            break;
+        }
+    }
+    // The pointer has left those behind a child that keeps it for itself.
+    while (isCovered && offer.toNextBehind()) {
+        if (!offer.child->m_mouseOvering || isHolding(offer.child) || !offer.isWelcome(Type::MouseLeave))
+            continue;
+        offer.deliverReopened(Type::MouseLeave);
+        if (!offer.isForwarded())
+            break;
+    }
+    if (offer.isNodeAlive() && m_mousePressing)
+        pressedChildrenMouseMove(offer);
+}
+
+void CqObject::pressedChildrenMouseMove(const ChildOffer& offer)
+{
+    ChildOffer pressed(offer, m_pressedChildren);
+    while (pressed.toNext()) {
+        if (contains(m_enteredChildren, pressed.child))
+            continue;
+        noteEntered(pressed.child);
+        if (pressed.child->m_mouseOvering || pressed.isWelcome(Type::MouseMove))
+            pressed.deliverReopened(Type::MouseMove);
+        if (!pressed.isForwarded())
+            break;
+    }
+}
+
+void CqObject::childrenMouseLeave(ChildOffer& offer)
+{
+    ChildOffer entered(offer, m_enteredChildren);
+    m_enteredChildren.clear();
+    while (entered.toNext()) {
+        entered.deliver(Type::MouseLeave);
+        if (!entered.isForwarded())
+            break;
+    }
+    if (!offer.isNodeAlive() || !m_mousePressing || m_pressedChildren.empty())
+        return;
+    // The release will happen somewhere else, so it is told here where the press was.
+    CqEvent release = offer.received;
+    if (m_mouseDownEvent.type == CqEventType::MouseDown) {
+        release = m_mouseDownEvent;
+        release.type = CqEventType::MouseUp;
+    }
+    mouseUp(release);
+}
+
+/// What is being dragged learns of it first, then what the drag goes over.
+void CqObject::childrenMouseDragging(ChildOffer& offer)
+{
+    pressedChildrenMouseDragging(offer);
+    bool isCovered = false;
+    while (!isCovered && offer.toNextBehind()) {
+        const Type kind = offer.child->m_mouseDraggingOver ? Type::MouseDragOver : Type::MouseDragEnter;
+        if (offer.isWelcomeAs(kind)) {
+            offer.deliverReopened(kind);
+            isCovered = !offer.isForwarded();
+        } else if (kind == Type::MouseDragOver && offer.isWelcomeAs(Type::MouseDragLeave)) {
+            offer.deliverReopened(Type::MouseDragLeave);
+            if (!offer.isForwarded())
+                break;
+        }
+    }
+    while (isCovered && offer.toNextBehind())
+        if (offer.child->m_mouseDraggingOver && offer.isWelcomeAs(Type::MouseDragLeave))
+            offer.deliverReopened(Type::MouseDragLeave);
+}
+
+void CqObject::pressedChildrenMouseDragging(const ChildOffer& offer)
+{
+    ChildOffer pressed(offer, m_pressedChildren);
+    while (pressed.toNext()) {
+        if (!getShouldResponse(Type::MouseDragging) || !pressed.isWelcomeAs(Type::MouseDragging))
+            continue;
+        pressed.deliver(Type::MouseDragging);
+        if (!pressed.isForwarded())
+            break;
+    }
+}
+
+/// With the point as this node got it: the drag is no longer over the children.
+void CqObject::childrenMouseDragLeave(ChildOffer& offer)
+{
+    while (offer.toNextBehind()) {
+        if (!offer.child->m_mouseDraggingOver || !offer.child->getVisible())
+            continue;
+        offer.event = offer.received;
+        offer.deliver(Type::MouseDragLeave);
+        if (!offer.isForwarded())
+            break;
+    }
+}
+
+/// First the drop itself, then the pointer arrives anew on what lies under it.
+void CqObject::childrenMouseDrop(ChildOffer& offer)
+{
+    while (offer.toNextBehind()) {
+        if (!offer.child->m_mouseDragging || !offer.isWelcome(Type::MouseDrop))
+            continue;
+        offer.deliver(Type::MouseDrop);
+        if (!offer.isForwarded())
+            break;
+    }
+    offer.rewind();
+    while (offer.toNextBehind()) {
+        if (offer.child->m_mouseDraggingOver && offer.isWelcomeAs(Type::MouseDragLeave))
+            offer.deliverReopened(Type::MouseDragLeave);
+        else if (!offer.child || !offer.child->m_mouseOvering)
+            continue;
+        else if (offer.isWelcomeAs(Type::MouseLeave))
+            offer.deliverReopened(Type::MouseLeave);
+        if (!offer.isWelcomeAs(Type::MouseEnter))
+            continue;
+        noteEntered(offer.child);
+        offer.deliverReopened(Type::MouseEnter);
+    }
+}
+
+bool CqObject::isHolding(const CqObject* child) const
+{
+    return m_mousePressing && contains(m_pressedChildren, child);
+}
+
+/// Once: events within events may come by again.
+void CqObject::noteEntered(CqObject* child)
+{
+    if (!contains(m_enteredChildren, child))
+        m_enteredChildren.push_back(child);
+}
+
+CqPoint CqObject::getTranslatedPointFromEvent(const CqEvent& event, CqObject* child)
+{
+    return translatePointToChild(event.getMousePoint(), child);
+}
+
+// Handlers and responders. Copied before they are called: they may replace
+// themselves, or delete the node.
+
+void CqObject::registerEventHandler(CqEventType type, EventHandler handler)
+{
+    m_eventHandlers[type] = std::move(handler);
+}
+
+void CqObject::triggerEventHandler(CqEvent event)
+{
+    if (const EventHandler handler = copyOf(m_eventHandlers, event.type))
+        handler();
+}
+
+void CqObject::registerEventResponder(Type type, EventResponder responder)
+{
+    m_eventResponders[type] = std::move(responder);
+}
+
+void CqObject::registerEventResponder(Type type, const std::vector<CqEventKey>& keys,
+                                      EventResponder responder)
+{
+    m_keyedEventResponders[{type, CqEvent::eventKeyMask(keys)}] = std::move(responder);
+}
+
+void CqObject::triggerEventResponder(Type type, CqEvent event)
+{
+    if (!getShouldResponse(type))
+        return;
+    std::vector<EventResponder> keyed;
+    for (auto entry = m_keyedEventResponders.lower_bound({type, INT_MIN});
+         entry != m_keyedEventResponders.end() && entry->first.first == type; ++entry) {
+        const int keys = entry->first.second;
+        if (entry->second && (event.keys & keys) == keys)
+            keyed.push_back(entry->second);
+    }
+    const EventResponder plain = copyOf(m_eventResponders, type);
+    if (keyed.empty() && !plain)
+        return;
+
+    const CqAlive<CqObject> self = this;
+    // Found first: an answer counts also when the node deletes itself over it.
+    const CqAlive<CqObject> root = &rootOf(*this);
+    bool mayOthersRespond = true;
+    for (const EventResponder& responder : keyed)
+        if (self)
+            mayOthersRespond &= responder(event);
+    if (self && plain)
+        mayOthersRespond = plain(event);
+    if (root)
+        root->updateShouldResponse(type, mayOthersRespond);
+}
+
+// Whether responders may still answer. The root knows it for the whole tree.
+
+bool CqObject::getShouldResponse(Type type)
+{
+    return (rootOf(*this).m_closedResponses & bitOf(type)) == 0;
+}
+
+/// An event that enters at the root opens its type; one within it leaves it be.
+void CqObject::initShouldResponse(Type type, bool isOpen)
+{
+    if (CqObject* const parent = getParent())
+        parent->updateShouldResponse(type, isOpen);
+    else
+        resetShouldResponse(type, isOpen);
+}
+
+void CqObject::resetShouldResponse(Type type, bool isOpen)
+{
+    unsigned& closed = rootOf(*this).m_closedResponses;
+    closed = isOpen ? closed & ~bitOf(type) : closed | bitOf(type);
+}
+
+void CqObject::updateShouldResponse(Type type, bool isOpen)
+{
+    if (!isOpen)
+        resetShouldResponse(type, false);
+}
+
+void CqObject::finalizeResponses()
+{
+    rootOf(*this).m_closedResponses = 0;
+}
+
+// Defaults of the filters and hooks.
+
+bool CqObject::shouldTriggerMouseDown(CqEvent event)
+{
+    return ptInRect(event.getMousePoint());
+}
+
+bool CqObject::shouldTriggerMouseMove(CqEvent event)
+{
+    return ptInRect(event.getMousePoint());
+}
+
+bool CqObject::shouldTriggerMouseEnter(CqEvent event)
+{
+    return ptInRect(event.getMousePoint());
+}
+
+bool CqObject::shouldTriggerMouseWheel(CqEvent event)
+{
+    return ptInRect(event.getMousePoint());
+}
+
+bool CqObject::shouldTriggerMouseDoubleClick(CqEvent event)
+{
+    return ptInRect(event.getMousePoint());
+}
+
+bool CqObject::shouldTriggerMouseDragEnter(CqEvent event)
+{
+    return ptInRect(event.getMousePoint());
+}
+
+bool CqObject::shouldTriggerMouseDragOver(CqEvent event)
+{
+    return ptInRect(event.getMousePoint());
+}
+
+/// Only what was pressed is dragged.
+bool CqObject::shouldTriggerMouseDragging(CqEvent)
+{
+    CqObject* const parent = getParent();
+    return !parent || parent->isHolding(this);
+}
+
+bool CqObject::shouldTriggerMouseDrop(CqEvent)
+{
+    CqObject* const parent = getParent();
+    return !parent || parent->isHolding(this) || m_mouseDragging || m_mouseDraggingOver;
+}
+
+// clang-format off
+bool CqObject::shouldTriggerMouseUp(CqEvent) { return true; }
+bool CqObject::shouldTriggerMouseLeave(CqEvent) { return true; }
+bool CqObject::shouldTriggerMouseDragLeave(CqEvent) { return true; }
+bool CqObject::shouldTriggerKeyDown(CqEvent) { return true; }
+bool CqObject::shouldTriggerKeyUp(CqEvent) { return true; }
+bool CqObject::shouldForwardEventToNeighbors(CqEvent) { return true; }
+
+bool CqObject::customMouseDown(CqEvent, bool&) { return false; }
+bool CqObject::customMouseMove(CqEvent, bool&) { return false; }
+bool CqObject::customMouseUp(CqEvent, bool&) { return false; }
+bool CqObject::customMouseEnter(CqEvent, bool&) { return false; }
+bool CqObject::customMouseLeave(CqEvent, bool&) { return false; }
+bool CqObject::customMouseWheel(CqEvent, bool&) { return false; }
+bool CqObject::customMouseDoubleClick(CqEvent, bool&) { return false; }
+bool CqObject::customMouseDragging(CqEvent, bool&) { return false; }
+bool CqObject::customMouseDrop(CqEvent, bool&) { return false; }
+bool CqObject::customMouseDragEnter(CqEvent, bool&) { return false; }
+bool CqObject::customMouseDragOver(CqEvent, bool&) { return false; }
+bool CqObject::customMouseDragLeave(CqEvent, bool&) { return false; }
+bool CqObject::customKeyDown(CqEvent, bool&) { return false; }
+bool CqObject::customKeyUp(CqEvent, bool&) { return false; }
+// clang-format on
