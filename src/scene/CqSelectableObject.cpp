@@ -1,0 +1,161 @@
+#include "scene/CqSelectableObject.h"
+
+#include "serialization/CqFields.h"
+
+namespace
+{
+
+constexpr double pressedFading = 0.2; // taken off the opacity of the highlight colour
+
+void collectSelectable(const CqObject& node, std::vector<CqAlive<CqSelectableObject>>& found)
+{
+    for (CqObject* child : node.getChildren()) {
+        if (auto* const selectable = dynamic_cast<CqSelectableObject*>(child))
+            found.push_back(selectable);
+        collectSelectable(*child, found);
+    }
+}
+
+} // namespace
+
+void CqSelectableObject::copySettings(const CqSelectableObject& other)
+{
+    CqObject::copySettings(other);
+    m_originalColor = other.m_originalColor;
+    m_highlightColor = other.m_highlightColor;
+    m_selectedColor = other.m_selectedColor;
+    m_selectionToAllChildren = other.m_selectionToAllChildren;
+    if (other.getMouseOvering()) // its colour may be the pointer's doing
+        m_color = obtainStateColor();
+}
+
+// Text.
+
+/// Stored as they are: the colour shown is a member of its own.
+const CqFields<CqSelectableObject>& CqSelectableObject::fields()
+{
+    static const CqFields<CqSelectableObject> rows{
+        {"m_originalColor", &CqSelectableObject::m_originalColor},
+        {"m_highlightColor", &CqSelectableObject::m_highlightColor},
+        {"m_selectedColor", &CqSelectableObject::m_selectedColor},
+    };
+    return rows;
+}
+
+void CqSelectableObject::customSerialize()
+{
+    CqObject::customSerialize();
+    fields().serialize(*this, *this);
+}
+
+bool CqSelectableObject::customDeserialize()
+{
+    bool isComplete = CqObject::customDeserialize();
+    isComplete &= fields().deserialize(*this, *this);
+    // The colour shown was read while the selection still had its former colour.
+    CqColor shown;
+    if (getSelectable() && getSelected() && deserializeCqColor("m_color", shown))
+        m_color = obtainStateColor();
+    return isComplete;
+}
+
+// Colours.
+
+CqColor CqSelectableObject::obtainStateColor()
+{
+    if (getHighlightable() && getMouseOvering()) {
+        CqColor color = m_highlightColor;
+        if (getMousePressing())
+            color.A -= pressedFading;
+        return color;
+    }
+    return getSelectable() && getSelected() ? m_selectedColor : m_originalColor;
+}
+
+void CqSelectableObject::recolor()
+{
+    const CqColor color = obtainStateColor();
+    if (m_color != color)
+        m_color = color;
+    invalidate();
+}
+
+void CqSelectableObject::setColor(CqColor color)
+{
+    m_originalColor = color;
+    if (m_color != color) {
+        m_color = color;
+        invalidate();
+    }
+    if (getSelectable())
+        selectionChanged();
+    if (getHighlightable())
+        highlightChanged();
+}
+
+// Selection.
+
+void CqSelectableObject::setSelected(bool selected)
+{
+    setSelected(selected, m_selectionToAllChildren);
+}
+
+void CqSelectableObject::setSelected(bool selected, bool toChildren)
+{
+    if (getSelectable()) {
+        m_selected = selected;
+        selectionChanged();
+    }
+    if (toChildren)
+        applyToChildren([selected](CqSelectableObject* child) { child->setSelected(selected, false); });
+}
+
+void CqSelectableObject::applyToChildren(const std::function<void(CqSelectableObject*)>& action)
+{
+    if (!action)
+        return;
+    std::vector<CqAlive<CqSelectableObject>> children;
+    collectSelectable(*this, children);
+    for (const auto& child : children)
+        if (child) // an action may remove others
+            action(child.get());
+}
+
+// The mouse.
+
+/// Whether there is something to repaint.
+bool CqSelectableObject::highlight(bool highlighted)
+{
+    const bool isHighlightable = getHighlightable();
+    if (isHighlightable)
+        setHighlighted(highlighted);
+    return isHighlightable;
+}
+
+bool CqSelectableObject::customMouseDown(CqEvent, bool&)
+{
+    const bool isSelectable = getSelectable();
+    if (isSelectable)
+        setSelected(true);
+    return highlight(true) || isSelectable;
+}
+
+bool CqSelectableObject::customMouseDoubleClick(CqEvent event, bool& route)
+{
+    return CqSelectableObject::customMouseDown(event, route);
+}
+
+bool CqSelectableObject::customMouseUp(CqEvent, bool&)
+{
+    return highlight(true);
+}
+
+bool CqSelectableObject::customMouseEnter(CqEvent, bool&)
+{
+    return highlight(true);
+}
+
+bool CqSelectableObject::customMouseLeave(CqEvent, bool&)
+{
+    return highlight(false);
+}

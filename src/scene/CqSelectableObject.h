@@ -1,0 +1,63 @@
+#pragma once
+
+#include "scene/CqObject.h"
+
+#include <functional>
+
+/// A node that takes another colour while the pointer is over it, and while it is
+/// selected. A click selects it and never deselects it.
+///
+/// The highlight wins over the selection; both only where the node is highlightable
+/// or selectable.
+class CQ_API CqSelectableObject : public CqObject
+{
+public:
+    CqSelectableObject() = default;
+
+    void customSerialize() override;
+    bool customDeserialize() override;
+
+    void highlightChanged() override { recolor(); }
+    void selectionChanged() override { recolor(); }
+
+    bool customMouseDown(CqEvent event, bool& route) override;
+    bool customMouseDoubleClick(CqEvent event, bool& route) override;
+    bool customMouseUp(CqEvent event, bool& route) override;
+    bool customMouseEnter(CqEvent event, bool& route) override;
+    bool customMouseLeave(CqEvent event, bool& route) override;
+
+    /// The colour without highlight and selection. Those stay on top of it.
+    void setColor(CqColor color) override;
+    /// With `setSelectionToAllChildren`, the selectable descendants too.
+    void setSelected(bool selected) override;
+
+protected:
+    virtual void setSelected(bool selected, bool toChildren);
+
+public:
+    // Shown from the next change of the state on.
+
+    virtual void setHighlightColor(CqColor color) { m_highlightColor = color; }
+    virtual CqColor getHighlightColor() { return m_highlightColor; }
+    virtual void setSelectedColor(CqColor color) { m_selectedColor = color; }
+    virtual CqColor getSelectedColor() { return m_selectedColor; }
+
+    void setSelectionToAllChildren(bool toAll) { m_selectionToAllChildren = toAll; }
+
+protected:
+    /// Calls `action` for each descendant of this class, parents first.
+    void applyToChildren(const std::function<void(CqSelectableObject*)>& action);
+
+    void copySettings(const CqSelectableObject& other);
+
+    CqColor m_originalColor = m_color;
+    CqColor m_highlightColor{-1, -1, -1, 1.0};
+    CqColor m_selectedColor{-1, -1, -1, 1.0};
+    bool m_selectionToAllChildren = false;
+
+private:
+    static const CqFields<CqSelectableObject>& fields();
+    void recolor();
+    CqColor obtainStateColor();
+    bool highlight(bool highlighted);
+};

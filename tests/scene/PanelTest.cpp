@@ -1,0 +1,136 @@
+#include "SceneTestTools.h"
+
+#include "foundation/CqSpace.h"
+#include "scene/CqLayout.h"
+#include "scene/CqPanel.h"
+#include "scene/CqTreePrinter.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+
+template<class Node = CqObject>
+Node* addSized(CqObject& parent, CqSize size, CqAlign align)
+{
+    auto* const node = new Node;
+    parent.addChild(node);
+    node->setRect({3, 4, size.width, size.height});
+    node->setAlign(align);
+    return node;
+}
+
+} // namespace
+
+TEST(Panel, alignsItsChildrenInItsContent)
+{
+    CqPanel panel;
+    panel.setRect({10, 10, 56, 44});
+    panel.setPadding({3, 1, 5, 1});
+    addSized(panel, {20, 20}, CqAlign::Client);
+    addSized(panel, {20, 20}, CqAlign::Center);
+    addSized(panel, {61, 20}, CqAlign::Center);
+    addSized(panel, {20, 20}, CqAlign::Custom);
+    panel.layout();
+    EXPECT_EQ(CqTreePrinter::print(panel),
+              "CqPanel 10 10 56 44\n"
+              "    CqObject 0 0 50 40\n"
+              "    CqObject 15 10 20 20\n"
+              "    CqObject -6 10 61 20\n"
+              "    CqObject 3 4 20 20\n");
+    EXPECT_EQ(show(panel.getChild(0)->getSpace()->getRelativeOrigin()), "15 13");
+}
+
+TEST(Panel, itsChildrenFollowEveryMoveAbove)
+{
+    CqObject root;
+    auto* const outer = addSized<CqPanel>(root, {100, 100}, CqAlign::Custom);
+    auto* const inner = addSized<CqPanel>(*outer, {50, 50}, CqAlign::Custom);
+    CqObject* const leaf = addSized(*inner, {10, 10}, CqAlign::Custom);
+    EXPECT_EQ(show(leaf->translatePointToParent({}, nullptr)), "9 12");
+    root.setRect({100, 0, 200, 200});
+    outer->setRect({0, 0, 100, 100});
+    inner->setPadding({0, 0, 1000, 0});
+    EXPECT_EQ(show(leaf->translatePointToParent({}, nullptr)), "1106 8");
+    EXPECT_EQ(show(leaf->translatePointToParent({}, outer)), "1006 8");
+}
+
+TEST(Panel, takesChildrenWithTheirSpaces)
+{
+    CqSpace shared, own;
+    CqPanel panel;
+    panel.setSpace(&shared);
+    CqObject* const plain = addSized(panel, {}, CqAlign::Custom);
+    CqSpace* const content = plain->getSpace();
+    EXPECT_EQ(content->getParent(), &shared);
+    panel.addChild(plain);
+    EXPECT_EQ(plain->getSpace(), content);
+    EXPECT_EQ(panel.getChildrenCount(), 1u);
+
+    auto* const owner = new CqObject;
+    owner->setSpace(&own);
+    panel.addChild(owner);
+    EXPECT_EQ(owner->getSpace(), &own);
+    EXPECT_EQ(own.getParent(), content);
+    panel.removeChild(owner);
+    EXPECT_EQ(own.getParent(), nullptr);
+    panel.addChild(owner, -1);
+    EXPECT_EQ(own.getParent(), nullptr);
+}
+
+TEST(Panel, readsChildrenIntoItsContent)
+{
+    CqPanel source;
+    source.addChild(new CqPanel);
+    CqPanel copy;
+    addSized(copy, {}, CqAlign::Custom);
+    CqSpace* const content = copy.getChild(0)->getSpace();
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(copy.loadJsonString(source.obtainJsonString(), &factory));
+    EXPECT_EQ(copy.getChildren().back()->getSpace(), content);
+}
+
+TEST(Layout, dividesItsContent)
+{
+    const struct
+    {
+        CqLayoutType type;
+        const char* places[3];
+    } cases[] = {
+        {CqLayoutType::SideBySide, {"7 9 33 50", "40 9 33 50", "73 9 20 20"}},
+        {CqLayoutType::Stacked, {"7 9 100 16", "7 25 100 16", "7 41 20 20"}},
+    };
+    for (const auto& c : cases) {
+        CqObject root;
+        root.setRect({1000, 1000, 500, 500});
+        auto* const layout = new CqLayout;
+        EXPECT_EQ(layout->getAlign(), CqAlign::Client);
+        layout->setRect({5, 5, 104, 60});
+        layout->setPadding({4, 6, 2, 2});
+        layout->setLayoutType(c.type);
+        root.addChild(layout);
+        addSized(*layout, {}, CqAlign::Client);
+        addSized(*layout, {}, CqAlign::Client);
+        addSized(*layout, {20, 20}, CqAlign::Custom);
+        root.layout();
+        for (std::size_t i = 0; i < 3; ++i) {
+            CqObject* const child = layout->getChild(i);
+            EXPECT_EQ(show(child->translateRectToParent(child->getBoundingRect(), &root)), c.places[i]);
+        }
+        layout->setRect({105, 5, 104, 60}); // a move lays nothing out
+        EXPECT_EQ(show(layout->getChild(0)->translatePointToParent({}, &root)), "107 9");
+    }
+}
+
+// Layouts that place nothing any more still own the spaces in which their children are.
+TEST(Layout, keepsTheSpacesThatAreInUse)
+{
+    CqLayout layout;
+    layout.setRect({0, 0, 100, 100});
+    addSized(layout, {}, CqAlign::Client);
+    CqObject* const child = addSized(layout, {}, CqAlign::Client);
+    layout.layout();
+    layout.setLayoutType(CqLayoutType(2));
+    layout.layout();
+    EXPECT_EQ(show(child->translatePointToParent({}, &layout)), "50 0");
+}

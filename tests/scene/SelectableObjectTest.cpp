@@ -1,0 +1,114 @@
+#include "SceneTestTools.h"
+
+#include "scene/CqChartSelectableObject.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+
+const CqColor plain(1, 2, 3);
+const CqColor highlight(224, 147, 228);
+const CqColor selected(7, 8, 9);
+
+class Node : public CqChartSelectableObject
+{
+public:
+    Node()
+    {
+        setColor(plain);
+        setSelectedColor(selected);
+    }
+    Node(const Node& other) : Node() { copySettings(other); }
+};
+
+CqEvent eventAt(CqPoint point)
+{
+    CqEvent event;
+    event.setMousePoint(point);
+    return event;
+}
+
+} // namespace
+
+TEST(SelectableObject, showsThePointerOverTheSelection)
+{
+    CqObject root;
+    root.setRect({0, 0, 100, 100});
+    auto* const node = new Node;
+    node->setRect({0, 0, 50, 50});
+    node->setHighlightable(true);
+    node->setSelectable(true);
+    root.addChild(node);
+
+    root.mouseMove(eventAt({10, 10}));
+    EXPECT_EQ(node->getColor(), highlight);
+    EXPECT_EQ(Node(*node).getColor(), plain);
+    root.mouseDown(eventAt({10, 10}));
+    EXPECT_EQ(node->getColor(), CqColor(224, 147, 228, 0.8));
+    root.mouseUp(eventAt({10, 10}));
+    EXPECT_EQ(node->getColor(), highlight);
+    root.mouseMove(eventAt({90, 90}));
+    EXPECT_EQ(node->getColor(), selected);
+
+    node->setColor({4, 5, 6});
+    EXPECT_EQ(node->getColor(), selected);
+    node->setSelected(false);
+    EXPECT_EQ(node->getColor(), CqColor(4, 5, 6));
+}
+
+TEST(SelectableObject, selectsAllBelow)
+{
+    Node top;
+    top.setSelectable(true);
+    auto* const middle = new Node; // itself not selectable
+    auto* const group = new CqObject;
+    auto* const low = new Node;
+    low->setSelectable(true);
+    top.addChild(middle);
+    middle->addChild(group);
+    group->addChild(low);
+
+    top.setSelected(true);
+    EXPECT_FALSE(low->getSelected());
+    top.setSelectionToAllChildren(true);
+    top.setSelected(true);
+    EXPECT_TRUE(low->getSelected());
+    EXPECT_FALSE(middle->getSelected());
+}
+
+TEST(SelectableObject, showsItsBorderWithTheStateThatAsksForIt)
+{
+    Node node;
+    node.setSelectable(true);
+    node.setHighlightable(true);
+    node.setSelected(true);
+    EXPECT_FALSE(node.getShowBorder());
+    node.setShowBorderWhenSelected(true);
+    EXPECT_TRUE(node.getShowBorder());
+    node.setSelected(false);
+    EXPECT_FALSE(node.getShowBorder());
+    node.setHighlighted(true);
+    node.setShowBorderWhenhighlighted(true);
+    EXPECT_TRUE(node.getShowBorder());
+    node.setHighlighted(false);
+    node.setShowBorder(true);
+    EXPECT_TRUE(node.getShowBorder());
+}
+
+TEST(SelectableObject, comesBackFromItsText)
+{
+    Node source;
+    source.setHighlightColor({10, 11, 12});
+    source.setShowBorderWhenSelected(true);
+    source.setShowBorderWhenhighlighted(true);
+    source.setSelectable(true);
+    source.setSelected(true); // shown in another colour than the one it returns to
+
+    CqChartSelectableObject copy;
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(copy.loadJsonString(source.obtainJsonString(), &factory));
+    EXPECT_EQ(copy.obtainJsonString(), source.obtainJsonString());
+    copy.setSelected(false);
+    EXPECT_EQ(copy.getColor(), plain);
+}
