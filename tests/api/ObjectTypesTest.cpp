@@ -34,6 +34,8 @@ constexpr struct
     std::string_view path;
     const char* reason;
 } derivedValues[] = {
+    {"", "/m_align", "can't be Client beside automatic resizing"},
+    {"", "/m_color", "shows highlight and selection"},
     {"CqPaper", "/m_sizeInCMAndPortrait.width", "follows a size in pixels"},
     {"CqPaper", "/m_sizeInCMAndPortrait.height", "follows a size in pixels"},
 };

@@ -1,0 +1,274 @@
+#include "widgets/CqLabel.h"
+
+#include "foundation/CqGeometry.h"
+#include "render/CqLayoutHelper.h"
+#include "render/CqScopedPainter.h"
+#include "serialization/CqFields.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace
+{
+
+/// From 0 up to 360.
+double normalizeDegree(double degree)
+{
+    const double rest = std::fmod(degree, 360.0);
+    return rest < 0.0 ? rest + 360.0 : rest;
+}
+
+/// Where a text has to start, and the room that it has, so that it stays in `content`
+/// when it is turned about its start by `degree`, which lies between 0 and 360.
+CqDoubleRect placeTurned(CqDoubleRect content, CqDoubleSize text, CqTextAlign align, double degree)
+{
+    const double angle = degree / 180.0 * std::numbers::pi;
+    const double c = std::cos(angle), s = std::sin(angle);
+    CqDoubleRect place = content;
+    if (degree != 270.0)
+        place.width -= std::fabs(s) * text.height;
+    double length = text.width;
+    if (align != CqTextAlign::Left) { // may lie anywhere on its line: all of that has to be inside
+        place.height -= std::fabs(c) * text.height;
+        length = std::min(place.width / std::fabs(c), place.height / std::fabs(s));
+    }
+
+    // What the turned text has to the left of its start, and above it.
+    place.x += std::max(-c, 0.0) * length + std::max(s, 0.0) * text.height;
+    place.y += std::max(-s, 0.0) * length + std::max(-c, 0.0) * text.height;
+    // One that is too long leaves at its end, not with the height of its line.
+    if (degree > 180.0 && degree <= 270.0)
+        place.x = std::min(place.x, cqMaxDoubleX(content) + s * text.height);
+    if (degree > 270.0)
+        place.y = std::min(place.y, cqMaxDoubleY(content) - c * text.height);
+    return place;
+}
+
+} // namespace
+
+CqLabel::CqLabel()
+{
+    setAutoResize(true);
+}
+
+CqLabel::CqLabel(const CqLabel& other) : CqLabel()
+{
+    copySettings(other);
+}
+
+CqLabel& CqLabel::operator=(const CqLabel& other)
+{
+    copySettings(other);
+    return *this;
+}
+
+CqLabel::~CqLabel()
+{
+    m_drawTextResult.reset();
+}
+
+void CqLabel::copySettings(const CqLabel& other)
+{
+    CqObject::copySettings(other);
+    m_text = other.m_text;
+    m_textProperty = other.m_textProperty;
+    m_drawTextAlign = other.m_drawTextAlign;
+    m_rotateByTopLeft = other.m_rotateByTopLeft;
+    m_drawRoundRect = other.m_drawRoundRect;
+    m_rotateRect = other.m_rotateRect;
+    textChanged();
+}
+
+// Text.
+
+/// A text's values count as new also where they equal the present ones.
+const CqFields<CqLabel>& CqLabel::fields()
+{
+    static const CqFields<CqLabel> rows{
+        {"m_text", &CqLabel::m_text,
+         [](CqLabel& label, const std::string& text) {
+             label.m_text = text;
+             label.textChanged();
+         }},
+        {"m_textProperty", &CqLabel::m_textProperty,
+         [](CqLabel& label, const CqTextProperty& property) {
+             label.m_textProperty = property;
+             label.textChanged();
+         }},
+        {"m_rotateByTopLeft", &CqLabel::m_rotateByTopLeft,
+         [](CqLabel& label, bool rotateByTopLeft) {
+             label.m_rotateByTopLeft = rotateByTopLeft;
+             label.setRequireToVerifyLayout(true);
+         }},
+        {"m_drawRoundRect", &CqLabel::m_drawRoundRect,
+         [](CqLabel& label, bool drawRoundRect) {
+             label.m_drawRoundRect = drawRoundRect;
+             label.invalidate();
+         }},
+    };
+    return rows;
+}
+
+void CqLabel::customSerialize()
+{
+    CqObject::customSerialize();
+    fields().serialize(*this, *this);
+}
+
+std::string CqLabel::customSerializeTypeID()
+{
+    return "CqLabel";
+}
+
+bool CqLabel::customDeserialize()
+{
+    const bool isComplete = CqObject::customDeserialize();
+    return fields().deserialize(*this, *this) && isComplete;
+}
+
+// Properties.
+
+void CqLabel::textChanged()
+{
+    m_drawTextResult.reset();
+    setRequireToVerifyLayout(true);
+}
+
+void CqLabel::setText(const std::string& text)
+{
+    if (m_text == text)
+        return;
+    m_text = text;
+    textChanged();
+}
+
+void CqLabel::setTextProperty(CqTextProperty property)
+{
+    if (m_textProperty == property)
+        return;
+    m_textProperty = std::move(property);
+    textChanged();
+}
+
+void CqLabel::setRotateByTopLeft(bool rotateByTopLeft)
+{
+    if (m_rotateByTopLeft == rotateByTopLeft)
+        return;
+    m_rotateByTopLeft = rotateByTopLeft;
+    setRequireToVerifyLayout(true);
+}
+
+void CqLabel::setDrawRoundRect(bool drawRoundRect)
+{
+    if (m_drawRoundRect == drawRoundRect)
+        return;
+    m_drawRoundRect = drawRoundRect;
+    invalidate();
+}
+
+// Layout.
+
+void CqLabel::customLayout()
+{
+    m_drawTextResult.reset(); // knows the measures of the former alignment
+    updateRotateRect();
+}
+
+void CqLabel::autoResize()
+{
+    if (!getAutoResize())
+        return;
+    CqRect rect = getRect();
+    rect.width = 0;
+    rect.height = 0;
+    const std::string text = obtainText();
+    if (getVisible() && !text.empty()) {
+        const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, m_textProperty);
+        const CqPadding padding = getPadding();
+        rect.width = cqCeilToInt(size.width + padding.left + padding.right);
+        rect.height = cqCeilToInt(size.height + padding.top + padding.bottom);
+    }
+    invalidate(); // where it was
+    setRect(rect);
+}
+
+void CqLabel::updateRotateRect()
+{
+    m_rotateRect = {};
+    m_drawTextAlign = m_textProperty.textAlign;
+    const std::string text = obtainText();
+    if (text.empty())
+        return;
+
+    const CqDoubleRect content = getContentRect();
+    CqDoubleRect place = content;
+    const double degree = normalizeDegree(m_textProperty.font.degree);
+    if (!m_rotateByTopLeft && degree > 0.0) {
+        CqTextProperty level = m_textProperty;
+        level.font.degree = 0.0;
+        const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, level);
+        place =
+            placeTurned(content, {std::ceil(size.width), std::ceil(size.height)}, m_drawTextAlign, degree);
+    }
+    place.x = std::min(place.x, cqMaxDoubleX(content));
+    place.y = std::min(place.y, cqMaxDoubleY(content));
+    m_rotateRect = place;
+
+    // A shortened text shows its start.
+    if (m_drawTextAlign != CqTextAlign::Left && m_textProperty.textOption == CqTextOption::SingleLineEllipsis
+        && cqSharedLayoutHelper().getTextSize(text, m_textProperty).width > place.width)
+        m_drawTextAlign = CqTextAlign::Left;
+}
+
+// Painting.
+
+void CqLabel::paint(CqPaintConfig* config, CqRect)
+{
+    CqScopedPainter painter(config, this);
+    paintBox(*painter);
+    paintText(*painter);
+}
+
+void CqLabel::addOutline(CqPainter& painter)
+{
+    const CqDoubleRect bounds = getBoundingRect();
+    if (!m_drawRoundRect)
+        return painter.addRectanglePath(bounds);
+    const double radius = std::min(bounds.width, bounds.height) * 0.5;
+    const double left = radius, right = bounds.width - radius;
+    const double top = radius, bottom = bounds.height - radius;
+    painter.addCircleArcPath(right, top, radius, 270.0, 90.0);
+    painter.joinCircleArcPath(right, bottom, radius, 0.0, 90.0);
+    painter.joinCircleArcPath(left, bottom, radius, 90.0, 90.0);
+    painter.joinCircleArcPath(left, top, radius, 180.0, 90.0);
+    painter.closePath();
+}
+
+void CqLabel::paintBox(CqPainter& painter)
+{
+    const CqColor background = getBackgroundColor();
+    if (background.A > 0.0) {
+        addOutline(painter);
+        painter.setColor(background);
+        painter.fill();
+    }
+    if (getShowBorder()) {
+        addOutline(painter);
+        painter.setColor(getBorderColor());
+        painter.stroke();
+    }
+}
+
+void CqLabel::paintText(CqPainter& painter)
+{
+    const std::string text = obtainText();
+    if (text.empty())
+        return;
+    const bool isMoved = !m_rotateByTopLeft && m_rotateRect != CqDoubleRect();
+    const CqDoubleRect place = isMoved ? m_rotateRect : CqDoubleRect(getContentRect());
+    painter.setColor(m_textProperty.color);
+    m_drawTextResult =
+        painter.drawText(text, place, m_textProperty.font, m_drawTextAlign, m_textProperty.textOption,
+                         m_textProperty.lineMargin, m_drawTextResult);
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "foundation/CqDrawTextResult.h"
+#include "foundation/CqTextProperty.h"
+#include "scene/CqObject.h"
+
+class CqPainter;
+
+/// A text, with a background and a border where they are wanted.
+///
+/// The text fills the content rectangle. A label takes the size of its text when
+/// its owner calls `autoResize`, never by itself. It paints no children.
+class CQ_API CqLabel : public CqObject
+{
+public:
+    CqLabel();
+    /// Copies have the settings, and lay out their text themselves.
+    CqLabel(const CqLabel& other);
+    CqLabel& operator=(const CqLabel& other);
+    ~CqLabel() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+
+    void customLayout() override;
+    /// To the text and the padding; to nothing while the label is hidden or empty.
+    void autoResize() override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+
+protected:
+    /// What the label shows.
+    virtual std::string obtainText() { return m_text; }
+
+public:
+    virtual void setText(const std::string& text);
+    virtual void setTextProperty(CqTextProperty property);
+    /// A font with a rotation turns the text about its top left corner. True leaves
+    /// that corner in the corner of the content rectangle, also where the text then
+    /// leaves the label; false moves it so that the turned text stays inside.
+    virtual void setRotateByTopLeft(bool rotateByTopLeft);
+    /// Background and border get round ends, like a pill.
+    virtual void setDrawRoundRect(bool drawRoundRect);
+
+    std::string getText() const { return m_text; }
+    const CqTextProperty& getTextProperty() const { return m_textProperty; }
+    bool getRotateByTopLeft() const { return m_rotateByTopLeft; }
+    bool getDrawRoundRect() const { return m_drawRoundRect; }
+    /// Where the text is drawn when it does not turn about the top left corner. As
+    /// of the last layout; all zero without a text.
+    CqDoubleRect getRotateRect() const { return m_rotateRect; }
+
+protected:
+    /// Places the text anew.
+    void updateRotateRect();
+    /// What `obtainText` gives, or its looks, are no longer what was drawn.
+    void textChanged();
+
+    void copySettings(const CqLabel& other);
+
+    std::string m_text;
+    CqTextProperty m_textProperty;
+    CqTextAlign m_drawTextAlign = CqTextAlign::Left; ///< as the last layout has decided
+    bool m_rotateByTopLeft = true;
+    bool m_drawRoundRect = false;
+    CqDrawTextResult m_drawTextResult; ///< holds the text as it was laid out for the last drawing
+    CqDoubleRect m_rotateRect;
+
+private:
+    static const CqFields<CqLabel>& fields();
+
+    void addOutline(CqPainter& painter);
+    void paintBox(CqPainter& painter);
+    void paintText(CqPainter& painter);
+};

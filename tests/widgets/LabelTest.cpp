@@ -1,0 +1,207 @@
+#include "widgets/CqLabel.h"
+
+#include "foundation/CqGeometry.h"
+#include "foundation/showValues.h"
+#include "render/CqLayoutHelper.h"
+#include "render/PixelCanvas.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+
+namespace
+{
+
+using enum CqTextAlign;
+using enum CqTextOption;
+
+const CqRect place{50, 50, 100, 100};
+
+CqTextProperty property(CqTextOption option, CqTextAlign align = Left, double degree = 0.0)
+{
+    CqTextProperty property;
+    property.font = {"Arial", 14, false, false, degree};
+    property.textOption = option;
+    property.textAlign = align;
+    return property;
+}
+
+std::unique_ptr<CqLabel> makeLabel(const std::string& text, const CqTextProperty& property)
+{
+    auto label = std::make_unique<CqLabel>();
+    label->setText(text);
+    label->setTextProperty(property);
+    label->setRect(place);
+    return label;
+}
+
+/// Lays the label out and paints it.
+void paint(CqLabel& label, PixelCanvas& canvas)
+{
+    label.layout();
+    label.paint(canvas.config(), label.getBoundingRect());
+}
+
+std::vector<unsigned char> pixelsOf(CqLabel& label)
+{
+    PixelCanvas canvas(200, 200);
+    paint(label, canvas);
+    return canvas.pixels();
+}
+
+int inkWithin(PixelCanvas& canvas, CqRect rect)
+{
+    int count = 0;
+    for (int y = cqMinY(rect); y < cqMaxY(rect); ++y)
+        for (int x = cqMinX(rect); x < cqMaxX(rect); ++x)
+            count += canvas.at(x, y) != ".";
+    return count;
+}
+
+} // namespace
+
+TEST(Label, takesTheSizeOfItsTextWhenAsked)
+{
+    const CqDoubleSize text = cqSharedLayoutHelper().getTextSize("Sales", property(SingleLine));
+    const CqSize padded(cqCeilToInt(text.width) + 7, cqCeilToInt(text.height) + 3);
+    const struct
+    {
+        const char* text;
+        bool isVisible;
+        bool isAutomatic;
+        CqSize size;
+    } cases[] = {
+        {"Sales", true, true, padded},
+        {"", true, true, {0, 0}},
+        {"Sales", false, true, {0, 0}},
+        {"Sales", true, false, {100, 100}},
+    };
+    for (const auto& c : cases) {
+        const auto label = makeLabel(c.text, property(SingleLine));
+        label->setPadding(CqPadding(1, 2, 3, 4));
+        label->setVisible(c.isVisible);
+        label->setAutoResize(c.isAutomatic);
+        label->autoResize();
+        EXPECT_EQ(show(label->getRect()), show(CqRect(50, 50, c.size.width, c.size.height))) << c.text;
+    }
+}
+
+TEST(Label, keepsATurnedTextInside)
+{
+    for (const double degree : {-90.0, 0.0, 30.0, 60.0, 90.0, 135.0, 180.0, 210.0, 270.0, 300.0, 450.0})
+        for (const CqTextAlign align : {Left, Center, Right}) {
+            const auto label = makeLabel("Turned", property(MultiLine, align, degree));
+            label->setRotateByTopLeft(false);
+            PixelCanvas canvas(200, 200);
+            paint(*label, canvas);
+            const int all = inkWithin(canvas, {0, 0, 200, 200});
+            EXPECT_GT(all, 100);
+            EXPECT_EQ(inkWithin(canvas, place), all) << degree << " degrees, alignment " << int(align);
+        }
+}
+
+TEST(Label, turnsAboutItsCornerUnlessToldOtherwise)
+{
+    const CqDoubleSize text = cqSharedLayoutHelper().getTextSize("Turned", property(SingleLine));
+    const double width = std::ceil(text.width), height = std::ceil(text.height);
+    const struct
+    {
+        double degree;
+        bool byTopLeft;
+        CqDoubleRect rect;
+    } cases[] = {
+        {90.0, true, {0, 0, 100, 100}},
+        {360.0, false, {0, 0, 100, 100}},
+        {90.0, false, {height, 0, 100 - height, 100}},
+        {180.0, false, {width, height, 100, 100}},
+        {270.0, false, {0, width, 100, 100}},
+    };
+    for (const auto& c : cases) {
+        const auto label = makeLabel("Turned", property(SingleLine, Left, c.degree));
+        label->setRotateByTopLeft(c.byTopLeft);
+        label->layout();
+        EXPECT_EQ(label->getRotateRect(), c.rect) << c.degree << ": " << show(label->getRotateRect());
+    }
+}
+
+TEST(Label, showsTheStartOfAShortenedText)
+{
+    const struct
+    {
+        const char* text;
+        CqTextOption option;
+        bool isAligned;
+    } cases[] = {
+        {"far too long for a label", SingleLineEllipsis, false},
+        {"short", SingleLineEllipsis, true},
+        {"far too long for a label", MultiLine, true},
+    };
+    for (const auto& c : cases) {
+        const auto left = makeLabel(c.text, property(c.option, Left));
+        const auto right = makeLabel(c.text, property(c.option, Right));
+        EXPECT_EQ(pixelsOf(*left) != pixelsOf(*right), c.isAligned) << c.text << int(c.option);
+    }
+}
+
+// What is kept of a drawing knows the baseline and size of the former text.
+TEST(Label, drawsAChangedTextLikeANewOne)
+{
+    const auto label = makeLabel("Former text", property(SingleLine, Left));
+    pixelsOf(*label);
+    CqLabel copy(*label); // has to lay out its text itself
+    EXPECT_EQ(pixelsOf(copy), pixelsOf(*label));
+
+    CqTextProperty changed = property(SingleLine, Right);
+    changed.font.fontSize = 24;
+    const auto fresh = makeLabel("漢字", changed);
+    label->setText("漢字");
+    label->setTextProperty(changed);
+    EXPECT_EQ(pixelsOf(*label), pixelsOf(*fresh));
+
+    copy = *label;
+    EXPECT_EQ(pixelsOf(copy), pixelsOf(*fresh));
+    copy.loadJsonString(R"({"m_text":"from a text"})", nullptr);
+    EXPECT_EQ(pixelsOf(copy), pixelsOf(*makeLabel("from a text", changed)));
+}
+
+TEST(Label, laysOutOnlyWhatHasChanged)
+{
+    const auto label = makeLabel("text", property(SingleLine));
+    const struct
+    {
+        const char* what;
+        std::function<void()> change;
+        bool needsLayout;
+    } cases[] = {
+        {"same text", [&] { label->setText("text"); }, false},
+        {"other text", [&] { label->setText("other"); }, true},
+        {"same property", [&] { label->setTextProperty(property(SingleLine)); }, false},
+        {"other property", [&] { label->setTextProperty(property(MultiLine)); }, true},
+        {"same corner", [&] { label->setRotateByTopLeft(true); }, false},
+        {"other corner", [&] { label->setRotateByTopLeft(false); }, true},
+        {"pill", [&] { label->setDrawRoundRect(true); }, false},
+        {"text that is read", [&] { label->loadJsonString(R"({"m_text":"x"})", nullptr); }, true},
+    };
+    for (const auto& c : cases) {
+        label->layout();
+        c.change();
+        EXPECT_EQ(label->requireLayout(), c.needsLayout) << c.what;
+    }
+}
+
+TEST(Label, hasRoundEndsAsAPill)
+{
+    CqLabel label;
+    label.setRect({10, 10, 100, 20});
+    label.setBackgroundColor({255, 0, 0, 1.0});
+    label.setBorderColor({0, 0, 255, 1.0});
+    label.setShowBorder(true);
+    label.setDrawRoundRect(true);
+    PixelCanvas canvas(120, 40);
+    paint(label, canvas);
+    EXPECT_EQ(canvas.at(11, 11), ".");
+    EXPECT_EQ(canvas.at(108, 28), ".");
+    EXPECT_EQ(canvas.at(60, 20), "ff0000");
+    for (const CqPoint edge : {CqPoint(60, 10), CqPoint(60, 29), CqPoint(10, 20), CqPoint(109, 20)})
+        EXPECT_EQ(canvas.at(edge.x, edge.y), "0000ff") << show(edge);
+}
