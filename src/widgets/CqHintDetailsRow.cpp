@@ -12,11 +12,7 @@
 namespace
 {
 
-// Pixels.
-constexpr int margin = 3; // above and below the texts
-constexpr int symbolSize = 13;
-constexpr int symbolRoom = 19; // the symbol and the gap to its text
-constexpr int columnGap = 8;
+constexpr int margin = 3; // pixels above and below the texts
 
 /// Where a text of this height starts, beside one of the other height.
 int topBeside(double height, double otherHeight)
@@ -150,7 +146,7 @@ void CqHintDetailsRow::customLayout()
     if (m_symbol->getVisible()) {
         const int middle = cqFloorToInt(std::max(categoryHeight, valueHeight) * 0.5);
         m_symbol->setRect({0, margin + middle - symbolSize / 2, symbolSize, symbolSize});
-        categoryX = symbolRoom;
+        categoryX = symbolIndent;
     }
     if (m_categoryLabel->getVisible())
         m_categoryLabel->setRect({categoryX, topBeside(categoryHeight, valueHeight),

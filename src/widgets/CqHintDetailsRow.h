@@ -16,6 +16,11 @@ class CqSymbol;
 class CQ_API CqHintDetailsRow : public CqHintRow
 {
 public:
+    // Pixels.
+    static constexpr int symbolSize = 13;
+    static constexpr int symbolIndent = 19; ///< of a text behind a symbol
+    static constexpr int columnGap = 8;
+
     CqHintDetailsRow();
 
     void customSerialize() override;
