@@ -17,6 +17,8 @@ struct Pair
 void measure(const Pair& pair);
 
 /// The groups, each in a file of its own.
+void benchPainting();
 void benchTexts();
 void benchTextLayout();
+void benchLabels();
 void benchProperties();

@@ -34,7 +34,9 @@ void measure(const Pair& pair)
 int main()
 {
     std::printf("%-62s %13s %13s  %6s\n", "", "libcq", "by hand", "ratio");
+    benchPainting();
     benchTexts();
     benchTextLayout();
+    benchLabels();
     benchProperties();
 }

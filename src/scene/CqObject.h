@@ -349,6 +349,7 @@ private:
     static const CqFields<CqObject>& fields();
 
     // CqObjectTree.cpp
+    bool standsBelow(const CqObject* node) const;
     std::vector<CqObject*> takeChildren();
     void eraseChild(CqObject* child);
     void forgetChild(CqObject* child);
@@ -374,6 +375,9 @@ private:
     void pressedChildrenMouseDragging(const ChildOffer& offer);
     bool isHolding(const CqObject* child) const;
     void noteEntered(CqObject* child);
+    void notePressed(CqObject* child);
+    void forgetPointed(CqObject* child);
+    static void clearPointed(std::vector<CqObject*>& children, bool CqObject::*mark);
     void initShouldResponse(CqEventResponderType type, bool isOpen);
     void resetShouldResponse(CqEventResponderType type, bool isOpen);
     void updateShouldResponse(CqEventResponderType type, bool isOpen);
@@ -397,6 +401,9 @@ private:
     CqEvent m_mouseDownEvent;
     std::vector<CqObject*> m_pressedChildren;  ///< in the order in which they were pressed
     std::vector<CqObject*> m_enteredChildren;  ///< those under the pointer after the last move
+    // Whether this node stands in its holder's two lists: many may, and none is searched.
+    bool m_isPressed = false;
+    bool m_isEntered = false;
     CqChildWalk* m_walks = nullptr;            ///< walks over the children that are under way
     unsigned m_closedResponses = 0;            ///< at the root: a bit for each closed responder type
 

@@ -27,11 +27,6 @@ unsigned bitOf(Type type)
     return 1u << static_cast<int>(type);
 }
 
-bool contains(const std::vector<CqObject*>& children, const CqObject* child)
-{
-    return std::find(children.begin(), children.end(), child) != children.end();
-}
-
 /// An empty one when there is none.
 template<class Functions, class Key>
 typename Functions::mapped_type copyOf(const Functions& functions, const Key& key)
@@ -242,7 +237,7 @@ void CqObject::mouseUp(CqEvent event)
     const CqRetirement::Scope scope;
     const CqAlive<CqObject> self = this;
     initShouldResponse(Type::MouseUp, true);
-    m_pressedChildren.clear();
+    clearPointed(m_pressedChildren, &CqObject::m_isPressed);
     triggerEventHandler(event);
     if (self)
         triggerEventResponder(Type::MouseUp, event);
@@ -347,7 +342,7 @@ void CqObject::childrenMouseDown(ChildOffer& offer)
             continue;
         if (!getShouldResponse(Type::MouseDown))
             break;
-        m_pressedChildren.push_back(offer.child);
+        notePressed(offer.child);
         offer.deliver(Type::MouseDown);
         if (!offer.isForwarded())
             break;
@@ -358,7 +353,7 @@ void CqObject::childrenMouseDown(ChildOffer& offer)
 void CqObject::childrenMouseUp(ChildOffer& offer)
 {
     ChildOffer pressed(offer, m_pressedChildren);
-    m_pressedChildren.clear();
+    clearPointed(m_pressedChildren, &CqObject::m_isPressed);
     while (pressed.toNext()) {
         if (!pressed.passesFilter(Type::MouseUp))
             continue;
@@ -375,14 +370,14 @@ void CqObject::childrenMouseDoubleClick(ChildOffer& offer)
     if (!offer.isNodeAlive())
         return;
     m_mousePressing = false;
-    m_pressedChildren.clear();
+    clearPointed(m_pressedChildren, &CqObject::m_isPressed);
 }
 
 /// A child that the pointer reaches is entered; it gets moves from the next one on.
 /// A child that is held pressed gets moves wherever the pointer is, and no leave.
 void CqObject::childrenMouseMove(ChildOffer& offer)
 {
-    m_enteredChildren.clear();
+    clearPointed(m_enteredChildren, &CqObject::m_isEntered);
     bool isCovered = false;
     while (offer.toNextBehind()) {
         const bool wasOver = offer.child->m_mouseOvering;
@@ -420,7 +415,7 @@ void CqObject::pressedChildrenMouseMove(const ChildOffer& offer)
 {
     ChildOffer pressed(offer, m_pressedChildren);
     while (pressed.toNext()) {
-        if (contains(m_enteredChildren, pressed.child))
+        if (pressed.child->m_isEntered)
             continue;
         noteEntered(pressed.child);
         if (pressed.child->m_mouseOvering || pressed.isWelcome(Type::MouseMove))
@@ -433,7 +428,7 @@ void CqObject::pressedChildrenMouseMove(const ChildOffer& offer)
 void CqObject::childrenMouseLeave(ChildOffer& offer)
 {
     ChildOffer entered(offer, m_enteredChildren);
-    m_enteredChildren.clear();
+    clearPointed(m_enteredChildren, &CqObject::m_isEntered);
     while (entered.toNext()) {
         entered.deliver(Type::MouseLeave);
         if (!entered.isForwarded())
@@ -523,14 +518,36 @@ void CqObject::childrenMouseDrop(ChildOffer& offer)
 
 bool CqObject::isHolding(const CqObject* child) const
 {
-    return m_mousePressing && contains(m_pressedChildren, child);
+    return m_mousePressing && isChild(child) && child->m_isPressed;
 }
 
 /// Once: events within events may come by again.
 void CqObject::noteEntered(CqObject* child)
 {
-    if (!contains(m_enteredChildren, child))
+    if (!std::exchange(child->m_isEntered, true))
         m_enteredChildren.push_back(child);
+}
+
+/// Each time: a second press before the release counts, too.
+void CqObject::notePressed(CqObject* child)
+{
+    child->m_isPressed = true;
+    m_pressedChildren.push_back(child);
+}
+
+void CqObject::forgetPointed(CqObject* child)
+{
+    if (std::exchange(child->m_isPressed, false))
+        std::erase(m_pressedChildren, child);
+    if (std::exchange(child->m_isEntered, false))
+        std::erase(m_enteredChildren, child);
+}
+
+void CqObject::clearPointed(std::vector<CqObject*>& children, bool CqObject::*mark)
+{
+    for (CqObject* child : children)
+        child->*mark = false;
+    children.clear();
 }
 
 CqPoint CqObject::getTranslatedPointFromEvent(const CqEvent& event, CqObject* child)

@@ -1,3 +1,4 @@
+#include "foundation/CqSpace.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqObject.h"
 #include "scene/CqParts.h"
@@ -20,6 +21,15 @@ CqObject* CqObject::getChild(std::size_t index)
 
 // Adding.
 
+/// Along the lists that hold the nodes: parents end at diagrams.
+bool CqObject::standsBelow(const CqObject* node) const
+{
+    const CqObject* above = m_holder;
+    while (above && above != node)
+        above = above->m_holder;
+    return above != nullptr;
+}
+
 bool CqObject::addChild(CqObject* child)
 {
     return addChild(child, -1);
@@ -29,7 +39,7 @@ bool CqObject::addChild(CqObject* child, int index)
 {
     if (!child || isChild(child))
         return true;
-    if (child == this || hasParent(child))
+    if (child == this || standsBelow(child))
         return false;
     if (child->m_holder)
         child->m_holder->removeChild(child);
@@ -81,8 +91,8 @@ void CqObject::clearChildren()
 /// find half of it.
 std::vector<CqObject*> CqObject::takeChildren()
 {
-    m_pressedChildren.clear();
-    m_enteredChildren.clear();
+    clearPointed(m_pressedChildren, &CqObject::m_isPressed);
+    clearPointed(m_enteredChildren, &CqObject::m_isEntered);
     return std::exchange(m_children, {});
 }
 
@@ -108,8 +118,7 @@ void CqObject::eraseChild(CqObject* child)
 void CqObject::releaseChild(CqObject* child)
 {
     CqChildWalk::childLeft(*this, child);
-    std::erase(m_pressedChildren, child);
-    std::erase(m_enteredChildren, child);
+    forgetPointed(child);
     child->m_holder = nullptr;
     takeSpace(child);
     child->setParent(nullptr);
@@ -120,8 +129,7 @@ void CqObject::forgetChild(CqObject* child)
 {
     eraseChild(child);
     CqChildWalk::childLeft(*this, child);
-    std::erase(m_pressedChildren, child);
-    std::erase(m_enteredChildren, child);
+    forgetPointed(child);
     if (child->m_visible)
         markLayout();
 }
@@ -136,9 +144,14 @@ void CqObject::giveSpace(CqObject* child)
 
 void CqObject::takeSpace(CqObject* child)
 {
+    CqSpace* const space = child->getSpace();
+    if (!space || !m_space)
+        return;
     // The descendants that share it lose it too: they'd keep it for ever.
-    if (child->getSpace() && child->getSpace() == m_space)
+    if (space == m_space)
         child->setSpace(nullptr);
+    else if (space->getParent() == m_space)
+        space->setParent(nullptr);
 }
 
 // Order.

@@ -64,47 +64,28 @@ void CqParts::beforeRead(const std::string& key)
     if (!m_isReading)
         return;
     retireDerived();
-
-    Elements elements(m_node.deserializePeekObjectTree(key));
-    const std::vector<Fixed> parts = present();
-    std::vector<long long> partIds(parts.size());
-    // References first: what they name is no longer free for the others.
-    for (std::size_t i = 0; i < parts.size(); ++i) {
-        long long id = 0;
-        if (!parts[i].key.empty() && m_node.deserializeInt64(parts[i].key + "_WEAK_", id))
-            partIds[i] = elements.takeById(id, parts[i].part()->customSerializeTypeID());
+    findParts();
+    findElements(key);
+    for (const SetAside& aside : m_setAside) {
+        aside.holder->removeChild(aside.part.get());
+        if (aside.elementId != 0)
+            m_node.offerObject(aside.elementId, aside.part.get());
     }
-    const auto depthOf = [this](CqObject* part) {
-        int depth = 0;
-        for (CqObject* above = part->m_holder; above != &m_node; above = above->m_holder)
-            ++depth;
-        return depth;
-    };
-    for (std::size_t i = 0; i < parts.size(); ++i)
-        if (partIds[i] == 0)
-            partIds[i] = elements.takeByType(parts[i].part()->customSerializeTypeID(), depthOf(parts[i].part()));
-
-    bool isForeign = false;
-    for (std::size_t i = 0; i < parts.size(); ++i)
-        isForeign |= partIds[i] != 0 && partIds[i] != parts[i].part()->getObjectId();
-    if (isForeign)
-        forgetOtherIds(m_node, parts);
-    for (std::size_t i = 0; i < parts.size(); ++i)
-        if (partIds[i] != 0)
-            parts[i].part()->setObjectId(partIds[i]);
-        else
-            setAside(parts[i].part());
 }
 
 void CqParts::afterRead()
 {
     if (!std::exchange(m_isReading, false))
         return;
-    for (const SetAside& aside : std::exchange(m_setAside, {})) {
-        if (!aside.part)
+    // In the order of their places, so that each place is right again.
+    std::vector<SetAside> parts = std::exchange(m_setAside, {});
+    std::stable_sort(parts.begin(), parts.end(), [](const auto& a, const auto& b) { return a.index < b.index; });
+    for (const SetAside& aside : parts) {
+        if (!aside.part || aside.part->m_holder)
             continue;
         CqObject* const holder = aside.holder ? aside.holder.get() : &m_node;
-        holder->addChild(aside.part.get(), static_cast<int>(aside.index));
+        holder->addChild(aside.part.get(), aside.index);
+        holder->giveSpace(aside.part.get());
     }
     for (const auto& wire : m_wires)
         wire();
@@ -118,43 +99,41 @@ void CqParts::retireDerived()
 }
 
 /// The fixed parts that stand in the tree, and the nodes between them and the
-/// composite: a part would die with a container that the reader replaces.
-std::vector<CqParts::Fixed> CqParts::present() const
+/// composite: whoever points at a part counts on its surroundings, too.
+void CqParts::findParts()
 {
-    std::vector<Fixed> parts;
-    const auto add = [&parts](CqObject* node, std::string key) {
-        const auto isThere = [node](const Fixed& known) { return known.part() == node; };
-        if (std::none_of(parts.begin(), parts.end(), isThere))
-            parts.push_back({[node] { return node; }, std::move(key)});
-    };
+    m_setAside.clear();
     for (const Fixed& fixed : m_fixed) {
-        CqObject* const part = fixed.part();
-        std::vector<CqObject*> above;
-        for (CqObject* node = part; node && node != &m_node; node = node->m_holder)
-            above.push_back(node);
-        if (above.empty() || above.back()->m_holder != &m_node)
-            continue;
-        add(part, fixed.key);
-        std::for_each(std::next(above.begin()), above.end(), [&add](CqObject* node) { add(node, {}); });
+        std::string key = fixed.key;
+        for (CqObject* part = fixed.part(); part && part != &m_node; part = part->m_holder)
+            addPart(part, std::exchange(key, {}));
     }
-    return parts;
 }
 
-void CqParts::setAside(CqObject* part)
+void CqParts::addPart(CqObject* part, const std::string& key)
 {
-    CqObject* const holder = part->m_holder;
-    const auto place = std::find(holder->m_children.begin(), holder->m_children.end(), part);
-    m_setAside.push_back({part, holder, static_cast<std::size_t>(place - holder->m_children.begin())});
-    holder->removeChild(part);
+    int depth = -1;
+    for (const CqObject* above = part; above && above != &m_node; above = above->m_holder)
+        ++depth;
+    const bool isKnown = std::any_of(m_setAside.begin(), m_setAside.end(),
+                                     [part](const SetAside& aside) { return aside.part.get() == part; });
+    if (isKnown || !part->standsBelow(&m_node))
+        return;
+    const std::vector<CqObject*>& siblings = part->m_holder->m_children;
+    const auto place = std::find(siblings.begin(), siblings.end(), part);
+    m_setAside.push_back({part, key, part->m_holder, static_cast<int>(place - siblings.begin()), depth});
 }
 
-/// In a text from another session a number that a present node has by chance means
-/// somebody else.
-void CqParts::forgetOtherIds(CqObject& node, const std::vector<Fixed>& parts)
+void CqParts::findElements(const std::string& key)
 {
-    for (CqObject* child : node.m_children) {
-        if (std::none_of(parts.begin(), parts.end(), [child](const Fixed& fixed) { return fixed.part() == child; }))
-            child->setObjectId(0);
-        forgetOtherIds(*child, parts);
+    Elements elements(m_node.deserializePeekObjectTree(key));
+    // References first: what they name is no longer free for the others.
+    for (SetAside& aside : m_setAside) {
+        long long id = 0;
+        if (!aside.key.empty() && m_node.deserializeInt64(aside.key + "_WEAK_", id))
+            aside.elementId = elements.takeById(id, aside.part->customSerializeTypeID());
     }
+    for (SetAside& aside : m_setAside)
+        if (aside.elementId == 0)
+            aside.elementId = elements.takeByType(aside.part->customSerializeTypeID(), aside.depth);
 }

@@ -12,10 +12,10 @@
 ///
 /// Object ids start again in every process: a text from another session names the
 /// wrong objects, and reading its children would replace a chart's title by a
-/// twin that nobody points at. So before children are read, each fixed part takes
-/// over the id of its element in the text, and the reader keeps it. A fixed part
-/// that the text lacks is set aside and put back. None is ever destroyed or left
-/// null.
+/// twin that nobody points at. So before children are read, each fixed part leaves
+/// its place and is offered to the reader for its element in the text, wherever
+/// that stands. A part that the text lacks comes back to its place. None is ever
+/// destroyed or left null.
 ///
 /// ```cpp
 /// parts().fixed(m_minLabel).fixed(m_maxLabel).wired([this] { wireLabels(); });
@@ -63,8 +63,11 @@ private:
     struct SetAside
     {
         CqAlive<CqObject> part;
+        std::string key;
         CqAlive<CqObject> holder;
-        std::size_t index;
+        int index;  ///< among the children of the holder
+        int depth;  ///< below the composite; 0: its own child
+        long long elementId = 0;  ///< 0: the text lacks it
     };
 
     CqParts& addFixed(Fixed part);
@@ -76,9 +79,9 @@ private:
     void afterRead();
 
     void retireDerived();
-    std::vector<Fixed> present() const;
-    void setAside(CqObject* part);
-    void forgetOtherIds(CqObject& node, const std::vector<Fixed>& parts);
+    void findParts();
+    void addPart(CqObject* part, const std::string& key);
+    void findElements(const std::string& key);
 
     CqObject& m_node;
     std::vector<Fixed> m_fixed;

@@ -102,13 +102,17 @@ std::vector<CqJsonObject*> CqJsonListMatch::list() const
 CqJsonListMatch cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<long long>& ids,
                                 const std::vector<std::string>& typeIds,
                                 const std::function<long long(const CqJsonObject&)>& idOf,
+                                const std::function<CqJsonObject*(long long, const std::string&)>& takeOffered,
                                 const std::function<CqJsonObject*(const std::string&)>& create)
 {
     CqJsonListMatch match;
     PresentObjects objects(present, idOf);
-    for (std::size_t i = 0; i < ids.size(); ++i)
-        match.elements.push_back(objects.hasIds() ? objects.takeById(ids[i], typeIds[i])
-                                                  : objects.takeFirstByType(typeIds[i]));
+    for (std::size_t i = 0; i < ids.size(); ++i) {
+        CqJsonObject* element = takeOffered(ids[i], typeIds[i]);
+        if (!element)
+            element = objects.hasIds() ? objects.takeById(ids[i], typeIds[i]) : objects.takeFirstByType(typeIds[i]);
+        match.elements.push_back(element);
+    }
 
     // Created before anything is removed: what has no successor must stay.
     const std::unordered_set<long long> named(ids.begin(), ids.end());

@@ -20,12 +20,13 @@ struct CqJsonListMatch
     std::vector<CqJsonObject*> list() const;
 };
 
-/// Finds an object for each element: a present one or one from `create`, which
-/// gives null for a type that it can't create.
+/// Finds an object for each element: one from `takeOffered`, a present one, or one
+/// from `create`. Both functions may give null.
 ///
 /// Lists whose objects have ids match by id, so that objects keep their identity;
 /// lists without any match by type. Nothing is changed or destroyed here.
 CqJsonListMatch cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<long long>& ids,
                                 const std::vector<std::string>& typeIds,
                                 const std::function<long long(const CqJsonObject&)>& idOf,
+                                const std::function<CqJsonObject*(long long, const std::string&)>& takeOffered,
                                 const std::function<CqJsonObject*(const std::string&)>& create);

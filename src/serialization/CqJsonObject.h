@@ -222,9 +222,9 @@ protected:
     /// them, and so on: each depth in the order of the text.
     std::vector<PeekedObject> deserializePeekObjectTree(const std::string& key);
 
-    /// For owners that know who an object of a text is. It then takes over that id.
-    void setObjectId(long long id) { m_objectId = id; }
-    long long getObjectId() const { return m_objectId; }
+    /// For owners that know who an element of the text is: during this read the
+    /// list that holds it takes this object, which must stand in no list.
+    void offerObject(long long id, CqJsonObject* object);
 
     /// Id and type id of an owned object without reading it; 0 and "" for null.
     bool deserializePeekObject(const std::string& key, long long& id, std::string& typeId);

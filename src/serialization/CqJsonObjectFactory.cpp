@@ -72,6 +72,16 @@ bool CqJsonObjectFactory::obtainDeserializedObject(long long id, CqJsonObject** 
     return true;
 }
 
+CqJsonObject* CqJsonObjectFactory::takeOfferedObject(long long id, const std::string& typeId)
+{
+    const auto found = m_offeredObjects.find(id);
+    CqJsonObject* const object = found == m_offeredObjects.end() ? nullptr : found->second.get();
+    if (!object || object->customSerializeTypeID() != typeId)
+        return nullptr;
+    m_offeredObjects.erase(found);
+    return object;
+}
+
 // The template filter.
 
 /// Gathers the dotted path of every key in a template. An object with a type puts

@@ -94,6 +94,12 @@ public:
     /// has died since.
     bool obtainDeserializedObject(long long id, CqJsonObject** object) const;
 
+    /// Keeps an object that stands in no list ready for the element with this id:
+    /// the list that holds the element takes it instead of creating a new one.
+    void offerObject(long long id, CqJsonObject* object) { m_offeredObjects[id] = object; }
+    /// Null when none of this id and type is on offer. Each is taken once.
+    CqJsonObject* takeOfferedObject(long long id, const std::string& typeId);
+
 protected:
     virtual CqJsonObject* customCreate(const std::string& typeId);
 
@@ -117,4 +123,5 @@ private:
     std::vector<std::size_t> m_joinedLengths; ///< of the path before each open key
 
     std::unordered_map<long long, CqAlive<CqJsonObject>> m_deserializedObjects;
+    std::unordered_map<long long, CqAlive<CqJsonObject>> m_offeredObjects;
 };

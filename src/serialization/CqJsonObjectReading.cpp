@@ -528,9 +528,12 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
     if (!m_reader || !m_reader->factory || !deserializePeekObjectList(key, count, ids, typeIds))
         return false;
 
+    const auto take = [&](long long id, const std::string& typeId) {
+        return m_reader->factory->takeOfferedObject(id, typeId);
+    };
     const auto create = [&](const std::string& typeId) { return createAccepted(typeId, owner.isAccepted); };
     const auto idOf = [](const CqJsonObject& object) { return object.m_objectId; };
-    const CqJsonListMatch match = cqMatchJsonList(owner.present, ids, typeIds, idOf, create);
+    const CqJsonListMatch match = cqMatchJsonList(owner.present, ids, typeIds, idOf, take, create);
 
     // All ids first: elements may refer to each other in any direction.
     for (std::size_t i = 0; i < match.elements.size(); ++i)
@@ -546,6 +549,12 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
         if (object)
             owner.destroy(object.get());
     return deserializeExistingObjectList(key, match.elements);
+}
+
+void CqJsonObject::offerObject(long long id, CqJsonObject* object)
+{
+    if (m_reader && m_reader->factory)
+        m_reader->factory->offerObject(id, object);
 }
 
 // References.

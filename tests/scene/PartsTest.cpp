@@ -120,7 +120,7 @@ TEST(Parts, stayWhereTheyAreWhenTheTextLacksThem)
     EXPECT_EQ(target.wirings, 1);
 }
 
-TEST(Parts, DISABLED_comeBackInTheirOrder)
+TEST(Parts, comeBackInTheirOrder)
 {
     Composite target;
     target.obtainJsonString();
@@ -128,13 +128,15 @@ TEST(Parts, DISABLED_comeBackInTheirOrder)
     EXPECT_EQ(target.order(), "titlelegendframe");
 }
 
-TEST(Parts, areTrueAfterATextThatHasThemElsewhere)
+TEST(Parts, followTheTextToAnotherPlace)
 {
     Composite source;
     source.m_frame->addChild(source.m_title);
     Composite target;
+    CqPanel* const title = target.m_title;
     target.obtainJsonString();
     read(target, source.obtainJsonString());
+    EXPECT_EQ(target.m_title, title);
     EXPECT_EQ(target.order(), "legendframe");
     EXPECT_EQ(target.m_title->getName(), "title");
     EXPECT_EQ(target.m_title->getParent(), target.m_frame);
