@@ -61,6 +61,13 @@ bool beginWindowPaint(CqPaintTarget& target)
     return target.targetContext && !isEmpty(repaintRect(target));
 }
 
+void endWindowPaint(CqPaintTarget& target)
+{
+    if (target.paint.hdc)
+        EndPaint(target.window, &target.paint);
+    target.paint.hdc = nullptr;
+}
+
 void releaseBackBuffer(CqPaintConfig& config)
 {
     CqPaintTarget& target = config.target;
@@ -98,7 +105,7 @@ void startWindowImage(CqPaintConfig& config, int width, int height)
     startDrawing(drawing, cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, height));
 }
 
-/// Drops the image and takes the back buffer up again.
+/// Drops the image, if there is one, and takes the back buffer up again.
 void endWindowImage(CqPaintConfig& config)
 {
     if (!config.target.savedSurface)
@@ -108,9 +115,15 @@ void endWindowImage(CqPaintConfig& config)
     config.cairo->surface = std::exchange(config.target.savedSurface, nullptr);
 }
 
+void abandonWindowPass(CqPaintConfig& config)
+{
+    endWindowImage(config);
+    endWindowPaint(config.target);
+}
+
 void prepareWindow(CqPaintConfig& config)
 {
-    endWindowImage(config); // of a pass that nobody finished
+    abandonWindowPass(config); // one that nobody has finished
     if (!beginWindowPaint(config.target))
         return;
 
@@ -157,8 +170,7 @@ bool finishWindow(CqPaintConfig& config)
         isShown = showWindowImage(config) && isShown; // what there is of it
         endWindowImage(config);
     }
-    if (!target.callerContext)
-        EndPaint(target.window, &target.paint);
+    endWindowPaint(target);
     target.window = nullptr;
     target.targetContext = nullptr;
     target.callerContext = nullptr;
@@ -290,6 +302,6 @@ void cqFinishPaintPass(CqPaintConfig& config)
 
 void cqReleaseSurfaces(CqPaintConfig& config)
 {
-    endWindowImage(config);
+    abandonWindowPass(config);
     releaseBackBuffer(config);
 }

@@ -28,24 +28,12 @@ CqPainter::CqPainter(CqPaintConfig* config, CqObject* object) : m_config(config)
         return;
     m_space = object->getSpace();
     m_origin = collectObjectRelativePoint(object, m_space);
+    m_state.offset = m_origin;
 }
 
 CqPainter::~CqPainter() = default;
 
-// From the object's coordinates to those of its space.
-
-CqDoublePoint CqPainter::getRelativePoint(CqDoublePoint point) const
-{
-    if (m_config && !m_state.isOriginApplied)
-        point += m_origin;
-    return point;
-}
-
-CqDoubleRect CqPainter::getRelativeRect(CqDoubleRect rect) const
-{
-    const CqDoublePoint corner = getRelativePoint({rect.x, rect.y});
-    return {corner.x, corner.y, rect.width, rect.height};
-}
+// From the object's coordinates to those of its space
 
 /// The sum of the positions of the object and of all parents up to the first
 /// one in another space.
@@ -415,7 +403,7 @@ void CqPainter::saveState()
 void CqPainter::restoreState()
 {
     if (m_savedStates.empty()) {
-        m_state.isOriginApplied = false; // another painter has saved this one
+        m_state.offset = m_origin; // another painter has saved this one
     } else {
         m_state = m_savedStates.back();
         m_savedStates.pop_back();
@@ -432,7 +420,7 @@ void CqPainter::translate(double dx, double dy)
 {
     const CqDoublePoint distance = getRelativePoint({dx, dy});
     customTranslate(distance.x, distance.y);
-    m_state.isOriginApplied = true;
+    m_state.offset = {};
 }
 
 void CqPainter::rotate(double degrees)
@@ -449,7 +437,7 @@ void CqPainter::translatePath(double dx, double dy)
 {
     const CqDoublePoint distance = getRelativePoint({dx, dy});
     customTranslatePath(distance.x, distance.y);
-    m_state.isOriginApplied = true;
+    m_state.offset = {};
 }
 
 void CqPainter::rotatePath(double degrees)

@@ -249,11 +249,16 @@ private:
     struct State
     {
         CqColor color{0, 0, 0, 1.0};
-        bool isOriginApplied = false; ///< the drawing has been moved by the origin already
+        /// From given coordinates to those of the drawing: the origin, or nothing
+        /// once the drawing itself has been moved by it.
+        CqDoublePoint offset;
     };
 
-    CqDoublePoint getRelativePoint(CqDoublePoint point) const;
-    CqDoubleRect getRelativeRect(CqDoubleRect rect) const;
+    CqDoublePoint getRelativePoint(CqDoublePoint point) const { return point + m_state.offset; }
+    CqDoubleRect getRelativeRect(CqDoubleRect rect) const
+    {
+        return {rect.x + m_state.offset.x, rect.y + m_state.offset.y, rect.width, rect.height};
+    }
     CqPoint collectObjectRelativePoint(CqObject* object, CqSpace* space);
     CqPoint obtainParentOrigin(CqObject& parent, CqSpace* space);
     template<class Mask, class Place>
