@@ -1,0 +1,11 @@
+#include "Gallery.h"
+
+int main()
+{
+    showFormats();
+    showShapes();
+    showTexts();
+    showImages();
+    showMarks();
+    showWindow();
+}
