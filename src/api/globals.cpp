@@ -1,6 +1,8 @@
 #include "foundation/CqGlobals.h"
 
 #include "api/papers.h"
+#include "host/CqTimer.h"
+#include "host/CqWindowMessages.h"
 #include "render/CqImage.h"
 #include "render/CqImageHelper.h"
 #include "render/CqLayoutHelper_CAIRO.h"
@@ -18,6 +20,8 @@ CqNamedCallback cqHostCallback = nullptr;
 bool cqDebugExActivated = false;
 int CqRetirement::s_openScopes = 0;
 std::vector<CqObject*> CqRetirement::s_retired;
+std::atomic<long long> CqTimer::s_lastId{0};
+CqMouseMove cqLastMouseMove;
 CqGlobalHint cqGlobalHint;
 std::vector<std::string> cqPaperNames;
 std::vector<std::string> cqLocalizedPaperNames;

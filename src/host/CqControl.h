@@ -8,7 +8,10 @@
 #include "platform/win32.h"
 #include "scene/CqEvent.h"
 
+#include <array>
+#include <deque>
 #include <functional>
+#include <initializer_list>
 #include <map>
 #include <set>
 #include <string>
@@ -116,7 +119,7 @@ public:
     virtual void gainedFocus(CqEvent event) = 0;
     virtual void lostFocus(CqEvent event) = 0;
     virtual void timer(long long id);
-    /// Runs the posted actions.
+    /// Runs the actions that were posted before this call.
     virtual void customEvent();
 
     // The host.
@@ -140,10 +143,13 @@ public:
     CqControlRect getDisplayRectWithoutScalingFactor();
     CqControlRect getDiagramRectInControlSpace();
 
-    /// Asks the host for values; they arrive at the delegate later, if ever.
-    void notifyInputValue(CqInputDelegate* delegate, const std::string& title, const std::string& message,
-                          const std::vector<std::string>& labels, const std::vector<std::string>& values, int option,
+    /// Asks the host for values; they arrive at the delegate later, if ever. The
+    /// texts are copies: the host may delete their owner while it is asked.
+    void notifyInputValue(CqInputDelegate* delegate, std::string title, std::string message,
+                          std::vector<std::string> labels, std::vector<std::string> values, int option,
                           void* userData);
+    /// Hands the host's answer to the delegate, unless the one that this control
+    /// asked for has died.
     void receiveInputValue(CqInputDelegate* delegate, const std::vector<std::string>& values, void* userData);
 
     // State.
@@ -165,7 +171,7 @@ public:
     unsigned char getLastKey() const { return m_lastKey; }
     void setLastKey(unsigned char key) { m_lastKey = key; }
     double getScalingFactor() const { return m_scalingFactor; }
-    /// Ignores what is not finite and above zero.
+    /// Ignores what is not finite or below 1e-8.
     void setScalingFactor(double factor);
     /// What the context shows on this control; null without one.
     CqDiagram* getActiveDiagram();
@@ -197,7 +203,7 @@ public:
     void repaint(CqRect rect);
     void repaint(CqControlRect rect);
     void repaint();
-    void repaintDirtyRect();
+    void repaintDirtyRect() { updateWindow(); }
 
     /// Scrolls as little as needed, or so that the rectangle stands in the middle.
     void scrollToVisible(CqRect rect, bool center);
@@ -221,6 +227,10 @@ public:
     void registerTimer(long long id, CqTimer* timer);
     void unregisterTimer(long long id);
 
+    /// For the window's messages. Adds a turn of the vertical or the horizontal
+    /// wheel and returns what is due in whole notches; the rest counts next time.
+    int takeWheelDelta(CqArrangement wheel, int delta);
+
     CqPaintConfig* getPaintConfig() { return m_paintConfig; }
     const CqCreationOrder& creationOrder() const { return m_creationOrder; }
 
@@ -238,9 +248,25 @@ protected:
     CqEvent m_mouseDownEvent;
     bool m_doubleClicked = false;
     bool m_dragging = false;
-    CqPaintConfig* m_paintConfig;  ///< owned
+    CqPaintConfig* m_paintConfig; ///< owned
 
 private:
+    /// The transform of the use-case diagram through which the control shows another.
+    struct UseCaseView
+    {
+        double zoomRatio = 1.0;
+        CqPoint origin;
+    };
+    UseCaseView useCaseView();
+    /// Any of them may call the host, which may delete this control: that ends it.
+    void doInTurn(std::initializer_list<void (CqControl::*)()> steps);
+    /// Scroll bars and the whole window.
+    void refresh() { doInTurn({&CqControl::notifyResetScroller, &CqControl::notifyFullScreenDirtyRect}); }
+    /// After a change of the surface or the diagram.
+    void renewDiagramOrigin();
+    template<class Rect>
+    void repaintPart(Rect rect);
+
     void* m_userData = nullptr;
     CqHostCallback m_callback = nullptr;
     bool m_isMainThreadUseOnly;
@@ -250,7 +276,9 @@ private:
     std::vector<int> m_useCases;
     std::set<CqTimer*> m_timers;
     std::map<long long, CqTimer*> m_runningTimers;
-    std::vector<std::function<void()>> m_postedActions;
+    std::deque<std::function<void()>> m_postedActions;
+    long long m_takenActions = 0;      ///< how many have left the queue since the beginning
+    std::array<int, 2> m_wheelRests{}; ///< less than a notch, by `CqArrangement`
     /// Whom the last request from each address spoke for: an answer must not reach
     /// another object that lives there now.
     std::map<CqInputDelegate*, CqAlive<CqInputDelegate>> m_inputDelegates;

@@ -2,6 +2,7 @@
 
 #include "foundation/CqExport.h"
 
+#include <atomic>
 #include <functional>
 
 class CqControl;
@@ -18,7 +19,7 @@ public:
 
     /// Starts again when it is running. Does nothing without an owner.
     virtual void start(int milliseconds) = 0;
-    /// The same on another control, which becomes the owner.
+    /// The same on another control, which becomes the owner. Null only stops it.
     virtual void start(int milliseconds, CqControl* owner) = 0;
     virtual void stop() = 0;
 
@@ -38,6 +39,9 @@ protected:
     CqControl* m_owner = nullptr;
     const long long m_id;
     std::function<void(CqTimer*)> m_function;
+
+private:
+    static std::atomic<long long> s_lastId; ///< timers may be made on any thread
 };
 
 CQ_API CqTimer* cqCreateTimer();

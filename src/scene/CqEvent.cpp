@@ -1,5 +1,7 @@
 #include "scene/CqEvent.h"
 
+#include "host/CqControl.h"
+
 namespace
 {
 
@@ -10,7 +12,9 @@ constexpr double degreesPerNotch = 15.0;
 
 CqPoint CqEvent::getMousePoint() const
 {
-    return hasMousePoint ? mousePoint : CqPoint(point.x, point.y);
+    if (hasMousePoint)
+        return mousePoint;
+    return control ? control->controlSpaceToDiagramSpace(point) : CqPoint(point.x, point.y);
 }
 
 void CqEvent::setMousePoint(CqPoint point)
@@ -42,34 +46,40 @@ double CqEvent::getMouseWheelYDegree() const
     return wheelDeltaY / wheelUnitsPerNotch * degreesPerNotch;
 }
 
+// What the control knows.
+
 CqSize CqEvent::getControlSize() const
 {
-    return {};
+    return control ? control->controlSpaceToDiagramSpace(control->getControlSize()) : CqSize();
 }
 
 CqSize CqEvent::getControlDisplaySize() const
 {
-    return {};
+    return control ? control->controlSpaceToDiagramSpace(control->getDisplaySize()) : CqSize();
 }
 
 CqRect CqEvent::getControlDisplayRect() const
 {
-    return {};
+    return control ? control->controlSpaceToDiagramSpace(control->getDisplayRect()) : CqRect();
 }
 
-void CqEvent::postAction(const std::function<void()>&) const {}
+void CqEvent::postAction(const std::function<void()>& action) const
+{
+    if (control)
+        control->postAction(action);
+}
 
 bool CqEvent::isDefaultUseCase() const
 {
-    return true;
+    return !control || control->isDefaultUseCase();
 }
 
 bool CqEvent::containUseCase(int id) const
 {
-    return id == 0;
+    return control ? control->containUseCase(id) : id == 0;
 }
 
 bool CqEvent::containOnlyUseCases(const std::vector<int>& ids) const
 {
-    return ids.empty() || ids == std::vector<int>{0};
+    return control ? control->containOnlyUseCases(ids) : ids.empty() || ids == std::vector<int>{0};
 }

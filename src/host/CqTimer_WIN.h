@@ -1,0 +1,22 @@
+#pragma once
+
+#include "host/CqTimer.h"
+#include "platform/win32.h"
+
+/// A timer of the window that its owner's host names. Without a window it counts as
+/// running and never ticks.
+class CQ_API CqTimer_WIN : public CqTimer
+{
+public:
+    CqTimer_WIN() = default;
+    ~CqTimer_WIN() override;
+
+    void start(int milliseconds) override;
+    void start(int milliseconds, CqControl* owner) override;
+    void stop() override;
+
+private:
+    bool m_isRunning = false;
+    /// Where it ticks. Kept, because an owner that dies asks its host nothing.
+    HWND m_window = nullptr;
+};

@@ -1,0 +1,241 @@
+#include "host/CqWindowMessages.h"
+
+#include "host/WindowControl.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+
+namespace
+{
+
+LPARAM at(int x, int y)
+{
+    return static_cast<LPARAM>((static_cast<std::uint32_t>(y) & 0xFFFF) << 16
+                               | (static_cast<std::uint32_t>(x) & 0xFFFF));
+}
+
+WPARAM wheelTurn(int delta)
+{
+    return (static_cast<std::uint32_t>(delta) & 0xFFFF) << 16;
+}
+
+class WindowMessagesTest : public testing::Test
+{
+protected:
+    WindowMessagesTest() { cqLastMouseMove = {}; }
+    ~WindowMessagesTest() override
+    {
+        control.reset();
+        CqDesktop::reset();
+    }
+
+    int send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0)
+    {
+        return cq_controlHandleMessage(control.get(), control->window, message, wParam, lParam);
+    }
+
+    std::unique_ptr<WindowControl> control = std::make_unique<WindowControl>(200, 100, POINT{1000, 500});
+};
+
+} // namespace
+
+TEST_F(WindowMessagesTest, turnsMessagesIntoEventsAndSaysWhoConsumedThem)
+{
+    CqDesktop::movePointer(1007, 509);
+    control->takeLog();
+    control->setLastKey('L');
+    const struct
+    {
+        UINT message;
+        int answer;
+        const char* log;
+        CqEventType type;
+        int virtualKey;
+        int keyCode;
+    } cases[] = {
+        {WM_SIZE, 0, "size -1 -1; ", CqEventType::ControlSize, 'L', 0},
+        {WM_SETFOCUS, 1, "focus 7 9; ", CqEventType::None, 'L', 0},
+        {WM_KILLFOCUS, 1, "no focus 7 9; ", CqEventType::None, 'L', 0},
+        {WM_KEYDOWN, 1, "key down 7 9; ", CqEventType::KeyDown, 'A', 48},
+        {WM_KEYUP, 1, "key up 7 9; ", CqEventType::KeyUp, 'A', 48},
+        {WM_MOUSEMOVE, 0, "move -3 4; ", CqEventType::MouseMove, 0, 0}, // a key-up clears the last key
+        {WM_MOUSELEAVE, 0, "leave -3 4; ", CqEventType::MouseMove, 0, 0},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.log);
+        EXPECT_EQ(send(c.message, 'A', at(-3, 4)), c.answer);
+        EXPECT_EQ(control->takeLog(), c.log);
+        EXPECT_EQ(control->last.control, control.get());
+        EXPECT_EQ(control->last.type, c.type);
+        EXPECT_EQ(control->last.virtualKey, c.virtualKey);
+        EXPECT_EQ(control->last.keyCode, c.keyCode);
+    }
+
+    EXPECT_EQ(send(WM_PAINT), 0);
+    EXPECT_EQ(send(WM_PRINT), 0);
+    EXPECT_EQ(send(WM_PRINTCLIENT), 0);
+    EXPECT_EQ(send(WM_TIMER), 0);
+    EXPECT_EQ(control->takeLog(), "paint; paint on; paint on; ");
+    EXPECT_EQ(send(WM_USER), 1);
+    EXPECT_EQ(send(WM_USER + 1), 1);
+    EXPECT_EQ(cq_controlHandleMessage(nullptr, control->window, WM_SIZE, 0, 0), 1);
+}
+
+TEST_F(WindowMessagesTest, saysWhichKeysAndButtonsAreHeld)
+{
+    CqDesktop::movePointer(1010, 510);
+    CqDesktop::pressKey(VK_SHIFT);
+    CqDesktop::pressKey(VK_MENU);
+    CqDesktop::press(VK_RBUTTON);
+    EXPECT_EQ(control->last.keys, 2 + 8 + 32);
+    CqDesktop::releaseKey(VK_SHIFT);
+    CqDesktop::release(VK_RBUTTON); // up by now, but it is what the event is about
+    EXPECT_EQ(control->last.keys, 8 + 32);
+    CqDesktop::movePointer(1011, 510);
+    EXPECT_EQ(control->last.keys, 8);
+}
+
+TEST_F(WindowMessagesTest, makesClicksAndDoubleClicks)
+{
+    CqDesktop::setFocus(control->window);
+    CqDesktop::movePointer(1010, 510);
+    control->takeLog();
+    CqDesktop::doubleClick();
+    EXPECT_EQ(control->takeLog(), "down 10 10; up 10 10; down 10 10; double 10 10; ");
+    CqDesktop::click();
+    EXPECT_EQ(control->takeLog(), "down 10 10; up 10 10; ");
+
+    // While one button is held the others don't count, and a release without a press is somebody else's.
+    CqDesktop::press(VK_LBUTTON);
+    CqDesktop::press(VK_RBUTTON);
+    EXPECT_EQ(control->takeLog(), "down 10 10; ");
+    CqDesktop::release(VK_LBUTTON);
+    CqDesktop::release(VK_RBUTTON);
+    EXPECT_EQ(control->takeLog(), "up 10 10; ");
+}
+
+TEST_F(WindowMessagesTest, dropsMovesThatAreNone)
+{
+    EXPECT_EQ(send(WM_MOUSEMOVE, 0, at(5, 5)), 0);
+    EXPECT_EQ(send(WM_MOUSEMOVE, 0, at(5, 5)), 0);
+    EXPECT_EQ(control->takeLog(), "move 5 5; ");
+    WindowControl other;
+    cq_controlHandleMessage(&other, other.window, WM_MOUSEMOVE, 0, at(5, 5));
+    EXPECT_EQ(other.takeLog(), "");
+
+    // The first one after a press only asks for the leave message again.
+    control->setMousePressed(true);
+    control->setMouseTracking(false);
+    send(WM_MOUSEMOVE, 0, at(6, 5));
+    EXPECT_EQ(control->takeLog(), "");
+    EXPECT_TRUE(control->getMouseTracking());
+    send(WM_MOUSEMOVE, 0, at(7, 5));
+    EXPECT_EQ(control->takeLog(), "move 7 5; ");
+}
+
+TEST_F(WindowMessagesTest, tellsOnceThatThePointerHasLeft)
+{
+    CqDesktop::movePointer(1010, 510);
+    CqDesktop::movePointer(10, 10);
+    CqDesktop::run();
+    EXPECT_NE(control->takeLog().find("move 10 10; leave 0 0; "), std::string::npos);
+
+    control->setHasContextMenu(true);
+    CqDesktop::movePointer(1011, 510);
+    CqDesktop::movePointer(10, 10);
+    CqDesktop::run();
+    EXPECT_EQ(control->takeLog(), "move 11 10; ");
+    EXPECT_FALSE(control->getMouseTracking());
+}
+
+TEST_F(WindowMessagesTest, collectsWheelStepsToNotches)
+{
+    const struct
+    {
+        UINT message;
+        int delta;
+        int x;
+        int y;
+    } cases[] = {
+        {WM_MOUSEWHEEL, 240, 0, 240},   {WM_MOUSEWHEEL, 60, 0, 0},      {WM_MOUSEHWHEEL, 60, 0, 0},
+        {WM_MOUSEWHEEL, 60, 0, 120},    {WM_MOUSEHWHEEL, 60, -120, 0},  {WM_MOUSEWHEEL, -121, 0, -120},
+        {WM_MOUSEWHEEL, -119, 0, -120}, {WM_MOUSEHWHEEL, -120, 120, 0},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        EXPECT_EQ(send(c.message, wheelTurn(c.delta), at(1010, 520)), 0);
+        EXPECT_EQ(control->takeLog(), "wheel 10 20; ");
+        EXPECT_EQ(control->last.wheelDeltaX, c.x);
+        EXPECT_EQ(control->last.wheelDeltaY, c.y);
+    }
+    EXPECT_EQ(send(WM_MOUSEWHEEL, wheelTurn(120), at(10, 20)), 1);
+    EXPECT_EQ(control->takeLog(), "");
+}
+
+TEST_F(WindowMessagesTest, scrollsByRequest)
+{
+    class ScrolledControl : public WindowControl
+    {
+    public:
+        using WindowControl::WindowControl;
+        CqControlPoint getDiagramOriginInControlSpace() override { return {-1000, -2000}; }
+        bool setDiagramOriginInControlSpace(CqControlPoint origin) override
+        {
+            note(show(origin));
+            return true;
+        }
+    };
+    control = std::make_unique<ScrolledControl>(200, 100);
+    const struct
+    {
+        UINT request;
+        const char* horizontal;
+        const char* vertical;
+    } cases[] = {
+        {SB_LINEUP, "-950 -2000; ", "-1000 -1950; "},
+        {SB_LINEDOWN, "-1050 -2000; ", "-1000 -2050; "},
+        {SB_PAGEUP, "-800 -2000; ", "-1000 -1900; "},
+        {SB_PAGEDOWN, "-1200 -2000; ", "-1000 -2100; "},
+        {SB_THUMBPOSITION, "", ""},
+        {SB_THUMBTRACK, "-300 -2000; ", "-1000 -300; "},
+        {SB_TOP, "0 -2000; ", "-1000 0; "},
+        {SB_BOTTOM, "0 -2000; ", "-1000 0; "}, // there is no diagram
+        {SB_ENDSCROLL, "", ""},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.request);
+        CqDesktop::scroll(control->window, SB_HORZ, c.request, 300);
+        EXPECT_EQ(control->takeLog(), c.horizontal);
+        CqDesktop::scroll(control->window, SB_VERT, c.request, 300);
+        EXPECT_EQ(control->takeLog(), c.vertical);
+        EXPECT_EQ(control->answer, 0);
+    }
+    CqDesktop::setFailing(GetScrollInfo, true);
+    CqDesktop::scroll(control->window, SB_HORZ, SB_THUMBTRACK, 300);
+    EXPECT_EQ(control->takeLog(), "");
+}
+
+TEST_F(WindowMessagesTest, letsAnyHandlerDeleteTheControl)
+{
+    const UINT messages[] = {WM_SIZE,       WM_SETFOCUS,    WM_KILLFOCUS,    WM_PAINT,
+                             WM_KEYDOWN,    WM_KEYUP,       WM_MOUSEMOVE,    WM_PRINT,
+                             WM_MOUSELEAVE, WM_LBUTTONDOWN, WM_LBUTTONDBLCLK};
+    for (const UINT message : messages) {
+        SCOPED_TRACE(message);
+        cqLastMouseMove = {};
+        control = std::make_unique<WindowControl>();
+        control->onNote = [this] { control.reset(); };
+        send(message);
+        EXPECT_FALSE(control);
+        EXPECT_FALSE(GetCapture());
+    }
+    for (const bool isDouble : {false, true}) { // the release that ends a click
+        control = std::make_unique<WindowControl>();
+        control->setDoubleClicked(isDouble);
+        SetCapture(control->window);
+        control->onNote = [this] { control.reset(); };
+        send(WM_LBUTTONUP);
+        EXPECT_FALSE(control);
+    }
+}
