@@ -12,6 +12,8 @@
 #include <string>
 #include <vector>
 
+class CqPrinterHelper;
+
 /// Where an output goes: to a file or, without a path, into the caller's two
 /// variables. The buffer is the caller's, who frees it with
 /// `cq_contextFreeTextImageBuffer`.
@@ -125,34 +127,46 @@ protected:
         CqPoint offset;     ///< moves the diagram, in its own units
         double scale = 1.0; ///< surface units for one of the diagram
     };
-    /// Paints pages through the configuration. False when one is missing.
-    using PaintPages = std::function<bool(CqPaintConfig&)>;
+    /// Paints into an open output. False when a page could not be painted.
+    using PaintPages = std::function<bool(CqPaintConfig&, CqPrinterHelper&)>;
 
     /// Opens the output, paints and closes it. False when anything failed; without a
     /// diagram or an area to paint on, nothing is opened.
-    bool write(CqSize size, const CqPrinterOutput& output, const PaintPages& paintPages);
-    bool writePage(const Page& page, const CqPrinterOutput& output);
+    bool write(CqSize size, CqPrinterOutput output, const PaintPages& paintPages);
+    /// A single page.
+    bool writePage(const Page& page, CqPrinterOutput output);
     /// An image as large as the diagram's content.
-    bool writeContent(const CqPrinterOutput& output);
-    /// False when the printer or its diagram died.
+    bool writeContent(CqPrinterOutput output);
+
+    /// The largest scale at which the diagram's content fits; 0 when that or the size
+    /// is empty.
+    double fit(CqSize size);
+    /// False when the printer or its diagram has died.
     bool paintPage(CqPaintConfig& config, const Page& page);
-    /// False when the printer or the diagram died.
+
+    /// Prints the diagram from here on and has the context show it here. False without
+    /// one, and when the printer, the diagram or the context has died meanwhile.
     bool activate(CqDiagram* diagram);
+    /// The context shows nothing here any more.
     void deactivate();
 
-    /// The diagrams of the list, or the single one.
-    std::vector<CqAlive<CqDiagram>> obtainPages() const;
+    /// Notes the list, of which the host may delete diagrams before their page comes.
+    void beginJob();
+    /// Of the list, from 1 on; null when it has died or there is none.
+    CqDiagram* diagramOfPage(int page);
 
 private:
     class Rendering;
 
+    bool showInContext(CqDiagram* diagram);
+    void endJob();
     CqPrintConfig_WIN askSettings();
-    bool runPass(CqPaintConfig& config, const PaintPages& paintPages);
+    int countPages(const CqPrintConfig_WIN& settings, CqDiagram* diagram);
+    bool printPage(const CqPrintConfig_WIN& settings);
 
     CqAlive<CqDiagram> m_diagram;
     std::vector<CqDiagram*> m_diagrams;
     CqPaper m_paper;
-    /// The list as it was when the job began: its diagrams may die between two pages.
-    std::vector<CqAlive<CqDiagram>> m_job;
+    std::vector<CqAlive<CqDiagram>> m_job; ///< the list, as it was noted
     bool m_isRendering = false;
 };

@@ -1,0 +1,45 @@
+#include "output/CqPrinterPDF.h"
+
+#include "foundation/CqRounding.h"
+#include "output/CqPrinterHelper.h"
+
+namespace
+{
+
+constexpr double scale = 72.0 / 150.0; // points for each pixel of a paper, which are also the diagram's units
+
+} // namespace
+
+CqPrinterPDF::CqPrinterPDF(const std::string& path) : CqPrinter(CqPaintDestination::Pdf), m_output{path} {}
+
+bool CqPrinterPDF::print(CqDiagram* diagram)
+{
+    const CqAlive<CqPrinter> self(this);
+    beginJob();
+    const bool isWritten = activate(diagram) && writeDocument();
+    if (self)
+        deactivate();
+    return isWritten;
+}
+
+bool CqPrinterPDF::writeDocument()
+{
+    const int pages = obtainTotalNumOfPage(getDiagram(), 0, 0, 0, 0);
+    const CqSize paper = getPaper().getSize();
+    const CqSize size(cqCeilToInt(paper.width * scale), cqCeilToInt(paper.height * scale));
+    return write(size, m_output, [&](CqPaintConfig& config, CqPrinterHelper& helper) {
+        for (int page = 1; page <= pages; ++page) {
+            if (page > 1) {
+                helper.newPage();
+                if (!activate(diagramOfPage(page)))
+                    return false;
+            }
+            const CqRect content = getDiagram()->getContentRect();
+            setZoomRatio(scale, false);
+            if (!paintPage(config, {size, {-content.x, -content.y}, scale}))
+                return false;
+            helper.showPage();
+        }
+        return true;
+    });
+}

@@ -1,0 +1,14 @@
+#include "output/CqPrinterSVG.h"
+
+CqPrinterSVG::CqPrinterSVG(const std::string& path) : CqPrinter(CqPaintDestination::Svg), m_output{path} {}
+
+CqPrinterSVG::CqPrinterSVG(unsigned char** buffer, long long* size)
+    : CqPrinter(CqPaintDestination::Svg), m_output{{}, buffer, size}
+{
+}
+
+bool CqPrinterSVG::print(CqDiagram* diagram)
+{
+    setDiagram(diagram);
+    return writeContent(m_output);
+}
