@@ -16,8 +16,7 @@ class WindowControl : public CqControl
 public:
     explicit WindowControl(int width = 800, int height = 600, POINT place = {0, 0})
         : window(CqDesktop::createWindow(
-            width, height, [this](auto... message) { answer = cq_controlHandleMessage(this, message...); },
-            place))
+            width, height, [this](auto... message) { cq_controlHandleMessage(this, message...); }, place))
     {
         registerCallback(this, [](unsigned long long control, CqMessage message, auto wParam, auto lParam) {
             reinterpret_cast<WindowControl*>(control)->answerQuestion(message, wParam, lParam);
@@ -66,7 +65,6 @@ public:
     std::string takeLog() { return std::exchange(log, {}); }
 
     HWND window;
-    int answer = -1; ///< to the window's last message
     CqEvent last;
     std::string log;
     /// Runs with each entry of the log.

@@ -76,6 +76,8 @@ TEST_F(WindowMessagesTest, turnsMessagesIntoEventsAndSaysWhoConsumedThem)
     EXPECT_EQ(send(WM_PRINT), 0);
     EXPECT_EQ(send(WM_PRINTCLIENT), 0);
     EXPECT_EQ(send(WM_TIMER), 0);
+    EXPECT_EQ(send(WM_HSCROLL, SB_LINEUP), 0);
+    EXPECT_EQ(send(WM_VSCROLL, SB_ENDSCROLL), 0);
     EXPECT_EQ(control->takeLog(), "paint; paint on; paint on; ");
     EXPECT_EQ(send(WM_USER), 1);
     EXPECT_EQ(send(WM_USER + 1), 1);
@@ -209,7 +211,6 @@ TEST_F(WindowMessagesTest, scrollsByRequest)
         EXPECT_EQ(control->takeLog(), c.horizontal);
         CqDesktop::scroll(control->window, SB_VERT, c.request, 300);
         EXPECT_EQ(control->takeLog(), c.vertical);
-        EXPECT_EQ(control->answer, 0);
     }
     CqDesktop::setFailing(GetScrollInfo, true);
     CqDesktop::scroll(control->window, SB_HORZ, SB_THUMBTRACK, 300);
