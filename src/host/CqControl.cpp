@@ -286,19 +286,25 @@ void CqControl::renewDiagramOrigin()
         refresh();
 }
 
+void CqControl::fitDiagram()
+{
+    const CqAlive<CqDiagram> diagram(getActiveDiagram());
+    if (!diagram || diagram->getAlign() != CqAlign::Client)
+        return;
+    const CqControlSize size = getControlSizeWithoutScalingFactor();
+    if (!diagram)
+        return;
+    const CqRect rect = diagram->getRect();
+    diagram->setRect({rect.x, rect.y, size.width, size.height});
+}
+
 void CqControl::resizeDiagramAlignClient()
 {
     const CqAlive<CqControl> self(this);
     const CqAlive<CqDiagram> diagram(getActiveDiagram());
     if (!diagram)
         return;
-    if (diagram->getAlign() == CqAlign::Client) {
-        const CqControlSize size = getControlSizeWithoutScalingFactor();
-        if (!diagram)
-            return;
-        const CqRect rect = diagram->getRect();
-        diagram->setRect({rect.x, rect.y, size.width, size.height});
-    }
+    fitDiagram();
     if (self)
         renewDiagramOrigin();
     if (diagram)

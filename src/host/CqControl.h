@@ -238,6 +238,8 @@ protected:
     /// The use-case diagram whose zoom and origin apply; null when none does.
     CqUseCaseDiagram* getUseCaseDiagram();
     CqControlSize askSize(CqMessage question);
+    /// A diagram with the alignment `Client` gets the size of the surface.
+    void fitDiagram();
 
     CqContext* m_context = nullptr;
     CqPoint m_diagramOrigin;
