@@ -1,5 +1,4 @@
-#include "platform/CqDesktop.h"
-#include "platform/win32.h"
+#include "platform/CqDesktopState.h"
 
 #include <algorithm>
 #include <chrono>
@@ -189,7 +188,7 @@ void GetSystemTime(SYSTEMTIME* time)
 
 int MultiByteToWideChar(UINT codePage, DWORD, const char* text, int length, wchar_t* result, int size)
 {
-    if (codePage != CP_UTF8 || length <= 0)
+    if (codePage != CP_UTF8 || length <= 0 || cqIsFailing(MultiByteToWideChar))
         return 0;
     return deliver(toUtf16({text, static_cast<std::size_t>(length)}), result, size);
 }
@@ -197,7 +196,7 @@ int MultiByteToWideChar(UINT codePage, DWORD, const char* text, int length, wcha
 int WideCharToMultiByte(UINT codePage, DWORD, const wchar_t* text, int length, char* result, int size,
                         const char*, BOOL*)
 {
-    if (codePage != CP_UTF8 || length <= 0)
+    if (codePage != CP_UTF8 || length <= 0 || cqIsFailing(WideCharToMultiByte))
         return 0;
     return deliver(toUtf8({text, static_cast<std::size_t>(length)}), result, size);
 }
@@ -206,7 +205,7 @@ DWORD GetFullPathNameW(const wchar_t* path, DWORD size, wchar_t* result, wchar_t
 {
     const std::wstring full = absolutePath(path);
     const auto length = static_cast<DWORD>(full.size());
-    if (length == 0)
+    if (length == 0 || cqIsFailing(GetFullPathNameW))
         return 0;
     if (length >= size)
         return length + 1;
@@ -219,7 +218,7 @@ std::FILE* _wfopen(const wchar_t* path, const wchar_t* mode)
     const std::wstring_view local = withoutLongPathPrefix(path);
     // Opened as it stands, it would become an oddly named file in the current
     // folder, and the host would believe that its drive or share has it.
-    if (isPlatformPath(local))
+    if (isPlatformPath(local) || cqIsFailing(_wfopen))
         return nullptr;
     return std::fopen(toUtf8(local).c_str(), toUtf8(mode).c_str());
 }

@@ -1,5 +1,4 @@
-#include "platform/CqDesktop.h"
-#include "platform/win32.h"
+#include "platform/CqDesktopState.h"
 
 #include <cairo.h>
 
@@ -36,9 +35,25 @@ HDC CqDesktop::createDeviceContext(cairo_surface_t* surface)
     return new HDC__{cairo_surface_reference(surface)};
 }
 
+HDC CqDesktop::createPage(int width, int height)
+{
+    const CqSurfaceOwner page(cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, height));
+    cairo_t* drawing = cairo_create(page.get());
+    cairo_set_source_rgb(drawing, 1, 1, 1);
+    cairo_paint(drawing);
+    cairo_destroy(drawing);
+    return createDeviceContext(page.get());
+}
+
+bool CqDesktop::writePng(HDC context, const std::string& path)
+{
+    return context && context->surface
+        && cairo_surface_write_to_png(context->surface, path.c_str()) == CAIRO_STATUS_SUCCESS;
+}
+
 HDC CreateCompatibleDC(HDC context)
 {
-    return context ? new HDC__ : nullptr;
+    return context && !cqIsFailing(CreateCompatibleDC) ? new HDC__ : nullptr;
 }
 
 BOOL DeleteDC(HDC context)
@@ -52,7 +67,7 @@ BOOL DeleteDC(HDC context)
 
 HBITMAP CreateCompatibleBitmap(HDC context, int width, int height)
 {
-    if (!context)
+    if (!context || cqIsFailing(CreateCompatibleBitmap))
         return nullptr;
     cairo_surface_t* pixels = cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, height);
     if (cairo_surface_status(pixels) == CAIRO_STATUS_SUCCESS)
@@ -63,7 +78,7 @@ HBITMAP CreateCompatibleBitmap(HDC context, int width, int height)
 
 HGDIOBJ SelectObject(HDC context, HGDIOBJ object)
 {
-    if (!context || !object)
+    if (!context || !object || cqIsFailing(SelectObject))
         return nullptr;
     cairo_surface_destroy(context->surface);
     context->surface = cairo_surface_reference(static_cast<HBITMAP>(object)->pixels);
@@ -83,7 +98,8 @@ BOOL DeleteObject(HGDIOBJ object)
 BOOL BitBlt(HDC target, int x, int y, int width, int height, HDC source, int sourceX, int sourceY,
             DWORD operation)
 {
-    if (!target || !target->surface || !source || !source->surface || operation != SRCCOPY)
+    if (!target || !target->surface || !source || !source->surface || operation != SRCCOPY
+        || cqIsFailing(BitBlt))
         return false;
     cairo_t* drawing = cairo_create(target->surface);
     cairo_set_operator(drawing, CAIRO_OPERATOR_SOURCE);

@@ -1,25 +1,12 @@
-#include "platform/CqDesktop.h"
-#include "platform/win32.h"
+#include "platform/CqDesktopState.h"
 
 #include <cairo.h>
 
 #include <algorithm>
-
-struct HWND__
-{
-    int width = 0;
-    int height = 0;
-    cairo_surface_t* pixels = nullptr;
-    RECT invalid{}; ///< around all that has to be repainted; all zero when nothing has
-};
+#include <utility>
 
 namespace
 {
-
-RECT clientRect(const HWND__& window)
-{
-    return {0, 0, window.width, window.height};
-}
 
 bool isEmpty(const RECT& rect)
 {
@@ -43,69 +30,170 @@ RECT unionOf(const RECT& a, const RECT& b)
             std::max(a.bottom, b.bottom)};
 }
 
+void renewPixels(CqWindow& window)
+{
+    const RECT client = window.getClientRect();
+    window.pixels.reset(cairo_image_surface_create(CAIRO_FORMAT_RGB24, client.right, client.bottom));
+    window.invalid = client;
+}
+
+/// Where a client area begins on the screen, which itself is null.
+bool findOrigin(HWND handle, POINT& origin)
+{
+    const CqWindow* window = CqDesktopState::get().find(handle);
+    if (window)
+        origin = window->place;
+    return window || !handle;
+}
+
 } // namespace
 
-HWND CqDesktop::createWindow(int width, int height)
+void CqSurfaceRelease::operator()(cairo_surface_t* surface) const
 {
-    const auto window = new HWND__;
-    resizeWindow(window, width, height);
-    return window;
+    cairo_surface_destroy(surface);
+}
+
+RECT CqWindow::getRect() const
+{
+    return {place.x, place.y, place.x + size.cx, place.y + size.cy};
+}
+
+RECT CqWindow::getClientRect() const
+{
+    const auto room = [this](int bar) { return bars[bar].isShown ? CqScrollBar::thickness : 0; };
+    return {0, 0, std::max(size.cx - room(SB_VERT), 0), std::max(size.cy - room(SB_HORZ), 0)};
+}
+
+void cqRenewClientArea(CqWindow& window, const RECT& before)
+{
+    const RECT client = window.getClientRect();
+    if (client.right == before.right && client.bottom == before.bottom)
+        return;
+    renewPixels(window);
+    cqSendMessage(window.handle, WM_SIZE, 0, cqPack(client.right, client.bottom));
+}
+
+HWND CqDesktop::createWindow(int width, int height, Procedure procedure, POINT place)
+{
+    CqDesktopState& state = CqDesktopState::get();
+    const auto handle = reinterpret_cast<HWND>(++state.lastHandle); // a number, never looked behind
+    state.windows.push_back(std::make_unique<CqWindow>(CqWindow{
+        .handle = handle,
+        .procedure = std::make_shared<const Procedure>(std::move(procedure)),
+        .place = place,
+        .size = {std::max(width, 0), std::max(height, 0)},
+    }));
+    renewPixels(*state.windows.back());
+    return handle;
 }
 
 void CqDesktop::destroyWindow(HWND window)
 {
+    CqDesktopState& state = CqDesktopState::get();
+    if (!state.find(window))
+        return;
+    for (HWND* role : {&state.capture, &state.tracked, &state.focus})
+        if (*role == window)
+            *role = nullptr;
+    std::erase_if(state.messages, [=](const CqPostedMessage& message) { return message.window == window; });
+    std::erase_if(state.timers, [=](const CqWindowTimer& timer) { return timer.window == window; });
+    std::erase_if(state.windows, [=](const auto& other) { return other->handle == window; });
+}
+
+void CqDesktop::moveWindow(HWND handle, int x, int y)
+{
+    if (CqWindow* window = CqDesktopState::get().find(handle))
+        window->place = {x, y};
+}
+
+void CqDesktop::resizeWindow(HWND handle, int width, int height)
+{
+    CqWindow* window = CqDesktopState::get().find(handle);
     if (!window)
         return;
-    cairo_surface_destroy(window->pixels);
-    delete window;
+    const RECT before = window->getClientRect();
+    window->size = {std::max(width, 0), std::max(height, 0)};
+    cqRenewClientArea(*window, before);
 }
 
-void CqDesktop::resizeWindow(HWND window, int width, int height)
+cairo_surface_t* CqDesktop::getPixels(HWND handle)
 {
-    cairo_surface_destroy(window->pixels);
-    window->width = std::max(width, 0);
-    window->height = std::max(height, 0);
-    window->pixels = cairo_image_surface_create(CAIRO_FORMAT_RGB24, window->width, window->height);
-    window->invalid = clientRect(*window);
+    const CqWindow* window = CqDesktopState::get().find(handle);
+    return window ? window->pixels.get() : nullptr;
 }
 
-cairo_surface_t* CqDesktop::getPixels(HWND window)
+BOOL GetWindowRect(HWND handle, RECT* rect)
 {
-    return window->pixels;
-}
-
-bool CqDesktop::writePng(HWND window, const std::string& path)
-{
-    return cairo_surface_write_to_png(window->pixels, path.c_str()) == CAIRO_STATUS_SUCCESS;
-}
-
-BOOL GetClientRect(HWND window, RECT* rect)
-{
+    const CqWindow* window = cqWindowFor(GetWindowRect, handle);
     if (!window)
         return false;
-    *rect = clientRect(*window);
+    *rect = window->getRect();
     return true;
 }
 
-BOOL InvalidateRect(HWND window, const RECT* rect, BOOL)
+BOOL GetClientRect(HWND handle, RECT* rect)
 {
+    const CqWindow* window = cqWindowFor(GetClientRect, handle);
     if (!window)
         return false;
-    const RECT client = clientRect(*window);
+    *rect = window->getClientRect();
+    return true;
+}
+
+BOOL ScreenToClient(HWND window, POINT* point)
+{
+    if (!cqWindowFor(ScreenToClient, window))
+        return false;
+    MapWindowPoints(nullptr, window, point, 1);
+    return true;
+}
+
+void MapWindowPoints(HWND from, HWND to, POINT* points, UINT count)
+{
+    POINT source{}, target{};
+    if (cqIsFailing(MapWindowPoints) || !findOrigin(from, source) || !findOrigin(to, target))
+        return;
+    for (UINT i = 0; i < count; ++i) {
+        points[i].x += source.x - target.x;
+        points[i].y += source.y - target.y;
+    }
+}
+
+BOOL PtInRect(const RECT* rect, POINT point)
+{
+    return rect->left <= point.x && point.x < rect->right && rect->top <= point.y && point.y < rect->bottom;
+}
+
+BOOL InvalidateRect(HWND handle, const RECT* rect, BOOL)
+{
+    CqWindow* window = cqWindowFor(InvalidateRect, handle);
+    if (!window)
+        return false;
+    const RECT client = window->getClientRect();
     window->invalid = unionOf(window->invalid, rect ? intersection(*rect, client) : client);
     return true;
 }
 
-HDC BeginPaint(HWND window, PAINTSTRUCT* paint)
+BOOL UpdateWindow(HWND handle)
 {
+    const CqWindow* window = cqWindowFor(UpdateWindow, handle);
+    if (!window)
+        return false;
+    if (!isEmpty(window->invalid))
+        cqSendMessage(handle, WM_PAINT, 0, 0);
+    return true;
+}
+
+HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
+{
+    CqWindow* window = cqWindowFor(BeginPaint, handle);
     if (!window)
         return nullptr;
-    *paint = {CqDesktop::createDeviceContext(window->pixels), window->invalid};
-    window->invalid = {};
+    *paint = {CqDesktop::createDeviceContext(window->pixels.get()), std::exchange(window->invalid, {})};
     return paint->hdc;
 }
 
-BOOL EndPaint(HWND window, const PAINTSTRUCT* paint)
+BOOL EndPaint(HWND, const PAINTSTRUCT* paint)
 {
-    return window && DeleteDC(paint->hdc);
+    return DeleteDC(paint->hdc); // also when the window has died while it was painted
 }
