@@ -22,6 +22,7 @@ public:
 
     /// 1.0 for a control or a source without an area.
     double getUseCaseZoomRatio(CqControl* control) override;
+    /// A control without an area has the source at its corner.
     CqPoint getUseCaseOrigin(CqControl* control) override;
     using CqUseCaseDiagram::diagramSpaceToUseCaseDiagramSpace;
     using CqUseCaseDiagram::useCaseDiagramSpaceToDiagramSpace;
@@ -34,5 +35,12 @@ public:
     virtual void setUseContentRect(bool useContentRect) { m_useContentRect = useContentRect; }
 
 private:
+    struct Fit
+    {
+        double zoomRatio;
+        CqPoint origin;
+    };
+    Fit fitInto(CqControl* control) const;
+
     bool m_useContentRect = false;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/CqTextProperty.h"
 #include "host/CqDiagram.h"
 
 #include <string>
@@ -13,12 +14,11 @@ public:
     void setText(const std::string& text) { m_text = text; }
     void setTextProperty(CqTextProperty property) { m_textProperty = property; }
     /// Of the background.
-    void setTextImageColor(CqColor color);
-    void setTextImageSize(CqSize size);
+    void setTextImageColor(CqColor color) { setBackgroundColor(color); }
+    /// The diagram gets this size and stays where it is.
+    void setTextImageSize(CqSize size) { setRect({m_rect.x, m_rect.y, size.width, size.height}); }
 
 private:
     std::string m_text;
     CqTextProperty m_textProperty;
-    CqColor m_textImageColor;
-    CqSize m_textImageSize;
 };

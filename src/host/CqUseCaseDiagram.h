@@ -9,7 +9,20 @@ class CQ_API CqUseCaseDiagram : public CqDiagram
 {
 public:
     CqUseCaseDiagram(CqContext* context, CqDiagram* source);
+    /// Hands its children back undeleted.
     ~CqUseCaseDiagram() override;
+
+    // The source counts as a child, but only here: it is in no list that owns it, so
+    // `getChildren` doesn't have it.
+
+    std::size_t getChildrenCount() override;
+    CqObject* getChild(std::size_t index) override;
+    using CqDiagram::setRequireToVerifyLayout;
+    void setRequireToVerifyLayout(bool require, bool recursive) override;
+    void layout() override;
+    /// Fits a source with the alignment `Client`, unless a control shows that one
+    /// directly: there it has the size of the window.
+    void customLayout() override;
 
     // Input goes to the source unchanged.
 
@@ -24,6 +37,7 @@ public:
     void mouseDrop(CqEvent event) override;
     void keyDown(CqEvent event) override;
     void keyUp(CqEvent event) override;
+    /// This diagram handles it first.
     void controlSize(CqEvent event) override;
 
     void paint(CqPaintConfig* config, CqRect dirty) override;
@@ -37,14 +51,18 @@ public:
     virtual CqPoint diagramSpaceToUseCaseDiagramSpace(CqControl* control, CqPoint point);
     virtual CqSize useCaseDiagramSpaceToDiagramSpace(CqControl* control, CqSize size);
     virtual CqPoint useCaseDiagramSpaceToDiagramSpace(CqControl* control, CqPoint point);
+    /// Without a control the rectangle comes back unchanged.
     CqRect diagramSpaceToUseCaseDiagramSpace(CqControl* control, CqRect rect);
     CqRect useCaseDiagramSpaceToDiagramSpace(CqControl* control, CqRect rect);
     CqControlPoint translateEventPointToUseCaseSource(CqControl* control, CqControlPoint point);
 
     /// Null after the source has died, until there is a new one.
-    CqDiagram* getSourceDiagram() const { return m_source; }
+    CqDiagram* getSourceDiagram() const { return m_source.get(); }
+    /// Null is fine. All children are handed back undeleted.
     void setSourceDiagram(CqDiagram* source);
 
 private:
-    CqDiagram* m_source = nullptr;
+    void passToSource(void (CqDiagram::*handler)(CqEvent), const CqEvent& event);
+
+    CqAlive<CqDiagram> m_source;
 };

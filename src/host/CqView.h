@@ -1,6 +1,9 @@
 #pragma once
 
 #include "host/CqControl.h"
+#include "host/CqDiagram.h"
+
+#include <optional>
 
 /// The control of an interactive window: it zooms, scrolls, shows scroll bars,
 /// turns moves into drags, and paints the diagram with its overlays and hints.
@@ -55,10 +58,31 @@ public:
     void endExternalDrag();
 
 private:
+    using Handler = void (CqDiagram::*)(CqEvent);
+
+    // CqViewZoom.cpp
+    double limitZoomRatio(double zoomRatio);
+    std::optional<CqControlPoint> findZoomAnchor(CqZoomMode mode, bool atCursor);
+    void keepInPlace(CqControlPoint anchor, double formerZoomRatio);
+
+    // CqViewPainting.cpp
+    void paintWindow(HWND window, HDC deviceContext);
+    void paintInDiagramSpace(CqPaintConfig* config, CqDiagram& diagram, CqControlRect rect);
+    void paintInControlSpace(CqPaintConfig* config, CqDiagram& diagram, CqControlRect rect);
+    void paintHint(CqPaintConfig* config, CqRect dirty, bool isZoomed);
+
+    // CqViewInput.cpp
+    void pass(Handler handler, const CqEvent& event);
+    void release(Handler handler, CqEvent event);
+    void forgetPress();
+    bool mayUseWheel(CqDiagram& diagram);
+    void zoomByWheel();
+    void scrollBy(int dx, int dy);
+    void forgetWheel();
+
     double m_horizontalWheelDegrees = 0.0;
-    double m_verticalWheelDegrees = 0.0;  ///< collected under Ctrl until a zoom step is due
-    bool m_showsHorizontalBar = false;
-    bool m_showsVerticalBar = false;
-    unsigned m_scrollerResets = 0;        ///< tells an outer reset that a nested one has run
+    double m_verticalWheelDegrees = 0.0; ///< collected under Ctrl until a zoom step is due
+    bool m_showsScrollBar[2]{};          ///< by `SB_HORZ` and `SB_VERT`
+    unsigned m_scrollerResets = 0;       ///< tells an outer reset that a nested one has run
     CqAlive<CqDiagram> m_externalDragDiagram;
 };

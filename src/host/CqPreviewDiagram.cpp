@@ -1,0 +1,66 @@
+#include "host/CqPreviewDiagram.h"
+
+#include "foundation/CqGeometry.h"
+#include "foundation/CqRounding.h"
+#include "host/CqControl.h"
+
+#include <algorithm>
+
+CqPreviewDiagram::CqPreviewDiagram(CqContext* context, CqDiagram* source) : CqUseCaseDiagram(context, source)
+{
+    setAlign(CqAlign::Client);
+}
+
+CqPreviewDiagram::Fit CqPreviewDiagram::fitInto(CqControl* control) const
+{
+    CqRect shown;
+    if (CqDiagram* const source = getSourceDiagram())
+        shown = m_useContentRect ? source->getContentRect() : source->getBoundingRect();
+    Fit fit{1.0, {-shown.x, -shown.y}};
+    // Asked last: the host may delete this diagram meanwhile.
+    const CqControlSize window = control ? control->getControlSizeWithoutScalingFactor() : CqControlSize();
+    if (window.width < 1 || window.height < 1)
+        return fit;
+    if (!cqIsEmptyRect(shown))
+        fit.zoomRatio = std::min(static_cast<double>(window.width) / shown.width,
+                                 static_cast<double>(window.height) / shown.height);
+    const auto center = [&](int room, int extent) {
+        return cqFloorToInt((room / fit.zoomRatio - extent) * 0.5);
+    };
+    fit.origin += CqPoint(center(window.width, shown.width), center(window.height, shown.height));
+    return fit;
+}
+
+double CqPreviewDiagram::getUseCaseZoomRatio(CqControl* control)
+{
+    return fitInto(control).zoomRatio;
+}
+
+CqPoint CqPreviewDiagram::getUseCaseOrigin(CqControl* control)
+{
+    return fitInto(control).origin;
+}
+
+CqSize CqPreviewDiagram::diagramSpaceToUseCaseDiagramSpace(CqControl* control, CqSize size)
+{
+    const double zoomRatio = getUseCaseZoomRatio(control);
+    return {cqCeilToInt(size.width * zoomRatio), cqCeilToInt(size.height * zoomRatio)};
+}
+
+CqPoint CqPreviewDiagram::diagramSpaceToUseCaseDiagramSpace(CqControl* control, CqPoint point)
+{
+    const auto [zoomRatio, origin] = fitInto(control);
+    return {cqFloorToInt((point.x + origin.x) * zoomRatio), cqFloorToInt((point.y + origin.y) * zoomRatio)};
+}
+
+CqSize CqPreviewDiagram::useCaseDiagramSpaceToDiagramSpace(CqControl* control, CqSize size)
+{
+    const double zoomRatio = getUseCaseZoomRatio(control);
+    return {cqCeilToInt(size.width / zoomRatio), cqCeilToInt(size.height / zoomRatio)};
+}
+
+CqPoint CqPreviewDiagram::useCaseDiagramSpaceToDiagramSpace(CqControl* control, CqPoint point)
+{
+    const auto [zoomRatio, origin] = fitInto(control);
+    return CqPoint(cqFloorToInt(point.x / zoomRatio), cqFloorToInt(point.y / zoomRatio)) - origin;
+}

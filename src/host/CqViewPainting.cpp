@@ -1,0 +1,125 @@
+#include "host/CqView.h"
+
+#include "foundation/CqGeometry.h"
+#include "foundation/CqSpace.h"
+#include "host/CqContext.h"
+#include "host/CqGlobalControlSpaceEventDiagram.h"
+#include "host/CqUseCaseDiagram.h"
+#include "render/CqPaintConfig.h"
+#include "render/CqScopedPainter.h"
+#include "widgets/CqGlobalHint.h"
+
+#include <vector>
+
+namespace
+{
+
+/// A paint message comes again until somebody paints.
+void skipPaint(HWND window)
+{
+    PAINTSTRUCT paint{};
+    BeginPaint(window, &paint);
+    EndPaint(window, &paint);
+}
+
+/// A diagram without a colour of its own stands on white.
+void paintOuterBackground(CqPainter& painter, CqControlRect rect, CqColor color)
+{
+    painter.addRectanglePath(rect.x, rect.y, rect.width, rect.height);
+    painter.setColor(color == CqColor() ? CqColor(255, 255, 255) : color);
+    painter.fill();
+}
+
+/// Overlays belong to the diagram that is seen, not to the one that shows it. Null when
+/// there is none.
+CqDiagram* seenDiagram(CqDiagram& active)
+{
+    const auto* const useCaseDiagram = dynamic_cast<CqUseCaseDiagram*>(&active);
+    return useCaseDiagram ? useCaseDiagram->getSourceDiagram() : &active;
+}
+
+void paintOverlays(CqPaintConfig* config, const CqDiagram& diagram, CqRect dirty)
+{
+    const CqGlobalEventDiagramSet& registered = diagram.getGlobalEventDiagrams();
+    const std::vector<CqAlive<CqGlobalEventDiagram>> overlays(registered.begin(), registered.end());
+    for (const CqAlive<CqGlobalEventDiagram>& overlay : overlays)
+        if (overlay)
+            overlay->paint(config, dirty);
+}
+
+} // namespace
+
+void CqView::paintWin32(HWND window)
+{
+    if (m_context && m_context->isUpdating(this))
+        skipPaint(window);
+    else
+        paintWindow(window, nullptr);
+}
+
+void CqView::paintWin32(HWND window, HDC deviceContext)
+{
+    if (!m_context || !m_context->isUpdating(this))
+        paintWindow(window, deviceContext);
+}
+
+void CqView::paintWindow(HWND window, HDC deviceContext)
+{
+    m_paintConfig->target.window = window;
+    m_paintConfig->target.callerContext = deviceContext;
+    CqScopedPainter painter(m_paintConfig);
+    painter->preparePaintConfig();
+    const CqRect rect = m_paintConfig->paintRect;
+    paint(m_paintConfig, {rect.x, rect.y, rect.width, rect.height});
+    painter->finishPaintConfig();
+}
+
+void CqView::paint(CqPaintConfig* config, CqControlRect rect)
+{
+    CqScopedPainter painter(config);
+    if (!painter->isPaintConfigValid())
+        return;
+    CqControl::paint(config, rect);
+    CqDiagram* const diagram = getActiveDiagram();
+    if (!diagram)
+        return;
+    paintOuterBackground(*painter, rect, diagram->getOuterBackgroundColor());
+    if (cqIsEmptyControlRect(rect))
+        return;
+
+    config->offset = getDiagramOrigin();
+    config->scale = getZoomRatioWithScalingFactor();
+    painter->saveState();
+    painter->scale(config->scale, config->scale);
+    painter->translate(config->offset.x, config->offset.y);
+    paintInDiagramSpace(config, *diagram, rect);
+    painter->restoreState();
+    paintInControlSpace(config, *diagram, rect);
+}
+
+/// The diagram and what zooms with it.
+void CqView::paintInDiagramSpace(CqPaintConfig* config, CqDiagram& diagram, CqControlRect rect)
+{
+    const CqRect dirty = controlSpaceToUseCaseDiagramSpace(rect);
+    const CqRect ownDirty = CqSpace::translateRectToTarget(dirty, nullptr, diagram.getSpace());
+    diagram.paint(config, ownDirty);
+    if (const CqDiagram* const seen = seenDiagram(diagram))
+        paintOverlays(config, *seen, dirty);
+    paintHint(config, ownDirty, true);
+}
+
+/// What keeps its size.
+void CqView::paintInControlSpace(CqPaintConfig* config, CqDiagram& diagram, CqControlRect rect)
+{
+    const CqRect dirty(rect.x, rect.y, rect.width, rect.height);
+    if (const CqDiagram* const seen = seenDiagram(diagram))
+        if (CqDiagram* const hints = seen->getGlobalControlSpaceEventDiagram())
+            hints->paint(config, dirty);
+    paintHint(config, dirty, false);
+}
+
+void CqView::paintHint(CqPaintConfig* config, CqRect dirty, bool isZoomed)
+{
+    if (cqGlobalHint.getIsDiagramZoomedHint() == isZoomed && cqGlobalHint.shouldShowForControl(this))
+        cqGlobalHint.paint(config, dirty);
+}

@@ -1,0 +1,210 @@
+#include "host/CqUseCaseDiagram.h"
+
+#include "foundation/showValues.h"
+#include "host/CqPreviewDiagram.h"
+#include "host/CqTextImageDiagram.h"
+#include "host/ViewWindow.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+
+namespace
+{
+
+/// A host's own use-case diagram: it shows its source twice as large.
+class DoubledDiagram : public CqUseCaseDiagram
+{
+public:
+    using CqUseCaseDiagram::CqUseCaseDiagram;
+    double getUseCaseZoomRatio(CqControl*) override { return 2; }
+    CqPoint getUseCaseOrigin(CqControl*) override { return {5, 0}; }
+};
+
+class UseCaseDiagramTest : public testing::Test
+{
+protected:
+    ~UseCaseDiagramTest() override { CqDesktop::reset(); }
+
+    CqView view;
+    ViewWindow host{&view, 800, 800};
+};
+
+} // namespace
+
+TEST_F(UseCaseDiagramTest, fitsAPreviewIntoTheWindow)
+{
+    CqDiagram source;
+    CqPreviewDiagram preview(nullptr, &source);
+    const struct
+    {
+        double scalingFactor;
+        CqSize source;
+        bool usesContent;
+        double zoomRatio;
+        const char* origin;
+        const char* point; ///< where (10, 10) is shown
+    } cases[] = {
+        {1.0, {400, 200}, false, 2.0, "0 100", "20 220"},
+        {2.0, {400, 200}, false, 1.0, "0 100", "10 110"},
+        {1.0, {400, 200}, true, 800.0 / 360, "-20 80", "-23 200"},
+        {1.0, {0, 200}, false, 1.0, "400 300", "410 310"},
+    };
+    source.setPadding({10, 10, 20, 20});
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.origin);
+        view.setScalingFactor(c.scalingFactor);
+        source.setRect({0, 0, c.source.width, c.source.height});
+        preview.setUseContentRect(c.usesContent);
+        EXPECT_DOUBLE_EQ(preview.getUseCaseZoomRatio(&view), c.zoomRatio);
+        EXPECT_EQ(show(preview.getUseCaseOrigin(&view)), c.origin);
+        EXPECT_EQ(show(preview.diagramSpaceToUseCaseDiagramSpace(&view, CqPoint(10, 10))), c.point);
+    }
+
+    // Points are rounded down and sizes up, both ways.
+    preview.setUseContentRect(false);
+    view.setScalingFactor(1.0);
+    source.setRect({0, 0, 300, 100});
+    EXPECT_EQ(show(preview.diagramSpaceToUseCaseDiagramSpace(&view, CqRect(1, 1, 1, 1))), "2 269 3 3");
+    EXPECT_EQ(show(preview.useCaseDiagramSpaceToDiagramSpace(&view, CqRect(2, 269, 3, 3))), "0 0 2 2");
+
+    CqDesktop::resizeWindow(host.window, 0, 0); // minimised
+    EXPECT_DOUBLE_EQ(preview.getUseCaseZoomRatio(&view), 1.0);
+    EXPECT_EQ(show(preview.useCaseDiagramSpaceToDiagramSpace(&view, CqRect(1, 2, 3, 4))), "1 2 3 4");
+}
+
+TEST_F(UseCaseDiagramTest, hasItsSourceBelowItWithoutOwningIt)
+{
+    CqContext context;
+    auto source = std::make_unique<CqDiagram>();
+    auto first = std::make_unique<CqPreviewDiagram>(&context, source.get());
+    DoubledDiagram second(&context, source.get());
+    EXPECT_EQ(first->getChildrenCount(), 1u);
+    EXPECT_EQ(first->getChild(0), source.get());
+    EXPECT_EQ(second.getChild(0), source.get());
+    EXPECT_EQ(source->getParent(), nullptr);
+
+    first.reset(); // leaves the source to the others
+    auto* const part = new CqObject;
+    part->setAlign(CqAlign::Client);
+    source->addChild(part);
+    source->setRect({0, 0, 30, 40});
+    second.layout();
+    EXPECT_EQ(show(part->getRect()), "0 0 30 40");
+    source->layout();
+    second.setRequireToVerifyLayout(true, true);
+    EXPECT_TRUE(part->getRequireToVerifyLayout());
+
+    // Without a source, everything goes on doing nothing.
+    source.reset();
+    CqPreviewDiagram preview(&context, nullptr);
+    for (CqUseCaseDiagram* diagram : std::initializer_list<CqUseCaseDiagram*>{&second, &preview}) {
+        EXPECT_EQ(diagram->getSourceDiagram(), nullptr);
+        EXPECT_EQ(diagram->getChildrenCount(), 0u);
+        EXPECT_EQ(diagram->getChild(0), nullptr);
+        context.addControl(&view);
+        context.setActiveDiagram(&view, diagram);
+        diagram->mouseDown({});
+        diagram->controlSize({});
+        CqEvent wheel;
+        wheel.wheelDeltaY = 120;
+        view.mouseWheel(wheel);
+        view.repaint();
+        EXPECT_EQ(host.pixelAt(5, 5), "ffffff");
+    }
+    EXPECT_DOUBLE_EQ(preview.getUseCaseZoomRatio(&view), 1.0);
+}
+
+// Two windows would go on taking the size from each other.
+TEST_F(UseCaseDiagramTest, leavesTheSizeOfASourceToTheWindowThatShowsIt)
+{
+    CqView main;
+    ViewWindow mainWindow(&main, 400, 200);
+    CqContext context;
+    auto* const source = new CqDiagram;
+    source->setAlign(CqAlign::Client);
+    context.addDiagram(source);
+    context.addControl(&main);
+    context.addControl(&view);
+    view.setUseCase(3);
+    context.setActiveDiagram(&view, source);
+    CqDesktop::resizeWindow(host.window, 800, 700);
+    EXPECT_EQ(show(source->getRect()), "0 0 800 700");
+    context.setActiveDiagram(&main, source);
+    CqDesktop::resizeWindow(host.window, 800, 800);
+    CqDesktop::run();
+    EXPECT_EQ(show(source->getRect()), "0 0 400 200");
+}
+
+TEST_F(UseCaseDiagramTest, passesInputOnUnlessItIsAPreview)
+{
+    CqDiagram source;
+    std::string log;
+    const std::pair<CqEventResponderType, const char*> kinds[] = {
+        {CqEventResponderType::MouseDown, "down "},
+        {CqEventResponderType::KeyUp, "key up "},
+        {CqEventResponderType::ControlSize, "size "},
+    };
+    for (const auto& [type, name] : kinds)
+        source.registerEventResponder(type, [&log, name = name](CqEvent) {
+            log += name;
+            return true;
+        });
+    DoubledDiagram doubled(nullptr, &source);
+    CqPreviewDiagram preview(nullptr, &source);
+    for (CqUseCaseDiagram* diagram : std::initializer_list<CqUseCaseDiagram*>{&doubled, &preview}) {
+        diagram->mouseDown({});
+        diagram->keyUp({});
+        diagram->controlSize({});
+        log += "; ";
+    }
+    EXPECT_EQ(log, "down key up size ; size ; ");
+    EXPECT_EQ(show(doubled.translateEventPointToUseCaseSource(nullptr, {21, -1})), "5 -1");
+}
+
+TEST_F(UseCaseDiagramTest, paintsAPreviewAndWhatChangesInIt)
+{
+    CqContext context;
+    auto* const source = new CqDiagram;
+    source->setRect({0, 0, 400, 200});
+    source->setBackgroundColor({0, 0, 255});
+    auto* const part = new CqObject;
+    part->setRect({10, 10, 20, 20});
+    part->setBackgroundColor({255, 0, 0});
+    source->addChild(part);
+    context.addDiagram(source);
+    context.addControl(&view);
+    view.setUseCase(3);
+    context.setActiveDiagram(&view, source);
+    CqDesktop::run();
+    EXPECT_EQ(host.pixelAt(5, 199), "ffffff");
+    EXPECT_EQ(host.pixelAt(5, 201), "0000ff");
+    EXPECT_EQ(host.pixelAt(21, 221), "ff0000");
+    EXPECT_EQ(host.pixelAt(61, 221), "0000ff");
+
+    part->setBackgroundColor({0, 255, 0});
+    source->flushDirtyRect();
+    CqDesktop::run(); // windows of previews hear of it later
+    EXPECT_EQ(host.pixelAt(21, 221), "00ff00");
+}
+
+TEST(CqTextImageDiagram, paintsItsTextOnItsColour)
+{
+    CqTextImageDiagram diagram;
+    diagram.setTextImageSize({300, 40});
+    EXPECT_EQ(show(diagram.getRect()), "0 0 300 40");
+    diagram.setTextImageColor({0, 0, 255});
+    CqTextProperty property;
+    property.color = {255, 0, 0};
+    property.font.fontSize = 30;
+    diagram.setTextProperty(property);
+    diagram.setText("IIIIII");
+    PixelCanvas canvas(320, 50);
+    diagram.paint(canvas.config(), {0, 0, 300, 40});
+    EXPECT_EQ(canvas.at(299, 39), "0000ff");
+    EXPECT_EQ(canvas.at(301, 39), ".");
+    int textPixels = 0;
+    for (int x = 0; x < 300; ++x)
+        textPixels += canvas.at(x, 20) == "ff0000";
+    EXPECT_GT(textPixels, 0);
+}

@@ -1,0 +1,441 @@
+#include "host/CqView.h"
+
+#include "foundation/showValues.h"
+#include "host/CqGlobalEventDiagram.h"
+#include "host/ViewWindow.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <memory>
+
+namespace
+{
+
+/// Writes down its events: the type's number, and the keys when there are some.
+class EventDiagram : public CqDiagram
+{
+public:
+    std::string takeLog() { return std::exchange(m_log, {}); }
+
+    /// Runs with each event.
+    std::function<void()> onEvent;
+
+protected:
+    void customAfterEvent(CqEvent event) override
+    {
+        m_log += std::to_string(static_cast<int>(event.type));
+        if (event.keys != 0)
+            m_log += '/' + std::to_string(event.keys);
+        m_log += ' ';
+        if (const auto react = onEvent)
+            react();
+    }
+
+private:
+    std::string m_log;
+};
+
+CqEvent eventAt(int x, int y, int keys = 0)
+{
+    CqEvent event;
+    event.point = {x, y};
+    event.keys = keys;
+    return event;
+}
+
+/// A view in a window of 800 x 600 that shows a diagram of 2000 x 1000.
+class ViewTest : public testing::Test
+{
+protected:
+    ViewTest()
+    {
+        diagram->setRect({0, 0, 2000, 1000});
+        context.addDiagram(diagram);
+        context.addControl(view.get());
+        context.setActiveDiagram(view.get(), diagram);
+        CqDesktop::run();
+        host.takeLog();
+        diagram->takeLog();
+    }
+    ~ViewTest() override
+    {
+        view.reset();
+        CqDesktop::reset();
+    }
+
+    std::unique_ptr<CqView> view = std::make_unique<CqView>();
+    ViewWindow host{view.get()};
+    CqContext context;
+    EventDiagram* diagram = new EventDiagram;
+};
+
+} // namespace
+
+// Zoom
+
+TEST_F(ViewTest, zoomsInSteps)
+{
+    diagram->setMinZoomRatio(0.01);
+    diagram->setMaxZoomRatio(100);
+    const struct
+    {
+        double from, in, out;
+    } cases[] = {
+        {1.0, 1.25, 0.75}, {1.1, 1.25, 1.0}, {0.3, 0.5, 0.2},    {0.1, 0.2, 0.1},    {0.05, 1.0, 0.1},
+        {5.0, 5.0, 4.0},   {7.0, 5.0, 1.0},  {1.2549, 1.5, 1.0}, {1.2599, 1.5, 1.0}, {0.7599, 1.0, 0.5},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.from);
+        view->setZoomRatio(c.from, false);
+        view->zoomIn(false);
+        EXPECT_DOUBLE_EQ(view->getZoomRatio(), c.in);
+        view->setZoomRatio(c.from, false);
+        view->zoomOut(false);
+        EXPECT_DOUBLE_EQ(view->getZoomRatio(), c.out);
+    }
+}
+
+TEST_F(ViewTest, keepsTheZoomWithinItsLimits)
+{
+    constexpr double nan = std::numeric_limits<double>::quiet_NaN();
+    constexpr double infinity = std::numeric_limits<double>::infinity();
+    view->setScalingFactor(2.0);
+    const struct
+    {
+        double wanted, result;
+        bool isChanged;
+    } cases[] = {
+        {2.0, 2.0, true},  {2.0, 2.0, false},  {7.0, 5.0, true},  {8.0, 5.0, false},      {nan, 5.0, false},
+        {0.0, 5.0, false}, {-1.0, 5.0, false}, {0.01, 0.3, true}, {infinity, 0.3, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.wanted);
+        EXPECT_EQ(view->setZoomRatio(c.wanted, false), c.isChanged);
+        EXPECT_DOUBLE_EQ(view->getZoomRatio(), c.result);
+        EXPECT_DOUBLE_EQ(view->getZoomRatioWithScalingFactor(), c.result * 2);
+        EXPECT_EQ(host.takeLog(), c.isChanged ? "8 " : "");
+    }
+
+    diagram->setMinZoomRatio(nan);
+    diagram->setMaxZoomRatio(0);
+    EXPECT_FALSE(view->setZoomRatio(1.0, false)); // nothing could be converted any more
+    diagram->setZoomMode(CqZoomMode::Disabled);
+    diagram->setMaxZoomRatio(5);
+    EXPECT_FALSE(view->setZoomRatio(1.0, false));
+    EXPECT_DOUBLE_EQ(view->getZoomRatio(), 0.3);
+
+    // Without a diagram the ratio is kept for the next one, and nobody is told.
+    context.setActiveDiagram(view.get(), nullptr);
+    EXPECT_FALSE(view->setZoomRatio(9.0, false));
+    EXPECT_DOUBLE_EQ(view->getZoomRatio(), 5.0);
+    EXPECT_EQ(host.takeLog(), "");
+}
+
+TEST_F(ViewTest, keepsTheAnchorInPlaceWhileItZooms)
+{
+    CqDesktop::movePointer(100, 200);
+    const struct
+    {
+        CqZoomMode mode;
+        bool atCursor;
+        const char* origin;
+    } cases[] = {
+        {CqZoomMode::KeepOrigin, true, "-300 -100"},
+        // The window shows 783 x 583 beside its scroll bars.
+        {CqZoomMode::KeepCenter, true, "-495 -245"},
+        {CqZoomMode::KeepCursor, false, "-495 -245"},
+        {CqZoomMode::KeepCursor, true, "-350 -200"},
+    };
+    for (const auto& c : cases) {
+        diagram->setZoomMode(c.mode);
+        view->setZoomRatio(1.0, false);
+        view->setDiagramOrigin({-300, -100});
+        EXPECT_TRUE(view->setZoomRatio(2.0, c.atCursor));
+        EXPECT_EQ(show(view->getDiagramOrigin()), c.origin);
+    }
+
+    // A pointer that cannot be found or is elsewhere counts as none.
+    for (const bool isFailing : {true, false}) {
+        CqDesktop::setFailing(ScreenToClient, isFailing);
+        CqDesktop::movePointer(isFailing ? 100 : 900, 200);
+        view->setZoomRatio(1.0, false);
+        view->setDiagramOrigin({-300, -100});
+        view->setZoomRatio(2.0, true);
+        EXPECT_EQ(show(view->getDiagramOrigin()), "-495 -245");
+    }
+}
+
+// Scrolling
+
+TEST_F(ViewTest, showsTheScrollBarsThatItNeeds)
+{
+    const struct
+    {
+        CqSize size;
+        const char* bars;
+    } cases[] = {
+        {{500, 500}, ""},
+        {{801, 601}, ""}, // a pixel too much is no reason
+        {{802, 500}, "horizontal 802/800 at 0; "},
+        {{500, 602}, "vertical 602/600 at 0; "},
+        {{500, 500}, ""},
+        {{2000, 1000}, "horizontal 2000/783 at 0; vertical 1000/583 at 0; "},
+        {{500, 500}, ""},
+        // One bar takes the room that the other direction needs.
+        {{802, 590}, "horizontal 802/783 at 0; vertical 590/583 at 0; "},
+    };
+    for (const auto& c : cases) {
+        diagram->setRect({0, 0, c.size.width, c.size.height});
+        view->notifyDiagramSizeChanged();
+        EXPECT_EQ(host.describeScrollBars(), c.bars) << show(c.size);
+        EXPECT_EQ(view->getCanScrollDiagram(), c.bars[0] != 0);
+    }
+
+    view->setRequireScroller(false);
+    EXPECT_EQ(host.describeScrollBars(), "");
+    view->zoomReset();
+    EXPECT_TRUE(view->getRequireScroller());
+}
+
+TEST_F(ViewTest, scrollsWithItsBarsAndResizesWithItsWindow)
+{
+    CqDesktop::scroll(host.window, SB_VERT, SB_LINEDOWN);
+    EXPECT_EQ(show(view->getDiagramOrigin()), "0 -50");
+    EXPECT_EQ(host.describeScrollBars(), "horizontal 2000/783 at 0; vertical 1000/583 at 50; ");
+    CqDesktop::resizeWindow(host.window, 900, 1017);
+    EXPECT_EQ(host.describeScrollBars(), "horizontal 2000/900 at 0; ");
+    EXPECT_EQ(show(view->getDiagramOrigin()), "0 0");
+
+    view->setScalingFactor(1.5);
+    diagram->setAlign(CqAlign::Client);
+    EXPECT_EQ(show(diagram->getRect()), "0 0 600 678");
+    CqDesktop::resizeWindow(host.window, 500, 400);
+    EXPECT_EQ(show(diagram->getRect()), "0 0 333 266");
+    EXPECT_EQ(host.describeScrollBars(), "");
+}
+
+TEST_F(ViewTest, zoomsAndScrollsWithTheWheel)
+{
+    constexpr int shift = 2, ctrl = 4, leftButton = 16;
+    const struct
+    {
+        int keys, dx, dy;
+        double zoomRatio;
+        const char* origin;
+    } cases[] = {
+        {0, -120, -240, 1.0, "-120 -240"},
+        {shift, 0, -120, 1.0, "-240 -240"},
+        {ctrl | leftButton, 0, 120, 1.0, "-240 -120"},
+        {ctrl, 0, 60, 1.0, "-240 -120"},
+        {ctrl, 0, 60, 1.25, "-240 -120"}, // half a notch and half a notch
+        {ctrl, 0, -60, 1.25, "-240 -120"},
+        {0, 0, -1, 1.25, "-240 -121"},
+        {ctrl, 0, -60, 1.25, "-240 -121"}, // scrolling has forgotten the first half
+        {ctrl, 0, -60, 1.0, "-240 -121"},
+    };
+    const auto turn = [this](int keys, int dx, int dy) {
+        CqEvent event = eventAt(1, 1, keys);
+        event.type = CqEventType::MouseWheel;
+        event.wheelDeltaX = static_cast<short>(dx);
+        event.wheelDeltaY = static_cast<short>(dy);
+        view->mouseWheel(event);
+    };
+    for (std::size_t i = 0; i < std::size(cases); ++i) {
+        SCOPED_TRACE(i);
+        turn(cases[i].keys, cases[i].dx, cases[i].dy);
+        EXPECT_DOUBLE_EQ(view->getZoomRatio(), cases[i].zoomRatio);
+        EXPECT_EQ(show(view->getDiagramOrigin()), cases[i].origin);
+    }
+
+    // An object that uses the wheel keeps it.
+    diagram->registerEventResponder(CqEventResponderType::MouseWheel, [](CqEvent) { return false; });
+    turn(0, 0, -120);
+    turn(ctrl, 0, 120);
+    EXPECT_EQ(show(view->getDiagramOrigin()), "-240 -121");
+    EXPECT_DOUBLE_EQ(view->getZoomRatio(), 1.0);
+}
+
+// Input
+
+TEST_F(ViewTest, turnsMovesIntoDragsAndReleasesIntoDrops)
+{
+    const auto move = [&] { view->mouseMove(eventAt(2, 2)); };
+    const auto press = [&] {
+        CqEvent event = eventAt(1, 1, 16);
+        event.type = CqEventType::MouseDown;
+        view->mouseDown(event);
+    };
+    const auto pass = [&](void (CqView::*handler)(CqEvent), CqEventType type) {
+        CqEvent event = eventAt(3, 3);
+        event.type = type;
+        (view.get()->*handler)(event);
+    };
+    const struct
+    {
+        std::function<void()> act;
+        const char* log;
+    } cases[] = {
+        {[&] { press(), pass(&CqView::mouseUp, CqEventType::MouseUp), move(); }, "1/16 3 0 "},
+        {[&] { press(), move(), move(), pass(&CqView::mouseUp, CqEventType::MouseUp); }, "1/16 6 6 3 7 "},
+        {[&] { press(), move(), pass(&CqView::mouseDoubleClick, CqEventType::MouseDoubleClick); },
+         "1/16 6 5 7 "},
+        {[&] { press(), move(), pass(&CqView::lostFocus, CqEventType::None), move(); }, "1/16 6 7 3/16 0 "},
+        {[&] { press(), pass(&CqView::lostFocus, CqEventType::None); }, "1/16 3/16 "},
+        {[&] { press(), move(), pass(&CqView::gainedFocus, CqEventType::None), move(); }, "1/16 6 0 "},
+        {[&] { pass(&CqView::lostFocus, CqEventType::None); }, ""},
+        {[&] { pass(&CqView::keyDown, CqEventType::KeyDown); }, "11 "},
+    };
+    for (const auto& c : cases) {
+        c.act();
+        EXPECT_EQ(diagram->takeLog(), c.log);
+    }
+}
+
+TEST_F(ViewTest, endsAnExternalDragWhereItBegan)
+{
+    auto* const other = new EventDiagram;
+    context.addDiagram(other);
+    view->updateExternalDrag({10, 20}, false);
+    view->endExternalDrag();
+    EXPECT_EQ(diagram->takeLog(), "");
+
+    view->setZoomRatio(2.0, false);
+    CqPoint place;
+    diagram->registerEventResponder(CqEventResponderType::ExternalDrop, [&](CqEvent event) {
+        place = event.getMousePoint();
+        return true;
+    });
+    view->beginExternalDrag();
+    EXPECT_TRUE(diagram->isLayoutingWithFPSControl());
+    view->updateExternalDrag({10, 20}, false);
+    view->updateExternalDrag({10, 20}, true);
+    EXPECT_EQ(diagram->takeLog(), "14 15 ");
+    EXPECT_EQ(show(place), "5 10");
+
+    context.setActiveDiagram(view.get(), other);
+    other->takeLog();
+    view->updateExternalDrag({10, 20}, true);
+    view->endExternalDrag();
+    EXPECT_EQ(other->takeLog(), "");
+    EXPECT_FALSE(diagram->isLayoutingWithFPSControl());
+    EXPECT_TRUE(diagram->isDefaultDiagramMode());
+}
+
+TEST_F(ViewTest, survivesAHostThatDeletesItOrItsDiagram)
+{
+    const std::function<void()> deletions[] = {[this] { view.reset(); }, [this] { delete diagram; }};
+    const std::function<void()> actions[] = {
+        [this] { view->setZoomRatio(2.0, true); },
+        [this] { view->mouseDown(eventAt(1, 1)); },
+        [this] {
+            CqEvent event = eventAt(1, 1);
+            event.wheelDeltaY = 120;
+            view->mouseWheel(event);
+        },
+        [this] { view->controlSize(eventAt(-1, -1)); },
+        [this] {
+            view->setMousePressed(true);
+            view->setDragging(true);
+            view->lostFocus(eventAt(1, 1));
+        },
+        [this] {
+            view->setDragging(true);
+            view->mouseUp(eventAt(1, 1));
+        },
+    };
+    for (const auto& deletion : deletions)
+        for (const auto& action : actions) {
+            view = std::make_unique<CqView>();
+            ViewWindow window(view.get());
+            context.addControl(view.get());
+            if (context.indexOfDiagram(diagram) < 0)
+                context.addDiagram(diagram = new EventDiagram);
+            context.setActiveDiagram(view.get(), diagram);
+            int deletionCount = 0;
+            const auto deleteOnce = [&] {
+                if (deletionCount++ == 0)
+                    deletion();
+            };
+            diagram->onEvent = deleteOnce;
+            window.onMessage = deleteOnce;
+            action();
+            EXPECT_GT(deletionCount, 0);
+            if (context.indexOfDiagram(diagram) >= 0)
+                diagram->onEvent = {};
+        }
+}
+
+TEST_F(ViewTest, tellsTheHostWhereAMenuWasAskedFor)
+{
+    view->setZoomRatio(2.0, false);
+    host.takeLog();
+    CqEvent event;
+    CqMessageRightClickParam param(&event, nullptr);
+    param.point = {7, 7};
+    view->notifyRightClickMenu(&param, {});
+    EXPECT_EQ(show(param.point), "7 7");
+    view->notifyRightClickMenu(&param, {10, 20});
+    EXPECT_EQ(show(param.point), "20 40");
+    EXPECT_EQ(host.takeLog(), "9 9 ");
+}
+
+// Painting
+
+TEST_F(ViewTest, paintsTheDiagramUnderItsZoomAndOriginWithOverlaysAbove)
+{
+    diagram->setRect({0, 0, 200, 100});
+    diagram->setBackgroundColor({0, 0, 255});
+    CqObject part;
+    part.setRect({100, 50, 10, 10});
+    part.setBackgroundColor({255, 0, 0});
+    diagram->addChild(&part);
+    CqGlobalEventDiagram overlay;
+    overlay.setRect({0, 0, 1000, 1000});
+    CqObject sign;
+    sign.setRect({105, 50, 10, 10});
+    sign.setBackgroundColor({0, 255, 0});
+    overlay.addChild(&sign);
+    diagram->registerGlobalEventDiagram(&overlay);
+
+    view->setZoomRatio(2.0, false);
+    view->setScalingFactor(1.5);
+    view->notifyDiagramSizeChanged();
+    CqDesktop::run();
+    EXPECT_EQ(host.pixelAt(299, 160), "0000ff"); // both scales: 3 pixels for each unit
+    EXPECT_EQ(host.pixelAt(301, 160), "ff0000");
+    EXPECT_EQ(host.pixelAt(316, 160), "00ff00");
+    EXPECT_EQ(host.pixelAt(601, 160), "ffffff");
+
+    // The colour around the diagram; all zero stands for none.
+    const struct
+    {
+        CqColor color;
+        const char* pixel;
+    } cases[] = {{{0, 0, 0, 1.0}, "000000"}, {{10, 20, 30}, "0a141e"}, {{0, 0, 0, 0.0}, "ffffff"}};
+    for (const auto& c : cases) {
+        diagram->setOuterBackgroundColor(c.color);
+        view->repaint();
+        EXPECT_EQ(host.pixelAt(700, 500), c.pixel);
+    }
+
+    context.setActiveDiagram(view.get(), nullptr);
+    CqDesktop::run();
+    EXPECT_EQ(host.pixelAt(301, 160), "ffffff");
+    diagram->removeChild(&part);
+    overlay.removeChild(&sign);
+}
+
+TEST_F(ViewTest, endsPaintMessagesInAnUpdateBracketWithoutPainting)
+{
+    diagram->setBackgroundColor({255, 0, 0});
+    view->repaint();
+    context.beginUpdate(view.get());
+    diagram->setBackgroundColor({0, 0, 255});
+    view->repaint();
+    CqDesktop::run(); // returns: the message does not come for ever
+    EXPECT_EQ(host.pixelAt(5, 5), "ff0000");
+    context.endUpdate(view.get());
+    CqDesktop::run();
+    EXPECT_EQ(host.pixelAt(5, 5), "0000ff");
+}
