@@ -107,7 +107,7 @@ public:
     // Tests
 
     /// Makes a function of win32.h fail from now on, or work again:
-    /// `setFailing(GetScrollInfo, true)`.
+    /// `setFailing(GetScrollInfo, true)`. Those that can't fail ignore it.
     template<class Result, class... Arguments>
     static void setFailing(Result (*function)(Arguments...), bool isFailing)
     {

@@ -40,10 +40,11 @@ struct CqWindow
     SIZE size; ///< with the scroll bars
     std::array<CqScrollBar, 2> bars{};
     CqSurfaceOwner pixels{};
-    RECT invalid{}; ///< around all that has to be repainted; all zero when nothing has
+    RECT invalid{}; ///< around all that has to be repainted; may be empty
 
     RECT getRect() const; ///< on the screen
     RECT getClientRect() const;
+    bool isInvalid() const;
 };
 
 struct CqPostedMessage

@@ -21,9 +21,9 @@ struct HDC__
 namespace
 {
 
-cairo_surface_t* shareSurface(HDC context)
+cairo_surface_t* shareSurface(HDC context, bool isFailing)
 {
-    if (context && context->surface)
+    if (context && context->surface && !isFailing)
         return cairo_surface_reference(context->surface);
     return cairo_image_surface_create(CAIRO_FORMAT_INVALID, 0, 0); // cairo's way to say no
 }
@@ -113,10 +113,10 @@ BOOL BitBlt(HDC target, int x, int y, int width, int height, HDC source, int sou
 
 cairo_surface_t* cairo_win32_surface_create(HDC context)
 {
-    return shareSurface(context);
+    return shareSurface(context, cqIsFailing(cairo_win32_surface_create));
 }
 
 cairo_surface_t* cairo_win32_printing_surface_create(HDC context)
 {
-    return shareSurface(context);
+    return shareSurface(context, cqIsFailing(cairo_win32_printing_surface_create));
 }

@@ -43,33 +43,28 @@ bool handleTimer(long long now)
     return true;
 }
 
-bool isInvalid(const CqWindow* window)
-{
-    return window && window->invalid.right > window->invalid.left;
-}
-
-/// A window that is still invalid after its paint message joins `painted` and
-/// waits: it would keep us here for ever.
-bool handlePaint(std::vector<HWND>& painted)
+/// A window that is still invalid after its paint message joins `waiting`, and its
+/// next one comes at another moment: otherwise it could keep us here for ever.
+bool handlePaint(std::vector<HWND>& waiting)
 {
     CqDesktopState& state = CqDesktopState::get();
     const auto next = std::ranges::find_if(state.windows, [&](const auto& window) {
-        return isInvalid(window.get()) && std::ranges::find(painted, window->handle) == painted.end();
+        return window->isInvalid() && std::ranges::find(waiting, window->handle) == waiting.end();
     });
     if (next == state.windows.end())
         return false;
-    const HWND window = (*next)->handle;
-    cqSendMessage(window, WM_PAINT, 0, 0);
-    if (isInvalid(state.find(window)))
-        painted.push_back(window);
+    const HWND handle = (*next)->handle;
+    cqSendMessage(handle, WM_PAINT, 0, 0);
+    if (const CqWindow* window = state.find(handle); window && window->isInvalid())
+        waiting.push_back(handle);
     return true;
 }
 
 void handleAllOfThisMoment()
 {
     const long long now = CqDesktop::getTime();
-    std::vector<HWND> painted;
-    while (handlePosted() || handleLeave() || handleTimer(now) || handlePaint(painted)) {
+    std::vector<HWND> waiting;
+    while (handlePosted() || handleLeave() || handleTimer(now) || handlePaint(waiting)) {
     }
 }
 

@@ -59,11 +59,16 @@ void sendMouseMessage(UINT message)
     cqHandlePostedMessages();
 }
 
-void sendButtonMessage(int button, int offset)
+/// What isn't a button does nothing.
+void changeButton(int button, bool isHeld, int messageOffset)
 {
-    for (const auto& row : buttons)
-        if (row.virtualKey == button)
-            sendMouseMessage(row.downMessage + offset);
+    cqHandlePostedMessages();
+    for (const auto& row : buttons) {
+        if (row.virtualKey == button) {
+            cqHoldKey(button, isHeld);
+            sendMouseMessage(row.downMessage + messageOffset);
+        }
+    }
 }
 
 void sendWheelMessage(UINT message, int delta)
@@ -99,18 +104,15 @@ void CqDesktop::movePointer(int x, int y)
 
 void CqDesktop::press(int button, int clickCount)
 {
+    cqHandlePostedMessages();
     if (const HWND window = cqMouseWindow())
         setFocus(window);
-    cqHandlePostedMessages();
-    cqHoldKey(button, true);
-    sendButtonMessage(button, clickCount == 2 ? 2 : 0);
+    changeButton(button, true, clickCount == 2 ? 2 : 0);
 }
 
 void CqDesktop::release(int button)
 {
-    cqHandlePostedMessages();
-    cqHoldKey(button, false);
-    sendButtonMessage(button, 1);
+    changeButton(button, false, 1);
 }
 
 void CqDesktop::click(int button)

@@ -180,7 +180,7 @@ struct SCROLLINFO
     int nMax;
     UINT nPage; ///< how much of the range is in view
     int nPos;
-    int nTrackPos; ///< where the user has dragged the thumb to; nobody sets it here
+    int nTrackPos; ///< where the user drags the thumb; `SetScrollInfo` passes it over
 };
 static_assert(sizeof(SCROLLINFO) == 28);
 

@@ -64,6 +64,11 @@ RECT CqWindow::getClientRect() const
     return {0, 0, std::max(size.cx - room(SB_VERT), 0), std::max(size.cy - room(SB_HORZ), 0)};
 }
 
+bool CqWindow::isInvalid() const
+{
+    return !isEmpty(invalid);
+}
+
 void cqRenewClientArea(CqWindow& window, const RECT& before)
 {
     const RECT client = window.getClientRect();
@@ -179,7 +184,7 @@ BOOL UpdateWindow(HWND handle)
     const CqWindow* window = cqWindowFor(UpdateWindow, handle);
     if (!window)
         return false;
-    if (!isEmpty(window->invalid))
+    if (window->isInvalid())
         cqSendMessage(handle, WM_PAINT, 0, 0);
     return true;
 }
