@@ -445,6 +445,7 @@ TEST_F(ContextTest, isLeftByWhoeverDies)
     EXPECT_TRUE(context->getControls().empty());
     delete b;
     EXPECT_EQ(context->numberOfDiagrams(), 1u);
+    const CqDiagram unlisted(context.get());
     context.reset(); // with `a`
 }
 

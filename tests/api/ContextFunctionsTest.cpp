@@ -1,0 +1,125 @@
+#include "api/context.h"
+
+#include "api/general.h"
+#include "foundation/CqPrintConfig.h"
+#include "output/CqPrinter.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace
+{
+
+using Context = std::unique_ptr<CqContext, decltype(&cq_contextFree)>;
+
+/// A context with a diagram that has something to print.
+class ContextFunctions : public testing::Test
+{
+protected:
+    ContextFunctions()
+    {
+        diagram->setRect({0, 0, 40, 30});
+        diagram->setBackgroundColor({200, 0, 0, 1.0});
+        cq_contextAddDiagram(context.get(), diagram);
+    }
+
+    Context context{cq_contextCreate(), cq_contextFree};
+    CqDiagram* diagram = new CqDiagram;
+};
+
+CqPrinter* hostPrinter = nullptr;
+
+void addHostPrinter(const char* name, unsigned long long context, unsigned long long)
+{
+    if (std::string(name) == "cqCreatePrinterControl" && hostPrinter)
+        cq_contextAddControl(reinterpret_cast<CqContext*>(context), hostPrinter);
+}
+
+} // namespace
+
+TEST_F(ContextFunctions, sayWhetherAFileWasWritten)
+{
+    const struct
+    {
+        const char* name;
+        std::function<bool(CqDiagram*, const char*)> print;
+    } formats[] = {
+        {"PDF",
+         [&](auto* page, auto* path) {
+             return cq_contextPrintPDF(context.get(), page, CqPaper("A4"), path);
+         }},
+        {"PNG", [&](auto* page, auto* path) { return cq_contextPrintPNG(context.get(), page, path); }},
+        {"JPG", [&](auto* page, auto* path) { return cq_contextPrintJPG(context.get(), page, path); }},
+        {"SVG", [&](auto* page, auto* path) { return cq_contextPrintSVG(context.get(), page, path); }},
+        {"snapshot",
+         [&](auto* page, auto* path) { return cq_contextPrintSnapshot(context.get(), page, 20, 20, path); }},
+    };
+    const std::string path = testing::TempDir() + "cq_context_output";
+    for (const auto& format : formats) {
+        SCOPED_TRACE(format.name);
+        std::filesystem::remove(path);
+        EXPECT_TRUE(format.print(diagram, path.c_str()));
+        EXPECT_GT(std::filesystem::file_size(path), 100u);
+        EXPECT_FALSE(format.print(nullptr, path.c_str()));
+        EXPECT_FALSE(format.print(diagram, ""));
+        EXPECT_FALSE(format.print(diagram, nullptr));
+        EXPECT_FALSE(format.print(diagram, "/dev/full"));
+        EXPECT_FALSE(format.print(diagram, "/no such folder/file"));
+    }
+    std::filesystem::remove(path);
+    EXPECT_EQ(cq_contextGetActiveDiagram(context.get(), nullptr), nullptr);
+}
+
+TEST_F(ContextFunctions, printThroughAControlOfTheHost)
+{
+    const CqPaper paper("A5", CqPaperOrientation::Landscape);
+    EXPECT_FALSE(cq_contextPrint(context.get(), diagram, paper));
+    cq_registerCallback(addHostPrinter);
+    EXPECT_FALSE(cq_contextPrint(context.get(), diagram, paper)); // the host has none
+
+    CqPrinter printer(CqPaintDestination::Printer);
+    CqPrintReadyParam ready{};
+    printer.registerCallback(&ready, [](unsigned long long target, CqMessage message, auto, auto record) {
+        if (message == CqMessage::PrintReady)
+            *reinterpret_cast<CqPrintReadyParam*>(target) = *reinterpret_cast<CqPrintReadyParam*>(record);
+    });
+    hostPrinter = &printer;
+    EXPECT_TRUE(cq_contextPrint(context.get(), diagram, paper));
+    EXPECT_EQ(ready.diagram, diagram);
+    EXPECT_EQ(ready.pageCount, 1);
+    EXPECT_EQ(ready.orientation, CqPaperOrientation::Landscape);
+    EXPECT_FALSE(cq_contextPrint(context.get(), nullptr, paper));
+    hostPrinter = nullptr;
+    cq_registerCallback(nullptr);
+}
+
+TEST_F(ContextFunctions, makeImagesOfTexts)
+{
+    const struct
+    {
+        decltype(&cq_contextPrintTextImagePNG) print;
+        std::string start;
+    } formats[] = {
+        {cq_contextPrintTextImagePNG, {"\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\1\x2c\0\0\0\x28", 24}}, // 300 x 40
+        {cq_contextPrintTextImageJPG, "\xff\xd8\xff"},
+        {cq_contextPrintTextImageSVG, "<?xml"},
+    };
+    CqContext* const texts = cq_contextCreateTextImage();
+    for (const auto& format : formats) {
+        unsigned char* image = nullptr;
+        long long length = 0;
+        const auto print = [&](CqContext* printing) {
+            return format.print(printing, "Total", CqTextProperty(), {255, 255, 255, 1.0}, {300, 40}, &image,
+                                &length);
+        };
+        ASSERT_TRUE(print(texts));
+        EXPECT_EQ(std::string(image, image + length).substr(0, format.start.size()), format.start);
+        cq_contextFreeTextImageBuffer(texts, image);
+        EXPECT_FALSE(print(context.get())); // its first diagram is no text
+    }
+    cq_contextFreeTextImage(texts);
+}
