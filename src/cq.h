@@ -69,10 +69,14 @@
 
 #include "properties/CqPropertyAccessor.h"
 
+#include "host/CqBenchmark.h"
 #include "host/CqContext.h"
 #include "host/CqControl.h"
 #include "host/CqDiagram.h"
+#include "host/CqGlobalContextMenuEventDiagram.h"
+#include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqGlobalEventDiagram.h"
+#include "host/CqGlobalSmoothScrollingEventDiagram.h"
 #include "host/CqInputDelegate.h"
 #include "host/CqKeyCode.h"
 #include "host/CqMessage.h"
@@ -86,6 +90,14 @@
 #include "host/CqWindowMessages.h"
 
 #include "output/CqPaper.h"
+#include "output/CqPrinter.h"
+#include "output/CqPrinterHelper.h"
+#include "output/CqPrinterHelper_CAIRO.h"
+#include "output/CqPrinterJPG.h"
+#include "output/CqPrinterPDF.h"
+#include "output/CqPrinterPNG.h"
+#include "output/CqPrinterSVG.h"
+#include "output/CqPrinterSnapshot.h"
 
 #include "widgets/CqChartToolboxMenuContext.h"
 #include "widgets/CqChartToolboxMenuContextAction.h"
@@ -111,6 +123,9 @@
 
 #include "api/context.h"
 #include "api/control.h"
+#include "api/diagram.h"
 #include "api/general.h"
 #include "api/papers.h"
+#include "api/printer.h"
 #include "api/properties.h"
+#include "api/view.h"

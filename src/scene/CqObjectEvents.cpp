@@ -219,6 +219,7 @@ void CqObject::mouseDown(CqEvent event)
 {
     m_mousePressing = true;
     m_mouseDownEvent = event;
+    m_mouseDownEvent.setMousePoint(event.getMousePoint());
     dispatch(Type::MouseDown, event);
 }
 
@@ -441,6 +442,8 @@ void CqObject::childrenMouseLeave(ChildOffer& offer)
     if (m_mouseDownEvent.type == CqEventType::MouseDown) {
         release = m_mouseDownEvent;
         release.type = CqEventType::MouseUp;
+        // That of the press may have died since.
+        release.control = offer.received.control;
     }
     mouseUp(release);
 }

@@ -241,7 +241,8 @@ TEST_P(ObjectTypes, readsEveryValueThatItWrites)
         if (member.name != "_typeID_" && member.name != "_VER_")
             collectPlaces(member.value,
                           Pointer().Append(member.name.GetString(), member.name.GetStringLength()), places);
-    ASSERT_FALSE(places.empty());
+    // A context has only its diagrams.
+    ASSERT_EQ(places.empty(), type.typeId == "CqContext");
 
     Document changed = copyOf(text);
     for (const Pointer& place : places)
