@@ -1,6 +1,7 @@
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartLabel.h"
 #include "host/CqContext.h"
+#include "host/CqDiagram.h"
 #include "output/CqPaper.h"
 #include "scene/CqPanel.h"
 #include "serialization/CqJsonObjectFactory.h"
@@ -37,6 +38,7 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqChartLabel),
         CQ_OBJECT_TYPE(CqCircle),
         CQ_OBJECT_TYPE(CqContext),
+        CQ_OBJECT_TYPE(CqDiagram),
         CQ_OBJECT_TYPE(CqHint),
         CQ_OBJECT_TYPE(CqHintFrame),
         CQ_OBJECT_TYPE(CqLabel),

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/CqAlive.h"
 #include "foundation/CqCreationOrder.h"
 #include "scene/CqObject.h"
 
@@ -19,7 +20,7 @@ enum class CqZoomMode : int
     KeepOrigin = 0,
     KeepCenter = 1,
     KeepCursor = 2,
-    Disabled = 3,  ///< views refuse to zoom
+    Disabled = 3, ///< views refuse to zoom
 };
 
 /// Global event diagrams in the order of their creation.
@@ -83,9 +84,16 @@ private:
 protected:
     virtual void customAfterEvent(CqEvent) {}
 
+    // Like those of CqObject, they keep no log.
+
+    void pushDiagramEventLog(const std::string&) {}
+    void putDiagramEventLog(const std::string&) {}
+    void popDiagramEventLog() {}
+
 public:
-    virtual CqContext* getContext() { return m_context; }
-    virtual void setContext(CqContext* context) { m_context = context; }
+    /// Null once the context has died.
+    virtual CqContext* getContext() { return m_context.get(); }
+    virtual void setContext(CqContext* context);
 
     // A control tells what happens to its view of the diagram.
 
@@ -122,6 +130,7 @@ public:
 
     // Global event diagrams: overlays that see each event first.
 
+    /// Takes the overlay from its former diagram. It stays the caller's.
     void registerGlobalEventDiagram(CqGlobalEventDiagram* overlay);
     void unregisterGlobalEventDiagram(CqGlobalEventDiagram* overlay);
     const CqGlobalEventDiagramSet& getGlobalEventDiagrams() const { return m_globalEventDiagrams; }
@@ -132,28 +141,52 @@ public:
 
     void registerGlobalSmoothScrollingEventDiagram();
     void unregisterGlobalSmoothScrollingEventDiagram();
-    CqGlobalSmoothScrollingEventDiagram* getGlobalSmoothScrollingEventDiagram() const;
+    CqGlobalSmoothScrollingEventDiagram* getGlobalSmoothScrollingEventDiagram() const
+    {
+        return m_smoothScrolling;
+    }
     void registerGlobalContextMenuEventDiagram();
     void unregisterGlobalContextMenuEventDiagram();
-    CqGlobalContextMenuEventDiagram* getGlobalContextMenuEventDiagram() const;
+    CqGlobalContextMenuEventDiagram* getGlobalContextMenuEventDiagram() const { return m_contextMenu; }
     /// Sees no events; views paint it last.
     void registerGlobalControlSpaceEventDiagram();
     void unregisterGlobalControlSpaceEventDiagram();
-    CqGlobalControlSpaceEventDiagram* getGlobalControlSpaceEventDiagram() const { return m_controlSpaceEventDiagram; }
+    CqGlobalControlSpaceEventDiagram* getGlobalControlSpaceEventDiagram() const { return m_controlSpace; }
 
     const CqCreationOrder& creationOrder() const { return m_creationOrder; }
 
+protected:
+    /// All that a diagram does with an event of this kind.
+    void handleEvent(CqEventResponderType type, const CqEvent& event);
+
 private:
-    CqContext* m_context = nullptr;
+    struct EventKind;
+    class PassedEvent;
+
+    static const CqFields<CqDiagram>& fields();
+
+    void offerEvent(const EventKind& kind, const PassedEvent& event);
+    void broadcastEvent(const EventKind& kind, const PassedEvent& event);
+    bool offerToOverlays(const EventKind& kind, const PassedEvent& event);
+    template<class Visit>
+    void visitOverlays(Visit visit);
+    void layoutOverlays();
+    void updateWindows();
+
+    CqAlive<CqContext> m_context;
     std::vector<int> m_diagramModes;
-    long long m_lastRepaintTime = 0;  ///< 0: never
+    long long m_lastRepaintTime = 0; ///< of `cqGetCurrentTime`; 0: never
     CqSize m_minimumSize;
     CqZoomMode m_zoomMode = CqZoomMode::KeepOrigin;
     double m_minZoomRatio = 0.3;
     double m_maxZoomRatio = 5.0;
     CqColor m_outerBackgroundColor;
     CqGlobalEventDiagramSet m_globalEventDiagrams;
-    CqGlobalEventDiagramSet m_builtInEventDiagrams;  ///< owned, and registered too
-    CqGlobalControlSpaceEventDiagram* m_controlSpaceEventDiagram = nullptr;  ///< owned
+    // Owned. The first two are registered, too.
+    CqGlobalSmoothScrollingEventDiagram* m_smoothScrolling = nullptr;
+    CqGlobalContextMenuEventDiagram* m_contextMenu = nullptr;
+    CqGlobalControlSpaceEventDiagram* m_controlSpace = nullptr;
+    /// Another diagram is offering an event to this one, and flushes when all have had it.
+    bool m_isFlushedLater = false;
     CqCreationOrder m_creationOrder;
 };

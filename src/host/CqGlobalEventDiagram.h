@@ -2,6 +2,8 @@
 
 #include "host/CqDiagram.h"
 
+class CqUseCaseDiagram;
+
 /// An overlay on a diagram: it sees the diagram's events first, may keep them from
 /// the diagram's own objects, and is painted above it.
 ///
@@ -61,8 +63,15 @@ protected:
     CqSize globalDiagramSpaceToDiagramSpace(CqSize size, CqControl* control) const;
     CqRect globalDiagramSpaceToDiagramSpace(CqRect rect, CqControl* control) const;
 
+    /// For destructors, so that what they do reaches no window and no host.
+    void leaveActiveDiagram();
+
 private:
     friend class CqDiagram;
+
+    void receiveEvent(CqEventResponderType type, const CqEvent& event);
+    CqUseCaseDiagram* useCaseDiagramOf(CqControl* control) const;
+    CqRect toActiveDiagram(CqRect rect);
 
     CqDiagram* m_activeDiagram = nullptr;
     bool m_forwardToActiveDiagram = true;

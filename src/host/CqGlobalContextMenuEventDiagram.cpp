@@ -1,0 +1,87 @@
+#include "host/CqGlobalContextMenuEventDiagram.h"
+
+#include "foundation/CqGeometry.h"
+#include "host/CqKeyCode.h"
+#include "widgets/CqMenu.h"
+
+#include <utility>
+
+CqGlobalContextMenuEventDiagram::CqGlobalContextMenuEventDiagram()
+{
+    registerEventResponder(CqEventResponderType::MouseDown, [this](const CqEvent& event) {
+        if (!isPointObjectInRect(event.getMousePoint()))
+            close(event);
+        return true;
+    });
+    registerEventResponder(CqEventResponderType::KeyDown, [this](const CqEvent& event) {
+        if (event.keyCode == static_cast<int>(CqKeyCode::Escape))
+            close(event);
+        return true;
+    });
+}
+
+CqGlobalContextMenuEventDiagram::~CqGlobalContextMenuEventDiagram()
+{
+    leaveActiveDiagram();
+    hide(); // or the menu would be deleted with the children
+}
+
+std::string CqGlobalContextMenuEventDiagram::customSerializeTypeID()
+{
+    return "CqGlobalContextMenuEventDiagram";
+}
+
+void CqGlobalContextMenuEventDiagram::show(CqPoint point, CqControl* control, CqMenu* menu, bool flip,
+                                           Completion completion)
+{
+    const CqAlive<CqGlobalContextMenuEventDiagram> self(this);
+    const CqAlive<CqMenu> shown(menu);
+    hide();
+    const CqPoint place = self ? diagramSpaceToGlobalDiagramSpace(point, control) : point;
+    if (!self || !shown)
+        return;
+    m_menu = shown;
+    m_completion = std::move(completion);
+    ++m_showCount;
+    addChild(menu);
+    menu->setVisible(true);
+    menu->setShowAt(place, false, control, flip);
+}
+
+void CqGlobalContextMenuEventDiagram::hide()
+{
+    m_completion = nullptr;
+    const CqAlive<CqMenu> menu = std::exchange(m_menu, {});
+    if (!menu)
+        return;
+    const CqAlive<CqGlobalContextMenuEventDiagram> self(this);
+    menu->hide();
+    if (self && menu)
+        removeChild(menu.get());
+}
+
+void CqGlobalContextMenuEventDiagram::endActions()
+{
+    close({});
+}
+
+void CqGlobalContextMenuEventDiagram::close(const CqEvent& event)
+{
+    const CqAlive<CqGlobalContextMenuEventDiagram> self(this);
+    const int showCount = m_showCount;
+    // Taken out first: it may close the menu by itself, or show the next one.
+    if (const Completion completion = std::exchange(m_completion, nullptr)) {
+        const CqEvent converted = globalDiagramSpaceToDiagramSpace(event);
+        if (self)
+            completion(converted);
+    }
+    if (self && m_showCount == showCount)
+        hide();
+}
+
+bool CqGlobalContextMenuEventDiagram::isPointObjectInRect(CqPoint point)
+{
+    return m_menu
+        && cqPointInRect(point,
+                         m_menu->translateRectToParent(m_menu->getBoundingRectIncludeChildren(), this));
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "host/CqGlobalEventDiagram.h"
+
+#include <functional>
+
+class CqMenu;
+
+/// Shows one menu above the diagram, and closes it on a click elsewhere and on
+/// Escape. Such a click still reaches the diagram's objects.
+class CQ_API CqGlobalContextMenuEventDiagram : public CqGlobalEventDiagram
+{
+public:
+    using Completion = std::function<void(CqEvent)>;
+
+    CqGlobalContextMenuEventDiagram();
+    ~CqGlobalContextMenuEventDiagram() override;
+
+    std::string customSerializeTypeID() override;
+
+    /// Hides a former menu first. `point` is in the space of the active diagram; with
+    /// `flip` the menu opens to the other side where there is no room. The menu stays
+    /// the caller's, but is a child of this diagram until it is hidden.
+    ///
+    /// `completion` gets the event that closes the menu, in diagram space, or an empty
+    /// one from `endActions`. It may show the next menu.
+    void show(CqPoint point, CqControl* control, CqMenu* menu, bool flip, Completion completion);
+    /// Without a call of the completion.
+    void hide();
+    void endActions() override;
+
+    /// Whether the point lies on the menu or beside it, where its sub menus are. In
+    /// this diagram's coordinates.
+    bool isPointObjectInRect(CqPoint point);
+
+private:
+    void close(const CqEvent& event);
+
+    CqAlive<CqMenu> m_menu;
+    Completion m_completion;
+    int m_showCount = 0; ///< tells whether a menu is still the one that was open
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "host/CqGlobalEventDiagram.h"
+
+#include <memory>
+#include <vector>
+
+class CqGlobalHint;
+struct CqHintInfo;
+
+/// Shows any number of hints above all else, in window pixels. It gets no events.
+class CQ_API CqGlobalControlSpaceEventDiagram : public CqGlobalEventDiagram
+{
+public:
+    CqGlobalControlSpaceEventDiagram();
+    ~CqGlobalControlSpaceEventDiagram() override;
+
+    std::string customSerializeTypeID() override;
+
+    /// `point` and `rect` are in the object's coordinates; the hint stays inside the
+    /// rectangle. The address of `info` names the hint: shown again, it moves, and
+    /// comes to the front.
+    void showHint(CqHintInfo* info, CqObject* object, CqPoint point, CqRect rect, CqControl* control);
+    void hideHint(CqHintInfo* info, CqControl* control);
+    /// Hides all hints.
+    void endActions() override;
+
+    /// The hints of the control that is painted. `dirty` is in its pixels.
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+
+private:
+    struct Hint
+    {
+        const CqHintInfo* name; ///< may have died
+        std::unique_ptr<CqGlobalHint> holder;
+    };
+    std::vector<Hint>::iterator find(const CqHintInfo* info);
+
+    std::vector<Hint> m_hints; ///< the last one is in front
+};
