@@ -11,7 +11,10 @@ void Drawing::paint(CqPaintConfig* config, CqRect dirty)
 {
     CqObject::paint(config, dirty);
     const CqScopedPainter painter(config, this);
+    // What a drawing sets must not last for those that come after it.
+    painter->saveState();
     m_draw(*painter);
+    painter->restoreState();
 }
 
 Page::Page(std::string name, CqSize size) : m_name(std::move(name)), m_diagram(new CqDiagram(&m_context))

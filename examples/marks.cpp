@@ -23,7 +23,7 @@ void addSymbols(Page& page)
         }
         x += 95;
     }
-    page.caption("small, large, bordered", 15, 80, 110);
+    page.caption("also with a border", 15, 80, 110);
 }
 
 void addLabels(Page& page)

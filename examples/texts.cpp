@@ -14,7 +14,7 @@ CqLabel& addText(Page& page, CqRect rect, const std::string& text, CqTextPropert
 
 void addOptions(Page& page)
 {
-    const std::string text = "The quick brown fox jumps over the lazy dog\nand rests.";
+    const std::string text = "Quick foxes jump over dogs\nand rest.";
     const struct
     {
         const char* name;
@@ -24,7 +24,7 @@ void addOptions(Page& page)
                    {"SingleLineEllipsis", CqTextOption::SingleLineEllipsis},
                    {"MultiLine", CqTextOption::MultiLine},
                    {"MultiLineWordWrap", CqTextOption::MultiLineWordWrap}};
-    int x = 20;
+    int x = 70;
     for (const auto& column : columns) {
         page.caption(column.name, x, 15);
         int y = 35;
@@ -32,17 +32,10 @@ void addOptions(Page& page)
             CqTextProperty property;
             property.textOption = column.option;
             property.textAlign = align;
-            // What doesn't fit is meant to be seen, but not on the neighbour.
-            CqPanel& frame = page.add(new CqPanel, {x, y, 150, 66});
-            CqLabel* const label = new CqLabel;
-            label->setText(text);
-            label->setTextProperty(property);
-            label->setShowBorder(true);
-            label->setAlign(CqAlign::Client);
-            frame.addChild(label);
+            addText(page, {x, y, 130, 66}, text, property);
             y += 76;
         }
-        x += 165;
+        x += 215; // texts that don't wrap leave their labels
     }
 }
 
@@ -55,7 +48,7 @@ void addAngles(Page& page)
         property.font.degree = degree;
         addText(page, {x, 300, 90, 90}, "Angle " + cqToString(static_cast<int>(degree)), property)
             .setRotateByTopLeft(false);
-        x += 103;
+        x += 131;
     }
     page.caption("turned texts stay inside their labels", 20, 395);
 }
@@ -68,7 +61,7 @@ void addScripts(Page& page)
         property.font = CqFont("Arial", 22);
         property.textOption = CqTextOption::SingleLine;
         addText(page, {x, 425, 110, 40}, text, property);
-        x += 117;
+        x += 150;
     }
     page.caption("one baseline for every script", 20, 470);
 }
@@ -77,7 +70,7 @@ void addScripts(Page& page)
 
 void showTexts()
 {
-    Page page("texts", {850, 500});
+    Page page("texts", {1100, 500});
     addOptions(page);
     addAngles(page);
     addScripts(page);

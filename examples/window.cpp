@@ -147,6 +147,7 @@ void showMenu(Page& page, Window& window)
     CqMenu menu;
     menu.prepareMenu(actions);
     page.diagram().registerGlobalContextMenuEventDiagram();
+    cq_viewZoomReset(window.view());
     CqPoint point;
     cq_controlSpaceToDiagramSpacePoint(window.view(), {120, 90}, &point);
     page.diagram().getGlobalContextMenuEventDiagram()->show(point, window.view(), &menu, true, {});

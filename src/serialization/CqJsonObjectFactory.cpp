@@ -72,6 +72,11 @@ bool CqJsonObjectFactory::obtainDeserializedObject(long long id, CqJsonObject** 
     return true;
 }
 
+void CqJsonObjectFactory::offerObject(long long id, CqJsonObject* object)
+{
+    m_offeredObjects[id] = object;
+}
+
 CqJsonObject* CqJsonObjectFactory::takeOfferedObject(long long id, const std::string& typeId)
 {
     const auto found = m_offeredObjects.find(id);

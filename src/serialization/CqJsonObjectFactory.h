@@ -96,7 +96,7 @@ public:
 
     /// Keeps an object that stands in no list ready for the element with this id:
     /// the list that holds the element takes it instead of creating a new one.
-    void offerObject(long long id, CqJsonObject* object) { m_offeredObjects[id] = object; }
+    void offerObject(long long id, CqJsonObject* object);
     /// Null when none of this id and type is on offer. Each is taken once.
     CqJsonObject* takeOfferedObject(long long id, const std::string& typeId);
 

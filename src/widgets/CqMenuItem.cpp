@@ -250,7 +250,10 @@ void CqMenuItem::paint(CqPaintConfig* config, CqRect dirty)
     painter->saveState();
     painter->addRectanglePath(getContentRect());
     painter->setColor(m_isSelecting ? m_selectingBackgroundColor : m_originalBackgroundColor);
+    // Soft edges would let the diagram shine through between the rows of a zoomed menu.
+    painter->setAntialias(CqAntialiasStyle::None);
     painter->fill();
+    painter->setAntialias(CqAntialiasStyle::Default);
     if (m_includeIcon && m_showIcon)
         paintIcon(*painter);
     if (m_includeSubMenuIcon && m_showSubMenuIcon)
