@@ -31,7 +31,8 @@ using CqGlobalEventDiagramSet = std::set<CqGlobalEventDiagram*, CqOlderFirst>;
 /// It offers each event to its global event diagrams first, then to its own
 /// objects; afterwards it lays out, and everything that changed becomes one
 /// rectangle in each window. Windows are forced to paint at most every 16 ms. A
-/// diagram that no control shows keeps no dirty rectangle and lays nothing out.
+/// diagram that no control shows does not lay out by itself, and one without a context
+/// keeps no dirty rectangle either.
 ///
 /// A diagram that dies leaves its context, its controls and its overlays by itself.
 class CQ_API CqDiagram : public CqObject
