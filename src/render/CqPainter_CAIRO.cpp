@@ -80,8 +80,10 @@ void drawSurface(cairo_t* context, cairo_surface_t* surface, CqDoublePoint point
 {
     if (!surface)
         return;
+    cairo_save(context); // or the surface would stay the colour of what is drawn next
     cairo_set_source_surface(context, surface, point.x, point.y);
     cairo_paint_with_alpha(context, alpha);
+    cairo_restore(context);
 }
 
 void drawMaskedSurface(cairo_t* context, cairo_surface_t* surface, cairo_surface_t* mask, CqDoublePoint point)
@@ -222,7 +224,8 @@ void CqPainter_CAIRO::customAddLinePath(double x, double y)
 
 void CqPainter_CAIRO::customAddRelativeLinePath(double dx, double dy)
 {
-    cairo_rel_line_to(context(), dx, dy);
+    if (cairo_has_current_point(context())) // or cairo stops all drawing
+        cairo_rel_line_to(context(), dx, dy);
 }
 
 void CqPainter_CAIRO::customAddRectanglePath(CqDoubleRect rect)

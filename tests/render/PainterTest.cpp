@@ -275,6 +275,26 @@ TEST(Painter, restoresItsOwnStateWithTheDrawings)
     EXPECT_EQ(canvas.at(30, 20), "000000");
 }
 
+TEST(Painter, keepsItsColourWhenItDrawsImagesAndPictures)
+{
+    CqImage image = imageOf(green, {0, 0, 10, 10}, 10, 10);
+    CqPicture picture = pictureOf(green, {0, 0, 10, 10}, {10, 10});
+    PixelCanvas canvas;
+    CqScopedPainter painter(canvas.config());
+    painter->setColor(red);
+    painter->drawImage(&image, CqDoublePoint(0, 0), 1.0);
+    painter->addRectanglePath(5, 0, 10, 10);
+    painter->fill();
+    painter->drawPicture(&picture, CqDoublePoint(0, 20), 1.0);
+    painter->addRectanglePath(5, 20, 10, 10);
+    painter->fill();
+    for (const int y : {5, 25}) {
+        EXPECT_EQ(canvas.at(2, y), "00ff00");
+        EXPECT_EQ(canvas.at(7, y), "ff0000");
+        EXPECT_EQ(canvas.at(12, y), "ff0000");
+    }
+}
+
 TEST(Painter, takesDashesFromTheLineWidth)
 {
     const struct
@@ -404,6 +424,7 @@ TEST(Painter, drawsNothingWithoutAnAreaAndGoesOn)
     }
     painter->drawPicture(&empty, CqDoublePoint(), 1.0);
     painter->drawPicture(nullptr, CqDoublePoint(), 1.0);
+    painter->addRelativeLinePath(5, 5); // from nowhere
     fillWith(red, {0, 0, 50, 50})(canvas.config());
     const auto before = canvas.pixels();
     {
