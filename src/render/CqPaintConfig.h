@@ -54,8 +54,8 @@ struct CqPaintConfig
     CqPoint offset;
     double scale = 1.0;
 
-    /// For a window: the part to repaint, in window pixels. Set by
-    /// `CqPainter::preparePaintConfig`.
+    /// For a window: the part to repaint, in window pixels; empty when there is
+    /// nothing to do. Set by `CqPainter::preparePaintConfig`.
     CqRect paintRect;
     CqOriginCache originCache;
     CqPaintDestination destination = CqPaintDestination::Window;

@@ -124,6 +124,7 @@ void abandonWindowPass(CqPaintConfig& config)
 void prepareWindow(CqPaintConfig& config)
 {
     abandonWindowPass(config); // one that nobody has finished
+    config.paintRect = {};
     if (!beginWindowPaint(config.target))
         return;
 

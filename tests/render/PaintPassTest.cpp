@@ -94,6 +94,7 @@ TEST(PaintPass, repaintsOnlyWhatIsInvalid)
         EXPECT_EQ(window.at(c.x, c.y), c.pixel) << c.x << ' ' << c.y;
 
     window.paint(config, red); // nothing is invalid
+    EXPECT_EQ(config->paintRect, CqRect());
     EXPECT_EQ(window.at(50, 50), "00ff00");
 }
 
