@@ -24,12 +24,16 @@ inline std::string pixelAt(cairo_surface_t* surface, int x, int y)
     return text;
 }
 
-/// A small transparent image with a configuration that draws on it.
+/// A surface with a configuration that draws on it: a small transparent image
+/// unless another one is handed over.
 class PixelCanvas
 {
 public:
     explicit PixelCanvas(int width = 100, int height = 100)
-        : m_surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height))
+        : PixelCanvas(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height))
+    {
+    }
+    explicit PixelCanvas(cairo_surface_t* surface) : m_surface(surface)
     {
         m_info.context = cairo_create(m_surface);
         m_config.cairo = &m_info;

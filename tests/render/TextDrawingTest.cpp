@@ -1,11 +1,10 @@
 #include "foundation/showValues.h"
-#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
+#include "render/PixelCanvas.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <cstdint>
 #include <limits>
 
 #include <cairo-pdf.h>
@@ -18,36 +17,25 @@ using enum CqTextOption;
 
 const CqFont font("Arial", 20);
 
-/// A surface with a painter on it.
-class Canvas
+class Canvas : public PixelCanvas
 {
 public:
     explicit Canvas(cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_A8, 300, 300))
-        : m_surface(surface)
+        : PixelCanvas(surface)
     {
-        m_info.context = cairo_create(surface);
-        m_config.cairo = &m_info;
-        m_config.isManaged = false;
-    }
-    Canvas(const Canvas&) = delete;
-    ~Canvas()
-    {
-        cairo_destroy(m_info.context);
-        cairo_surface_destroy(m_surface);
     }
 
-    CqScopedPainter painter() { return CqScopedPainter(&m_config); }
-    cairo_t* drawing() { return m_info.context; }
+    CqScopedPainter painter() { return CqScopedPainter(config()); }
 
     /// The box around all that is drawn between two columns.
     CqRect ink(int left = 0, int right = 300)
     {
-        cairo_surface_flush(m_surface);
+        cairo_surface_flush(surface());
         CqRect box{300, 300, 0, 0};
         int end = 0, bottom = 0;
         for (int y = 0; y < 300; ++y) {
             const unsigned char* row =
-                cairo_image_surface_get_data(m_surface) + y * cairo_image_surface_get_stride(m_surface);
+                cairo_image_surface_get_data(surface()) + y * cairo_image_surface_get_stride(surface());
             for (int x = left; x < right; ++x) {
                 if (row[x] < 64)
                     continue;
@@ -59,11 +47,6 @@ public:
         }
         return end ? CqRect(box.x, box.y, end - box.x, bottom - box.y) : CqRect();
     }
-
-private:
-    cairo_surface_t* m_surface;
-    CqPainterInfo m_info;
-    CqPaintConfig m_config;
 };
 
 CqRect inkOf(const std::string& text, CqDoubleRect rect, const CqFont& font, CqTextAlign align,
@@ -139,7 +122,7 @@ TEST(TextDrawing, leavesTheDrawingAsItWasButForTheOpenPath)
         painter->drawText(" ", {0, 0, 50, 50}, {"Arial", 20, false, false, degree}, CqTextAlign::Left,
                           SingleLine, 0);
         EXPECT_EQ(show(canvas.ink()), "100 145 100 10") << "the path is drawn";
-        EXPECT_FALSE(cairo_has_current_point(canvas.drawing())) << "and used up";
+        EXPECT_FALSE(cairo_has_current_point(canvas.context())) << "and used up";
         painter->addRectanglePath(0, 0, 10, 10);
         painter->fill();
         EXPECT_EQ(show(canvas.ink()), "100 100 100 55") << "where the painter was moved";
