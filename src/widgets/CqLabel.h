@@ -44,6 +44,8 @@ public:
 
     std::string getText() const { return m_text; }
     const CqTextProperty& getTextProperty() const { return m_textProperty; }
+    /// Whoever changes it in place calls `setRequireToVerifyLayout` afterwards.
+    CqTextProperty& getTextProperty() { return m_textProperty; }
     bool getRotateByTopLeft() const { return m_rotateByTopLeft; }
     bool getDrawRoundRect() const { return m_drawRoundRect; }
     /// Where the text is drawn when it does not turn about the top left corner. As

@@ -9,7 +9,6 @@
 #include "scene/CqRetirement.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqChartToolboxMenuContextAction.h"
-
 #include "widgets/CqMenuItem.h"
 #include "widgets/CqMenuItemClickDelegate.h"
 

@@ -38,13 +38,12 @@ void addLine(CqPainter& painter, const std::vector<CqDoublePoint>& points)
     std::for_each(points.begin() + 1, points.end(), [&](CqDoublePoint p) { painter.addLinePath(p.x, p.y); });
 }
 
-/// An area reaches down to the lower end of its line.
+/// The points start at the lower end of the line, down to which an area reaches.
 void paintSeries(CqPainter& painter, const std::vector<CqDoublePoint>& points, bool isArea)
 {
     addLine(painter, points);
     if (isArea) {
-        const CqDoublePoint start = points.front(), end = points.back();
-        painter.addLinePath(start.y > end.y ? end.x : start.x, std::max(start.y, end.y));
+        painter.addLinePath(points.back().x, points.front().y);
         painter.fillPreserve();
     }
     painter.stroke();
@@ -85,11 +84,11 @@ void paintSeriesWithAxis(CqPainter& painter, CqRect content, bool isLeft, bool i
                     isArea);
     else
         paintSeries(painter,
-                    {{x, y + 8.0 * v},
-                     {x + 4.0 * u, y + 5.0 * v},
-                     {x + 7.0 * u, y + 10.5 * v},
+                    {{x + 14.0 * u, y + 13.0 * v},
                      {x + 11.0 * u, y + 8.0 * v},
-                     {x + 14.0 * u, y + 13.0 * v}},
+                     {x + 7.0 * u, y + 10.5 * v},
+                     {x + 4.0 * u, y + 5.0 * v},
+                     {x, y + 8.0 * v}},
                     isArea);
     painter.restoreState();
 

@@ -162,6 +162,10 @@ TEST(Label, drawsAChangedTextLikeANewOne)
     EXPECT_EQ(pixelsOf(copy), pixelsOf(*fresh));
     copy.loadJsonString(R"({"m_text":"from a text"})", nullptr);
     EXPECT_EQ(pixelsOf(copy), pixelsOf(*makeLabel("from a text", changed)));
+
+    copy.getTextProperty().font.fontSize = changed.font.fontSize = 10;
+    copy.setRequireToVerifyLayout(true);
+    EXPECT_EQ(pixelsOf(copy), pixelsOf(*makeLabel("from a text", changed)));
 }
 
 TEST(Label, laysOutOnlyWhatHasChanged)
