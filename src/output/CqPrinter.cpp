@@ -244,31 +244,26 @@ bool CqPrinter::activate(CqDiagram* diagram)
     return diagram && showInContext(diagram) && m_diagram;
 }
 
-void CqPrinter::deactivate()
-{
-    showInContext(nullptr);
-}
-
 void CqPrinter::beginJob()
 {
-    m_job.assign(m_diagrams.begin(), m_diagrams.end());
+    // What an earlier job has left unprinted may have died, so its notes stay.
+    for (CqDiagram* const diagram : m_diagrams)
+        m_listed.try_emplace(diagram, diagram);
 }
 
 void CqPrinter::endJob()
 {
-    setDiagram(nullptr);
-    m_diagrams.clear();
-    m_job.clear();
-    deactivate();
+    m_listed.clear();
+    showInContext(nullptr);
 }
 
 CqDiagram* CqPrinter::diagramOfPage(int page)
 {
-    if (m_job.size() != m_diagrams.size()) // the host has filled the list by itself
-        beginJob();
-    if (page < 1 || page > static_cast<int>(m_job.size()))
+    if (page < 1 || page > static_cast<int>(m_diagrams.size()))
         return nullptr;
-    return m_job[static_cast<std::size_t>(page - 1)].get();
+    CqDiagram* const diagram = m_diagrams[static_cast<std::size_t>(page - 1)];
+    const auto listed = m_listed.find(diagram);
+    return listed == m_listed.end() ? diagram : listed->second.get();
 }
 
 // Pages.
@@ -335,10 +330,13 @@ bool CqPrinter::printNext(CqDiagram* diagram, bool& hasMore)
             printed = diagramOfPage(page);
     }
     const bool isPrinted = activate(printed.get()) && printWithPainter(hasMore);
-    if (!self)
+    if (!self) {
         hasMore = false;
-    else if (!hasMore)
+    } else if (!hasMore) {
+        setDiagram(nullptr);
+        m_diagrams.clear();
         endJob();
+    }
     return isPrinted;
 }
 
@@ -390,6 +388,7 @@ bool CqPrinter::printMultiple(std::vector<CqDiagram*> diagrams)
     if (diagrams.empty())
         return false;
     m_diagrams = std::move(diagrams);
+    m_listed.clear();
     return print(m_diagrams.front());
 }
 
@@ -401,7 +400,6 @@ bool CqPrinter::printRect(CqDiagram* diagram, CqControlRect rect)
 
 bool CqPrinter::printRect(int index, CqControlRect rect)
 {
-    if (index < 1 || index > static_cast<int>(m_diagrams.size()))
-        return false;
-    return printRect(diagramOfPage(index), rect);
+    CqDiagram* const diagram = diagramOfPage(index);
+    return diagram && printRect(diagram, rect);
 }

@@ -9,6 +9,7 @@
 #include "render/CqPaintTypes.h"
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -147,19 +148,19 @@ protected:
     /// Prints the diagram from here on and has the context show it here. False without
     /// one, and when the printer, the diagram or the context has died meanwhile.
     bool activate(CqDiagram* diagram);
-    /// The context shows nothing here any more.
-    void deactivate();
 
     /// Notes the list, of which the host may delete diagrams before their page comes.
     void beginJob();
-    /// Of the list, from 1 on; null when it has died or there is none.
+    /// The context shows nothing here any more.
+    void endJob();
+    /// Of the list, from 1 on; null when it has died since the job began or there is
+    /// none.
     CqDiagram* diagramOfPage(int page);
 
 private:
     class Rendering;
 
     bool showInContext(CqDiagram* diagram);
-    void endJob();
     CqPrintConfig_WIN askSettings();
     int countPages(const CqPrintConfig_WIN& settings, CqDiagram* diagram);
     bool printPage(const CqPrintConfig_WIN& settings);
@@ -167,6 +168,6 @@ private:
     CqAlive<CqDiagram> m_diagram;
     std::vector<CqDiagram*> m_diagrams;
     CqPaper m_paper;
-    std::vector<CqAlive<CqDiagram>> m_job; ///< the list, as it was noted
+    std::map<CqDiagram*, CqAlive<CqDiagram>> m_listed; ///< since the job began
     bool m_isRendering = false;
 };

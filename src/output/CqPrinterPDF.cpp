@@ -18,7 +18,7 @@ bool CqPrinterPDF::print(CqDiagram* diagram)
     beginJob();
     const bool isWritten = activate(diagram) && writeDocument();
     if (self)
-        deactivate();
+        endJob();
     return isWritten;
 }
 

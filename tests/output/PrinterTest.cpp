@@ -363,6 +363,24 @@ TEST_F(PrinterTest, printsPageByPageOnADevice)
     EXPECT_EQ(log, "1 pages; -");
 }
 
+TEST_F(PrinterTest, keepsTheListOfAJobThatTheHostDidNotPrint)
+{
+    CqPrinter printer(CqPaintDestination::Printer);
+    EXPECT_TRUE(printer.printMultiple({diagrams[0], diagrams[1]}));
+    EXPECT_TRUE(printer.printRect(2, {}));
+    EXPECT_EQ(printer.getDiagram(), diagrams[1]);
+    EXPECT_FALSE(printer.printRect(0, {}));
+    EXPECT_FALSE(printer.printRect(3, {}));
+
+    printer.getDiagrams() = {diagrams[2], diagrams[0]};
+    EXPECT_TRUE(printer.printRect(1, {}));
+    EXPECT_EQ(printer.getDiagram(), diagrams[2]);
+
+    delete diagrams[0]; // listed, but never printed
+    EXPECT_TRUE(printer.print(diagrams[1]));
+    EXPECT_FALSE(printer.printRect(2, {}));
+}
+
 TEST_F(PrinterTest, skipsPagesWithoutAreaAndWhileUpdating)
 {
     Device device;
@@ -382,7 +400,6 @@ TEST_F(PrinterTest, skipsPagesWithoutAreaAndWhileUpdating)
     EXPECT_FALSE(printer.printNext(diagram, hasMore));
     EXPECT_FALSE(printer.printNext(nullptr, hasMore = true));
     EXPECT_FALSE(hasMore);
-    EXPECT_FALSE(printer.printRect(0, {}));
 }
 
 namespace
