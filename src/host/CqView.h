@@ -65,6 +65,9 @@ private:
     std::optional<CqControlPoint> findZoomAnchor(CqZoomMode mode, bool atCursor);
     void keepInPlace(CqControlPoint anchor, double formerZoomRatio);
 
+    // CqViewScrolling.cpp
+    void resetScroller();
+
     // CqViewPainting.cpp
     void paintWindow(HWND window, HDC deviceContext);
     void paintInDiagramSpace(CqPaintConfig* config, CqDiagram& diagram, CqControlRect rect);
@@ -84,5 +87,6 @@ private:
     double m_verticalWheelDegrees = 0.0; ///< collected under Ctrl until a zoom step is due
     bool m_showsScrollBar[2]{};          ///< by `SB_HORZ` and `SB_VERT`
     unsigned m_scrollerResets = 0;       ///< tells an outer reset that a nested one has run
+    int m_openScrollerResets = 0;        ///< nested ones
     CqAlive<CqDiagram> m_externalDragDiagram;
 };

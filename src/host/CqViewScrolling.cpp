@@ -42,9 +42,23 @@ void CqView::screenDidResize()
         notifyDiagramSizeChanged();
 }
 
+void CqView::notifyResetScroller()
+{
+    // In a window that is hardly larger than its bars, a bar may take the very room that
+    // made it necessary: it would come and go for ever.
+    constexpr int deepest = 8;
+    if (m_openScrollerResets == deepest)
+        return;
+    const CqAlive<CqView> self(this);
+    ++m_openScrollerResets;
+    resetScroller();
+    if (self)
+        --m_openScrollerResets;
+}
+
 /// Each call on a scroll bar may change the client area, whose size message comes here
 /// again within the call. Then the sizes of the outer run are old, and it ends.
-void CqView::notifyResetScroller()
+void CqView::resetScroller()
 {
     const CqAlive<CqView> self(this);
     const unsigned run = ++m_scrollerResets;

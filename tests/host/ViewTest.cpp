@@ -198,6 +198,16 @@ TEST_F(ViewTest, showsTheScrollBarsThatItNeeds)
     EXPECT_TRUE(view->getRequireScroller());
 }
 
+TEST_F(ViewTest, settlesWhenABarTakesTheRoomThatMadeItNecessary)
+{
+    diagram->setAlign(CqAlign::Client);
+    view->setZoomRatio(3.0, false);
+    CqDesktop::resizeWindow(host.window, 100, 10);
+    CqDesktop::resizeWindow(host.window, 10, 100);
+    CqDesktop::resizeWindow(host.window, 300, 200);
+    EXPECT_EQ(host.describeScrollBars(), "horizontal 849/283 at 0; vertical 549/183 at 0; ");
+}
+
 TEST_F(ViewTest, scrollsWithItsBarsAndResizesWithItsWindow)
 {
     CqDesktop::scroll(host.window, SB_VERT, SB_LINEDOWN);
