@@ -22,6 +22,15 @@ CqParts& CqParts::wired(std::function<void()> wire)
     return *this;
 }
 
+bool CqParts::areNamed() const
+{
+    return std::all_of(m_fixed.begin(), m_fixed.end(), [this](const Fixed& fixed) {
+        CqJsonObject* named = nullptr;
+        return fixed.key.empty()
+            || (m_node.deserializeObjectWeakRef(fixed.key, named) && named == fixed.part());
+    });
+}
+
 namespace
 {
 

@@ -51,6 +51,10 @@ public:
     /// constructor has set, and that a text may have touched.
     CqParts& wired(std::function<void()> wire);
 
+    /// For the result of a read, after the children: whether the text refers to each
+    /// fixed part that has a key.
+    bool areNamed() const;
+
 private:
     friend class CqObject;
 

@@ -84,8 +84,6 @@ bool CqHint::customDeserialize()
 {
     makeRowsOfText();
     bool isComplete = CqObject::customDeserialize();
-    // Each into a copy: the parts are the text's objects already, and stay.
-    const auto isNamed = [this](const char* key, auto* part) { return deserializeObjectWeakRef(key, part); };
     // Both lists repeat children. A second read would make second owners.
     const auto isListed = [this](const char* key) {
         unsigned long long count = 0;
@@ -93,12 +91,9 @@ bool CqHint::customDeserialize()
         std::vector<std::string> typeIds;
         return deserializePeekObjectList(key, count, ids, typeIds);
     };
-    isComplete &= isNamed("m_frame", m_frame);
-    isComplete &= isNamed("m_titleSymbol", m_titleSymbol);
-    isComplete &= isNamed("m_title", m_title);
+    isComplete &= parts().areNamed();
     isComplete &= isListed("m_rows");
     isComplete &= isListed("m_dotRows");
-    isComplete &= isNamed("m_footer", m_footer);
     isComplete &= fields().deserialize(*this, *this);
     m_hintInfoChanged = true;
     return isComplete;

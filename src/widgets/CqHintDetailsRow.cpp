@@ -89,11 +89,7 @@ bool CqHintDetailsRow::customDeserialize()
 {
     // Not through CqHintRow: no text changes what kind of row this is.
     bool isComplete = CqObject::customDeserialize();
-    // Each into a copy: the parts are the text's objects already, and stay.
-    const auto isNamed = [this](const char* key, auto* part) { return deserializeObjectWeakRef(key, part); };
-    isComplete &= isNamed("m_symbol", m_symbol);
-    isComplete &= isNamed("m_categoryLabel", m_categoryLabel);
-    isComplete &= isNamed("m_valueLabel", m_valueLabel);
+    isComplete &= parts().areNamed();
     return fields().deserialize(*this, *this) && isComplete;
 }
 
