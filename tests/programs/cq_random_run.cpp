@@ -1,0 +1,1124 @@
+// Uses the library at random, as long as asked, and as badly as a host may: it draws
+// actions from the table below, also within whatever the library calls back.
+//
+//     cq_random_run [SECONDS] [SEED]
+//
+// The run is made of rounds, each with a world and a seed of its own. When one ends in
+// a crash, a hang, a leak or undefined behaviour, the last actions are printed and the
+// command that repeats its round. Build it with `-D CQ_SANITIZE=ON`.
+
+#include "random/Hosts.h"
+
+#include "api/context.h"
+#include "api/control.h"
+#include "api/diagram.h"
+#include "api/general.h"
+#include "api/printer.h"
+#include "api/properties.h"
+#include "api/view.h"
+#include "host/CqGlobalContextMenuEventDiagram.h"
+#include "host/CqGlobalControlSpaceEventDiagram.h"
+#include "host/CqPreviewDiagram.h"
+#include "output/CqPrinterJPG.h"
+#include "output/CqPrinterPNG.h"
+#include "output/CqPrinterSVG.h"
+#include "output/CqPrinterSnapshot.h"
+#include "scene/CqLayout.h"
+#include "scene/CqPanel.h"
+#include "widgets/CqCircle.h"
+#include "widgets/CqLabel.h"
+#include "widgets/CqLineGradientLegend.h"
+#include "widgets/CqChartToolboxMenuContextAction.h"
+#include "widgets/CqMenu.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <numeric>
+
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+#endif
+
+/// fontconfig keeps its caches until the process ends.
+extern "C" CQ_API const char* __lsan_default_suppressions()
+{
+    return "leak:libfontconfig\n";
+}
+
+extern "C" CQ_API const char* __lsan_default_options()
+{
+    return "print_suppressions=0";
+}
+
+/// Aborting is what the diary hears of.
+extern "C" CQ_API const char* __ubsan_default_options()
+{
+    return "abort_on_error=1";
+}
+
+namespace
+{
+
+// Steps that several actions share.
+
+std::string someText(Dice& dice)
+{
+    constexpr const char* texts[] = {"", "a", "Revenue", "two\nlines", "42.5 %", "\xe6\x97\xa5\xe6\x9c\xac",
+                                     "a text that is too long for the place where it has to stand"};
+    return dice.pick(texts);
+}
+
+/// The host may fill these and take them apart; others need what they consist of, or
+/// give their children back.
+bool isContainer(CqObject* node)
+{
+    return dynamic_cast<Imp*>(node) || dynamic_cast<CqPanel*>(node) || dynamic_cast<CqLayout*>(node)
+        || (node && typeid(*node) == typeid(CqDiagram));
+}
+
+CqObject* anyContainer(World& world)
+{
+    for (CqObject* const node : {world.anyNode(), static_cast<CqObject*>(world.anyDiagram())})
+        if (isContainer(node))
+            return node;
+    return nullptr;
+}
+
+/// A node that the host has put where it is.
+CqObject* anyOwnNode(World& world)
+{
+    CqObject* const node = world.anyNode();
+    return node && isContainer(node->getParent()) ? node : nullptr;
+}
+
+CqObject* makeNode(Dice& dice)
+{
+    switch (dice.below(8)) {
+    case 0:
+        return new CqPanel;
+    case 1:
+        return new CqLayout;
+    case 2:
+        return new CqLineGradientLegend;
+    case 3:
+        return new CqCircle;
+    case 4: {
+        auto* const label = new CqLabel;
+        label->setText(someText(dice));
+        return label;
+    }
+    case 5: {
+        const auto types = cqObjectTypes();
+        CqJsonObject* const object = dice.pick(types).create();
+        auto* const node = dynamic_cast<CqObject*>(object);
+        if (node && !dynamic_cast<CqDiagram*>(node))
+            return node;
+        delete object;
+        [[fallthrough]];
+    }
+    default:
+        return new Imp;
+    }
+}
+
+CqEvent someEvent(World& world)
+{
+    CqEvent event;
+    event.control = world.any<CqControl>();
+    event.point = {world.dice.length(), world.dice.length()};
+    event.keys = world.dice.below(128);
+    return event;
+}
+
+int someKey(Dice& dice)
+{
+    constexpr int keys[] = {VK_SHIFT, VK_CONTROL, VK_CONTROL, VK_MENU, VK_ESCAPE, VK_RETURN, VK_LEFT, 'A', 'Z', VK_F1};
+    return dice.pick(keys);
+}
+
+int someButton(Dice& dice)
+{
+    constexpr int buttons[] = {VK_LBUTTON, VK_LBUTTON, VK_RBUTTON, VK_MBUTTON};
+    return dice.pick(buttons);
+}
+
+// What a user does.
+
+void movePointer(World& world)
+{
+    const POINT place{world.dice.below(1000), world.dice.below(700)};
+    CqDesktop::movePointer(place.x, place.y);
+}
+
+void movePointerSlowly(World& world)
+{
+    POINT place{};
+    GetCursorPos(&place);
+    for (int i = world.dice.below(8); i > 0; --i) {
+        place.x += world.dice.between(-10, 10);
+        place.y += world.dice.between(-10, 10);
+        CqDesktop::movePointer(place.x, place.y);
+    }
+}
+
+void press(World& world)
+{
+    const int button = someButton(world.dice);
+    CqDesktop::press(button);
+}
+
+void release(World& world)
+{
+    CqDesktop::release(someButton(world.dice));
+}
+
+void click(World& world)
+{
+    CqDesktop::click(someButton(world.dice));
+}
+
+void doubleClick(World& world)
+{
+    CqDesktop::doubleClick(someButton(world.dice));
+}
+
+void turnWheel(World& world)
+{
+    const int delta = world.dice.between(-300, 300);
+    if (world.dice.oneIn(4))
+        CqDesktop::tiltWheel(delta);
+    else
+        CqDesktop::turnWheel(delta);
+}
+
+void pressKey(World& world)
+{
+    CqDesktop::pressKey(someKey(world.dice));
+}
+
+void releaseKey(World& world)
+{
+    CqDesktop::releaseKey(someKey(world.dice));
+}
+
+void changeFocus(World& world)
+{
+    const Window* const window = world.any<Window>();
+    CqDesktop::setFocus(window && !world.dice.oneIn(3) ? window->handle : nullptr);
+}
+
+void useScrollBar(World& world)
+{
+    if (const Window* const window = world.any<Window>()) {
+        const int bar = world.dice.below(2);
+        const auto request = static_cast<UINT>(world.dice.below(SB_ENDSCROLL + 1));
+        CqDesktop::scroll(window->handle, bar, request, world.dice.length());
+    }
+}
+
+void resizeWindow(World& world)
+{
+    if (const Window* const window = world.any<Window>()) {
+        const CqSize size{world.dice.between(-1, 400), world.dice.between(-1, 300)};
+        CqDesktop::resizeWindow(window->handle, size.width, size.height);
+    }
+}
+
+void dragFromOutside(World& world)
+{
+    CqView* const view = world.any<CqView>();
+    if (!view)
+        return;
+    switch (world.dice.below(3)) {
+    case 0:
+        return cq_viewBeginExternalDrag(view);
+    case 1: {
+        const CqControlPoint point{world.dice.length(), world.dice.length()};
+        return cq_viewUpdateExternalDrag(view, point, world.dice.oneIn(2));
+    }
+    default:
+        return cq_viewEndExternalDrag(view);
+    }
+}
+
+void letTimePass(World& world)
+{
+    CqDesktop::run(world.dice.oneIn(4) ? world.dice.below(1500) : world.dice.below(40));
+}
+
+// Windows.
+
+void openWindow(World& world)
+{
+    if (CqContext* const context = world.any<CqContext>()) {
+        Window* const window = world.keep(new Window);
+        cq_contextAddControl(context, window);
+    }
+}
+
+void closeWindow(World& world)
+{
+    delete world.any<Window>();
+}
+
+void destroyWindowOnly(World& world)
+{
+    if (const Window* const window = world.any<Window>())
+        CqDesktop::destroyWindow(window->handle);
+}
+
+void sendAnyMessage(World& world)
+{
+    constexpr UINT messages[] = {WM_SIZE,       WM_SETFOCUS,   WM_KILLFOCUS,   WM_PAINT,      WM_KEYDOWN,
+                                 WM_KEYUP,      WM_TIMER,      WM_HSCROLL,     WM_VSCROLL,    WM_MOUSEMOVE,
+                                 WM_LBUTTONUP,  WM_LBUTTONDOWN, WM_RBUTTONDOWN, WM_RBUTTONUP, WM_MOUSEWHEEL,
+                                 WM_MOUSELEAVE, WM_USER,       0,              0xffffffff};
+    Window* const window = world.any<Window>();
+    if (!window)
+        return;
+    const UINT message = world.dice.pick(messages);
+    const WPARAM wParam = world.dice.length();
+    const LPARAM lParam = world.dice.length() | static_cast<LPARAM>(world.dice.length()) << 16;
+    cq_controlHandleMessage(window, window->handle, message, wParam, lParam);
+}
+
+void paintElsewhere(World& world)
+{
+    if (Window* const window = world.any<Window>()) {
+        const HDC page = CqDesktop::createPage(100, 100);
+        cq_controlHandleMessage(window, window->handle, WM_PRINT, reinterpret_cast<WPARAM>(page), 0);
+        DeleteDC(page);
+    }
+}
+
+void changeCallback(World& world)
+{
+    if (Window* const window = world.any<Window>()) {
+        if (world.dice.oneIn(4))
+            window->registerCallback(nullptr, nullptr);
+        else
+            window->listen();
+    }
+}
+
+// Views.
+
+void zoom(World& world)
+{
+    CqView* const view = world.any<CqView>();
+    if (!view)
+        return;
+    switch (world.dice.below(6)) {
+    case 0:
+        return view->zoomIn(true);
+    case 1:
+        return view->zoomOut(true);
+    case 2:
+        return view->zoomReset();
+    case 3:
+        return view->setScalingFactor(world.dice.ratio());
+    case 4:
+        view->setZoomRatioWithScalingFactor(world.dice.ratio(), world.dice.oneIn(2));
+        return;
+    default:
+        cq_viewSetZoomRatio(view, world.dice.ratio());
+        return;
+    }
+}
+
+void moveDiagram(World& world)
+{
+    CqControl* const control = world.any<CqControl>();
+    if (!control)
+        return;
+    const CqRect rect = world.dice.rect();
+    switch (world.dice.below(4)) {
+    case 0:
+        control->setDiagramOrigin({rect.x, rect.y});
+        return;
+    case 1:
+        control->setDiagramOriginInControlSpace({rect.x, rect.y});
+        return;
+    case 2:
+        return control->scrollToVisible(rect, world.dice.oneIn(2));
+    default:
+        return control->setRequireScroller(world.dice.oneIn(3));
+    }
+}
+
+void changeUseCase(World& world)
+{
+    CqControl* const control = world.any<CqControl>();
+    if (!control)
+        return;
+    const int useCase = world.dice.below(5);
+    switch (world.dice.below(4)) {
+    case 0:
+        return control->setUseCase(useCase);
+    case 1:
+        return control->activateUseCase(useCase);
+    case 2:
+        return control->deactivateUseCase(useCase);
+    default:
+        return control->resetUseCases();
+    }
+}
+
+void repaintControl(World& world)
+{
+    if (CqControl* const control = world.any<CqControl>())
+        control->repaint(world.dice.rect());
+}
+
+void postAction(World& world)
+{
+    const auto action = [] { World::get().interrupt("in a posted action", 2); };
+    if (CqControl* const control = world.any<CqControl>())
+        control->postAction(action);
+}
+
+void askForInput(World& world)
+{
+    Imp* const imp = dynamic_cast<Imp*>(world.anyNode());
+    CqContext* const context = world.any<CqContext>();
+    if (imp && context)
+        context->notifyInputValue(world.anyDiagram(), imp, "title", someText(world.dice), {"one", "two"}, {"1"}, 0,
+                                  nullptr);
+}
+
+void answerInput(World& world)
+{
+    if (world.inputRequests.empty())
+        return;
+    const InputRequest request = world.inputRequests.back();
+    if (!world.dice.oneIn(3))
+        world.inputRequests.pop_back();
+    if (request.control)
+        cq_controlReceiveInputValue2(request.control.get(), request.delegate, "1", "2", request.userData);
+}
+
+// Contexts and diagrams.
+
+void addContext(World& world)
+{
+    CqContext* const context = world.keep(cq_contextCreate());
+    cq_contextRegisterCallback(context, context, [](unsigned long long, CqMessage, auto, auto) {
+        World::get().interrupt("told by a context", 10);
+    });
+}
+
+void deleteContext(World& world)
+{
+    cq_contextFree(world.any<CqContext>());
+}
+
+void registerContextActions(World& world)
+{
+    CqContext* const context = world.any<CqContext>();
+    if (!context)
+        return;
+    context->registerDiagramRemovedAction(
+        [](CqDiagram*) { World::get().interrupt("told of a removed diagram", 5); });
+    context->registerActiveUseCaseDiagramAction([](CqDiagram*, CqUseCaseDiagram*, const std::vector<int>&) {
+        World::get().interrupt("told of an active use-case diagram", 5);
+    });
+    if (CqDiagram* const diagram = world.anyDiagram())
+        context->registerActiveDiagramAction(
+            diagram, [](CqControl*) { World::get().interrupt("told of an active diagram", 5); });
+    if (world.dice.oneIn(2))
+        context->registerCreateUseCaseDiagramAction(
+            [asked = CqAlive<CqContext>(context)](CqDiagram* source, const std::vector<int>&) -> CqUseCaseDiagram* {
+                auto* const diagram = World::get().keep(new CqPreviewDiagram(asked.get(), source));
+                diagram->setUseContentRect(World::get().dice.oneIn(2));
+                return diagram;
+            });
+}
+
+void addDiagram(World& world)
+{
+    CqContext* const context = world.any<CqContext>();
+    if (!context)
+        return;
+    CqDiagram* const diagram = world.keep(cq_diagramCreate(context));
+    diagram->setRect({0, 0, world.dice.between(0, 900), world.dice.between(0, 700)});
+    diagram->setZoomMode(world.dice.upTo(CqZoomMode::Disabled));
+    cq_contextAddDiagram(context, diagram);
+}
+
+void moveDiagramToContext(World& world)
+{
+    CqDiagram* const diagram = world.anyDiagram();
+    if (CqContext* const context = world.any<CqContext>(); context && diagram)
+        context->addDiagram(diagram, world.dice.between(-1, 5));
+}
+
+void removeDiagram(World& world)
+{
+    CqDiagram* const diagram = world.anyDiagram();
+    if (CqContext* const context = world.any<CqContext>())
+        cq_contextRemoveDiagram(context, diagram);
+}
+
+void deleteDiagram(World& world)
+{
+    cq_diagramFree(world.anyDiagram());
+}
+
+void showDiagram(World& world)
+{
+    CqDiagram* const diagram = world.dice.oneIn(10) ? nullptr : world.anyDiagram();
+    CqControl* const control = world.any<CqControl>();
+    if (control && control->getContext())
+        cq_contextSetActiveDiagram(control->getContext(), control, diagram);
+}
+
+void moveControl(World& world)
+{
+    CqControl* const control = world.any<CqControl>();
+    CqContext* const context = world.any<CqContext>();
+    if (!control || !context)
+        return;
+    if (world.dice.oneIn(3))
+        cq_contextRemoveControl(context, control);
+    else
+        cq_contextAddControl(context, control);
+}
+
+void changeDiagram(World& world)
+{
+    CqDiagram* const diagram = world.anyDiagram();
+    if (!diagram)
+        return;
+    switch (world.dice.below(6)) {
+    case 0:
+        return diagram->setRect(world.dice.rect());
+    case 1:
+        return diagram->setAlign(world.dice.upTo(CqAlign::Custom));
+    case 2:
+        return diagram->setMinimumSize({world.dice.length(), world.dice.length()});
+    case 3:
+        diagram->setMinZoomRatio(world.dice.ratio());
+        return diagram->setMaxZoomRatio(world.dice.ratio());
+    case 4:
+        return diagram->activateDiagramMode(world.dice.below(4));
+    default:
+        return diagram->deactivateDiagramMode(world.dice.below(4));
+    }
+}
+
+void bracketUpdates(World& world)
+{
+    CqContext* const context = world.any<CqContext>();
+    if (!context)
+        return;
+    CqControl* const control = world.dice.oneIn(5) ? nullptr : world.any<CqControl>();
+    CqDiagram* const diagram = world.anyDiagram();
+    // More ends than begins: what is never ended shows nothing.
+    switch (world.dice.below(5)) {
+    case 0:
+        return context->beginUpdate(control);
+    case 1:
+        return context->beginUpdate(diagram);
+    case 2:
+        return context->endUpdate(diagram);
+    default:
+        return context->endUpdate(control);
+    }
+}
+
+void repaintContext(World& world)
+{
+    CqContext* const context = world.any<CqContext>();
+    if (!context)
+        return;
+    CqDiagram* const diagram = world.anyDiagram();
+    switch (world.dice.below(5)) {
+    case 0:
+        return context->repaint();
+    case 1:
+        return context->repaint(diagram);
+    case 2:
+        return context->notifyFullScreenDirtyRect(diagram);
+    case 3:
+        return context->notifyCursorChange(diagram, 1);
+    default:
+        if (CqControl* const control = world.any<CqControl>())
+            context->notifyDiagramMove(diagram, control, world.dice.point());
+    }
+}
+
+// Overlays.
+
+void changeOverlays(World& world)
+{
+    CqDiagram* const diagram = world.anyDiagram();
+    if (!diagram)
+        return;
+    constexpr void (CqDiagram::*changes[])() = {
+        &CqDiagram::registerGlobalSmoothScrollingEventDiagram, &CqDiagram::unregisterGlobalSmoothScrollingEventDiagram,
+        &CqDiagram::registerGlobalContextMenuEventDiagram,     &CqDiagram::unregisterGlobalContextMenuEventDiagram,
+        &CqDiagram::registerGlobalControlSpaceEventDiagram,    &CqDiagram::unregisterGlobalControlSpaceEventDiagram,
+        &CqDiagram::endGlobalEventDiagramActions,
+    };
+    (diagram->*world.dice.pick(changes))();
+}
+
+void changeOwnOverlay(World& world)
+{
+    CqDiagram* const diagram = world.anyDiagram();
+    if (!diagram)
+        return;
+    CqGlobalEventDiagram* overlay = world.any<CqGlobalEventDiagram>();
+    if (!overlay || world.dice.oneIn(4)) {
+        overlay = world.keep(new CqGlobalEventDiagram);
+        overlay->setRect({0, 0, 300, 300});
+        overlay->addChild(new Imp);
+    }
+    if (world.dice.oneIn(3))
+        diagram->unregisterGlobalEventDiagram(overlay);
+    else
+        diagram->registerGlobalEventDiagram(overlay);
+}
+
+// Menus and hints.
+
+void fillMenu(World& world)
+{
+    auto entries = std::make_unique<CqChartToolboxMenuContext>();
+    for (int i = world.dice.below(7); i >= 0; --i) {
+        auto* const entry = new CqChartToolboxMenuContextAction;
+        entry->setIndent(world.dice.below(3));
+        entry->setLabel(someText(world.dice));
+        entry->setShowLabel(true);
+        entry->setIncludeIcon(world.dice.oneIn(3));
+        entry->setShowIcon(world.dice.oneIn(3));
+        entry->setAction([] { World::get().interrupt("in a menu's action", 2); });
+        entries->addAction(entry);
+    }
+    auto actions = entries->getActions();
+    world.menuEntries.push_back(std::move(entries));
+    CqMenu* menu = world.any<CqMenu>();
+    if (!menu || world.dice.oneIn(3)) {
+        menu = world.keep(new CqMenu);
+        menu->setRootMenu(menu);
+    }
+    menu->setDelegate(dynamic_cast<Imp*>(world.anyNode()));
+    menu->prepareMenu(actions);
+}
+
+void showMenu(World& world)
+{
+    CqMenu* const menu = world.any<CqMenu>();
+    CqDiagram* const diagram = world.anyDiagram();
+    if (!menu || !diagram)
+        return;
+    diagram->registerGlobalContextMenuEventDiagram();
+    const CqPoint point = world.dice.point();
+    diagram->getGlobalContextMenuEventDiagram()->show(
+        point, world.any<CqControl>(), menu, world.dice.oneIn(2),
+        [](CqEvent) { World::get().interrupt("at the end of a menu", 2); });
+}
+
+void hideMenu(World& world)
+{
+    CqDiagram* const diagram = world.anyDiagram();
+    if (auto* const overlay = diagram ? diagram->getGlobalContextMenuEventDiagram() : nullptr)
+        overlay->hide();
+}
+
+void changeHint(World& world)
+{
+    CqHintInfo& hint = world.dice.pick(world.hints);
+    hint.title = someText(world.dice);
+    hint.footer = someText(world.dice);
+    hint.offset = world.dice.below(20);
+    hint.defaultDirection = world.dice.upTo(CqPosition::BottomRight);
+    if (world.dice.oneIn(5))
+        hint.clearRows();
+    else
+        hint.addRow(world.dice.color(), CqSymbolStyle::Circle, someText(world.dice), someText(world.dice));
+}
+
+void showHint(World& world)
+{
+    auto* const imp = dynamic_cast<Imp*>(world.anyNode());
+    if (!imp)
+        return;
+    CqEvent event = someEvent(world);
+    const CqPoint point = world.dice.point();
+    switch (world.dice.below(6)) {
+    case 0:
+        return imp->hideHint();
+    case 1:
+        return imp->setHintHidden();
+    case 2:
+        return imp->setIsDiagramZoomedHint(world.dice.oneIn(2));
+    case 3:
+        return imp->showHint(point, &event, &world.dice.pick(world.hints));
+    default:
+        return imp->setHintVisible(point, &event, &world.dice.pick(world.hints));
+    }
+}
+
+void showHintInControlSpace(World& world)
+{
+    CqDiagram* const diagram = world.anyDiagram();
+    CqControl* const control = world.any<CqControl>();
+    if (!diagram)
+        return;
+    diagram->registerGlobalControlSpaceEventDiagram();
+    CqGlobalControlSpaceEventDiagram* const hints = diagram->getGlobalControlSpaceEventDiagram();
+    CqHintInfo* const hint = &world.dice.pick(world.hints);
+    if (world.dice.oneIn(3))
+        return hints->hideHint(hint, control);
+    const CqPoint point = world.dice.point();
+    hints->showHint(hint, world.anyNode(), point, world.dice.rect(), control);
+}
+
+// Nodes.
+
+void addNode(World& world)
+{
+    CqObject* const parent = anyContainer(world);
+    if (!parent || parent->getChildrenCount() > 30)
+        return;
+    CqObject* const node = makeNode(world.dice);
+    node->setRect(world.dice.rect());
+    node->setColor(world.dice.color());
+    node->setAlign(world.dice.upTo(CqAlign::Custom));
+    if (world.dice.oneIn(2))
+        parent->addChild(node);
+    else
+        parent->addChild(node, world.dice.between(-1, 5));
+}
+
+void removeNode(World& world)
+{
+    if (CqObject* const node = anyOwnNode(world)) {
+        world.keep(node);
+        node->getParent()->removeChild(node);
+    }
+}
+
+void deleteNode(World& world)
+{
+    delete anyOwnNode(world);
+}
+
+void moveNode(World& world)
+{
+    CqObject* const node = anyOwnNode(world);
+    CqObject* const parent = anyContainer(world);
+    if (node && parent)
+        parent->addChild(node, world.dice.between(-1, 5));
+}
+
+void clearNode(World& world)
+{
+    if (CqObject* const node = world.anyNode(); isContainer(node))
+        node->clearChildren();
+}
+
+void reorderNode(World& world)
+{
+    constexpr void (CqObject::*changes[])() = {&CqObject::bringToFront, &CqObject::bringToBack, &CqObject::bringUpper,
+                                               &CqObject::bringLower};
+    if (CqObject* const node = world.anyNode())
+        (node->*world.dice.pick(changes))();
+}
+
+void changeNode(World& world)
+{
+    CqObject* const node = world.anyNode();
+    if (!node)
+        return;
+    Dice& dice = world.dice;
+    switch (dice.below(9)) {
+    case 0:
+        return node->setRect(dice.rect());
+    case 1:
+        return node->setVisible(!dice.oneIn(4));
+    case 2:
+        return node->setBackgroundColor(dice.color());
+    case 3:
+        return node->setShowBorder(dice.oneIn(2));
+    case 4:
+        return node->setHighlighted(dice.oneIn(2));
+    case 5:
+        return node->setSelected(dice.oneIn(2));
+    case 6:
+        return node->setPadding({dice.length(), dice.length(), dice.length(), dice.length()});
+    case 7:
+        return node->setAutoResize(dice.oneIn(2));
+    default:
+        return node->setAlign(dice.upTo(CqAlign::Custom));
+    }
+}
+
+void renewNode(World& world)
+{
+    constexpr void (CqObject::*steps[])() = {
+        &CqObject::repaint,     &CqObject::invalidate, &CqObject::layout,
+        &CqObject::autoResize,  &CqObject::endUpdate,  &CqObject::endUpdate,
+        &CqObject::beginUpdate, &CqObject::flushDirtyRect, &CqObject::endLayoutWithFPSControl,
+    };
+    if (CqObject* const node = world.anyNode())
+        (node->*world.dice.pick(steps))();
+}
+
+void convertBetweenNodes(World& world)
+{
+    CqObject* const from = world.anyNode();
+    CqObject* const to = world.anyNode();
+    if (from)
+        from->translateRect(world.dice.rect(), from, to);
+}
+
+// Texts.
+
+CqJsonObject* anyWithText(World& world)
+{
+    if (world.dice.oneIn(4))
+        return world.any<CqContext>();
+    return world.dice.oneIn(2) ? world.anyDiagram() : world.anyNode();
+}
+
+void saveText(World& world)
+{
+    CqJsonObject* const object = anyWithText(world);
+    if (!object)
+        return;
+    if (world.texts.size() > 10)
+        world.texts.erase(world.texts.begin() + world.dice.below(world.texts.size()));
+    world.texts.push_back(object->obtainJsonString());
+}
+
+/// Another value in place of one, or just a piece of the text.
+std::string damaged(std::string text, Dice& dice)
+{
+    constexpr const char* values[] = {"0",      "-1", "2147483647", "-9223372036854775808", "1e300", "null", "\"\"",
+                                      "\"Imp\"", "[]", "{}",         "true",                 "}"};
+    const std::size_t begin = text.find(':', dice.below(text.size()));
+    if (begin == std::string::npos)
+        return text.substr(0, dice.below(text.size()));
+    const std::size_t end = text.find_first_of(",}]", begin);
+    return text.replace(begin + 1, end - begin - 1, dice.pick(values));
+}
+
+void loadText(World& world)
+{
+    CqJsonObject* const object = anyWithText(world);
+    if (!object || world.texts.empty())
+        return;
+    std::string text = world.dice.pick(world.texts);
+    if (world.dice.oneIn(2))
+        text = object->obtainJsonString();
+    if (world.dice.oneIn(3))
+        text = damaged(std::move(text), world.dice);
+    ImpFactory factory;
+    if (world.dice.oneIn(4))
+        object->loadJsonStringProperties(text, &factory);
+    else
+        object->loadJsonString(text, &factory);
+}
+
+void writeProperty(World& world)
+{
+    CqPropertyAccessor* const accessor = cq_getPropertyAccessor(anyWithText(world));
+    constexpr const char* keys[] = {"m_visible", "m_rect", "m_children[0].m_rect", "m_children[1].m_visible",
+                                    "m_text",    "m_align"};
+    const char* const key = world.dice.pick(keys);
+    const CqRect rect = world.dice.rect();
+    if (world.dice.oneIn(2))
+        cq_propertyAccessorUpdateCqRect(accessor, key, rect.x, rect.y, rect.width, rect.height);
+    else
+        cq_propertyAccessorUpdateBool(accessor, key, world.dice.oneIn(2));
+}
+
+// Timers.
+
+void startTimer(World& world)
+{
+    if (world.timers.size() < 5 && world.dice.oneIn(2)) {
+        world.timers.emplace_back(cqCreateTimer());
+        world.timers.back()->setTimerFunc([](CqTimer*) { World::get().interrupt("in a timer", 4); });
+    }
+    if (!world.timers.empty())
+        world.dice.pick(world.timers)->start(world.dice.between(-1, 200), world.any<CqControl>());
+}
+
+void stopTimer(World& world)
+{
+    if (!world.timers.empty())
+        world.dice.pick(world.timers)->stop();
+}
+
+void deleteTimer(World& world)
+{
+    if (world.timers.empty())
+        return;
+    auto& timer = world.dice.pick(world.timers);
+    const std::unique_ptr<CqTimer> deleted = std::exchange(timer, std::move(world.timers.back()));
+    world.timers.pop_back();
+}
+
+// Output.
+
+template<class Printer>
+void printToMemoryWith(CqContext* context, CqDiagram* diagram)
+{
+    unsigned char* buffer = nullptr;
+    long long size = 0;
+    Printer printer(&buffer, &size);
+    printer.setContext(context);
+    printer.print(diagram);
+    std::free(buffer); // the context may have died
+}
+
+void printToMemory(World& world)
+{
+    constexpr void (*prints[])(CqContext*, CqDiagram*) = {
+        printToMemoryWith<CqPrinterPNG>, printToMemoryWith<CqPrinterJPG>, printToMemoryWith<CqPrinterSVG>};
+    if (CqContext* const context = world.any<CqContext>())
+        world.dice.pick(prints)(context, world.anyDiagram());
+}
+
+void printToFile(World& world)
+{
+    CqContext* const context = world.any<CqContext>();
+    CqDiagram* const diagram = world.anyDiagram();
+    if (!context)
+        return;
+    const char* const path = world.dice.oneIn(5) ? "/nowhere/file" : "/dev/null";
+    switch (world.dice.below(4)) {
+    case 0:
+        cq_contextPrintPDF(context, diagram, CqPaper("A4"), path);
+        return;
+    case 1:
+        context->printPDF({diagram, world.anyDiagram()}, CqPaper("A5", CqPaperOrientation::Landscape), path);
+        return;
+    case 2:
+        cq_contextPrintSVG(context, diagram, path);
+        return;
+    default:
+        cq_contextPrintSnapshot(context, diagram, world.dice.between(0, 300), world.dice.between(0, 300), path);
+        return;
+    }
+}
+
+void printOnDevice(World& world)
+{
+    CqContext* const context = world.any<CqContext>();
+    CqDiagram* const diagram = world.anyDiagram();
+    if (!context)
+        return;
+    if (world.dice.oneIn(3))
+        context->print({diagram, world.anyDiagram()}, CqPaper("A4"));
+    else
+        cq_contextPrint(context, diagram, CqPaper("Letter"));
+}
+
+void addPrinter(World& world)
+{
+    if (CqContext* const context = world.any<CqContext>(); context && !world.any<Device>())
+        context->addControl(world.keep(new Device));
+}
+
+void deletePrinter(World& world)
+{
+    delete world.any<Device>();
+}
+
+void printText(World& world)
+{
+    CqContext* const context = cq_contextCreateTextImage();
+    unsigned char* buffer = nullptr;
+    long long length = 0;
+    const CqSize size{world.dice.between(0, 300), world.dice.between(0, 100)};
+    cq_contextPrintTextImagePNG(context, someText(world.dice), CqTextProperty(), world.dice.color(), size, &buffer,
+                                &length);
+    cq_contextFreeTextImageBuffer(context, buffer);
+    cq_contextFreeTextImage(context);
+}
+
+// The platform.
+
+void failCalls(World& world)
+{
+    const bool isFailing = world.dice.oneIn(3);
+    const auto change = [&](auto... functions) { (..., (world.dice.oneIn(isFailing ? 10 : 2)
+                                                            ? CqDesktop::setFailing(functions, isFailing)
+                                                            : void())); };
+    change(BeginPaint, BitBlt, CreateCompatibleBitmap, CreateCompatibleDC, GetClientRect, GetCursorPos,
+           GetKeyboardState, GetScrollInfo, GetWindowRect, InvalidateRect, KillTimer, MapWindowPoints,
+           MultiByteToWideChar, PostMessageW, ReleaseCapture, ScreenToClient, SelectObject, SetCapture,
+           SetScrollInfo, SetTimer, ShowScrollBar, ToAscii, TrackMouseEvent, UpdateWindow, WideCharToMultiByte,
+           _wfopen, cairo_win32_printing_surface_create, cairo_win32_surface_create);
+}
+
+// The table. Weights are shares of all actions.
+
+enum class While
+{
+    Always,
+    NotPainting, ///< it may delete what is being painted
+};
+using enum While;
+
+constexpr struct Action
+{
+    const char* name;
+    int weight;
+    void (*run)(World&);
+    While allowed = Always;
+} actions[] = {
+    {"move the pointer", 60, movePointer},
+    {"move the pointer slowly", 60, movePointerSlowly},
+    {"press a button", 25, press},
+    {"release a button", 30, release},
+    {"click", 30, click},
+    {"double click", 8, doubleClick},
+    {"turn the wheel", 20, turnWheel},
+    {"press a key", 8, pressKey},
+    {"release a key", 10, releaseKey},
+    {"change the focus", 5, changeFocus},
+    {"use a scroll bar", 10, useScrollBar},
+    {"resize a window", 8, resizeWindow},
+    {"drag something from outside", 10, dragFromOutside},
+    {"let time pass", 50, letTimePass},
+
+    {"open a window", 8, openWindow},
+    {"close a window", 4, closeWindow, NotPainting},
+    {"destroy a window, but not its view", 1, destroyWindowOnly, NotPainting},
+    {"send any message", 15, sendAnyMessage},
+    {"paint a window elsewhere", 2, paintElsewhere},
+    {"change a callback", 5, changeCallback},
+
+    {"zoom", 15, zoom},
+    {"move a diagram in its view", 10, moveDiagram},
+    {"change a use case", 8, changeUseCase},
+    {"repaint a control", 5, repaintControl},
+    {"post an action", 8, postAction},
+    {"ask for input", 5, askForInput},
+    {"answer with input", 5, answerInput},
+
+    {"add a context", 2, addContext},
+    {"delete a context", 1, deleteContext, NotPainting},
+    {"register a context's actions", 4, registerContextActions},
+    {"add a diagram", 8, addDiagram},
+    {"move a diagram to a context", 4, moveDiagramToContext, NotPainting},
+    {"remove a diagram", 3, removeDiagram, NotPainting},
+    {"delete a diagram", 4, deleteDiagram, NotPainting},
+    {"show a diagram", 20, showDiagram, NotPainting},
+    {"move a control to a context", 3, moveControl, NotPainting},
+    {"change a diagram", 10, changeDiagram},
+    {"begin or end an update", 10, bracketUpdates},
+    {"repaint a context", 5, repaintContext},
+
+    {"change the overlays", 10, changeOverlays, NotPainting},
+    {"change an own overlay", 8, changeOwnOverlay, NotPainting},
+
+    {"fill a menu", 5, fillMenu, NotPainting},
+    {"show a menu", 8, showMenu, NotPainting},
+    {"hide a menu", 3, hideMenu, NotPainting},
+    {"change a hint", 4, changeHint},
+    {"show or hide the hint", 15, showHint},
+    {"show or hide a hint in control space", 8, showHintInControlSpace, NotPainting},
+
+    {"add a node", 60, addNode},
+    {"remove a node", 5, removeNode, NotPainting},
+    {"delete a node", 10, deleteNode, NotPainting},
+    {"move a node", 5, moveNode, NotPainting},
+    {"clear a node", 2, clearNode, NotPainting},
+    {"reorder a node", 5, reorderNode},
+    {"change a node", 40, changeNode},
+    {"renew a node", 10, renewNode},
+    {"convert between nodes", 4, convertBetweenNodes},
+
+    {"save a text", 4, saveText},
+    {"load a text", 4, loadText, NotPainting},
+    {"write a property", 5, writeProperty, NotPainting},
+
+    {"start a timer", 8, startTimer},
+    {"stop a timer", 2, stopTimer},
+    {"delete a timer", 2, deleteTimer},
+
+    {"print to memory", 2, printToMemory},
+    {"print to a file", 2, printToFile},
+    {"print on a device", 4, printOnDevice},
+    {"add a printer", 2, addPrinter},
+    {"delete a printer", 1, deletePrinter, NotPainting},
+    {"print a text", 1, printText},
+
+    {"let calls fail or work", 8, failCalls},
+};
+
+const Action& anyAction(Dice& dice)
+{
+    static const int sum = std::accumulate(std::begin(actions), std::end(actions), 0,
+                                           [](int weight, const Action& action) { return weight + action.weight; });
+    int left = dice.below(sum);
+    const Action* action = actions;
+    for (; left >= action->weight; ++action)
+        left -= action->weight;
+    return *action;
+}
+
+// Rounds.
+
+constexpr int actionsInRound = 1500;
+
+void playRound(unsigned long long seed)
+{
+    Diary::startRound(seed);
+    World world(seed);
+    addContext(world);
+    openWindow(world);
+    addDiagram(world);
+    showDiagram(world);
+    for (int i = 0; i < actionsInRound; ++i)
+        world.act();
+}
+
+/// Ends the process when the round has left something behind.
+void checkLeaks()
+{
+#ifdef __SANITIZE_ADDRESS__
+    if (__lsan_do_recoverable_leak_check() != 0) {
+        Diary::print();
+        std::_Exit(1);
+    }
+#endif
+}
+
+} // namespace
+
+void World::act(const char* place)
+{
+    const Action& action = anyAction(dice);
+    if (isPainting && action.allowed == NotPainting)
+        return;
+    const CqRestored deeper(m_depth, m_depth + 1);
+    Diary::note(m_depth - 1, place, action.name);
+    action.run(*this);
+}
+
+int main(int argc, char** argv)
+{
+    using Clock = std::chrono::steady_clock;
+    const auto start = Clock::now();
+    const auto end = start + std::chrono::seconds(argc > 1 ? std::atoi(argv[1]) : 10);
+    unsigned long long seed = argc > 2 ? std::strtoull(argv[2], nullptr, 10) : start.time_since_epoch().count() % 1'000'000'000;
+    std::printf("Seeds from %llu on\n", seed);
+    std::fflush(stdout);
+
+    setenv("FONTCONFIG_FILE", CQ_SOURCE_DIR "/src/platform/fonts.conf", 0);
+    Diary::printOnDeath();
+    int rounds = 0;
+    do {
+        playRound(seed++);
+        checkLeaks();
+        ++rounds;
+    } while (Clock::now() < end);
+    std::printf("%d rounds of %d actions, and nothing has gone wrong\n", rounds, actionsInRound);
+}

@@ -1,0 +1,228 @@
+#pragma once
+
+#include "World.h"
+
+#include "foundation/CqMessageInputParam.h"
+#include "foundation/CqPrintConfig.h"
+#include "foundation/CqRestored.h"
+#include "host/CqInputDelegate.h"
+#include "host/CqView.h"
+#include "host/CqWindowMessages.h"
+#include "output/CqPrinter.h"
+#include "scene/CqChartSelectableObject.h"
+#include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqHintDelegate.h"
+#include "widgets/CqMenuItemClickDelegate.h"
+
+// The host's side of the library. Whatever is called here may change and delete
+// anything, itself included.
+
+/// A view with its window.
+class Window : public CqView
+{
+public:
+    Window()
+    {
+        Dice& dice = World::get().dice;
+        const POINT place{dice.below(600), dice.below(400)};
+        handle = CqDesktop::createWindow(
+            dice.between(1, 400), dice.between(1, 300),
+            [self = CqAlive<CqView>(this)](auto... message) { cq_controlHandleMessage(self.get(), message...); },
+            place);
+        listen();
+    }
+    ~Window() override { CqDesktop::destroyWindow(handle); }
+
+    void listen() { registerCallback(this, answer); }
+
+    void paint(CqPaintConfig* config, CqControlRect rect) override
+    {
+        const CqRestored painting(World::get().isPainting, true);
+        CqView::paint(config, rect);
+    }
+
+    HWND handle;
+
+private:
+    static void answer(unsigned long long self, CqMessage message, unsigned long long wParam, unsigned long long)
+    {
+        Window& window = *reinterpret_cast<Window*>(self);
+        World& world = World::get();
+        if (message == CqMessage::Win32Handle) {
+            *reinterpret_cast<HWND*>(wParam) = window.handle;
+        } else if (message == CqMessage::ControlSize || message == CqMessage::DisplaySize) {
+            RECT client{};
+            GetClientRect(window.handle, &client);
+            *reinterpret_cast<CqControlSize*>(wParam) = {client.right, client.bottom};
+        } else {
+            if (message == CqMessage::InputValue) {
+                const auto& param = *reinterpret_cast<CqMessageInputParam*>(wParam);
+                world.inputRequests.push_back({&window, param.delegate, param.userData});
+            }
+            world.interrupt("told by a view", 10);
+            return;
+        }
+        world.interrupt("asked by a view", 500);
+    }
+};
+
+/// A printer whose host prints a job while it is told of it.
+class Device : public CqPrinter
+{
+public:
+    Device() : CqPrinter(CqPaintDestination::Printer) { registerCallback(this, answer); }
+
+    void paint(CqPaintConfig* config, CqControlRect rect) override
+    {
+        const CqRestored painting(World::get().isPainting, true);
+        CqPrinter::paint(config, rect);
+    }
+
+private:
+    static void answer(unsigned long long self, CqMessage message, unsigned long long wParam,
+                       unsigned long long lParam)
+    {
+        if (message == CqMessage::PrintSettings)
+            reinterpret_cast<Device*>(self)->describePage(*reinterpret_cast<CqPrintConfig_WIN*>(wParam));
+        else if (message == CqMessage::PrintReady)
+            reinterpret_cast<Device*>(self)->printPages(reinterpret_cast<CqPrintReadyParam*>(lParam)->diagram);
+        else
+            World::get().interrupt("told by a printer", 10);
+    }
+
+    void describePage(CqPrintConfig_WIN& settings) const
+    {
+        World& world = World::get();
+        settings.dpi = 150;
+        settings.hdc = m_paper;
+        settings.printableWidth = world.dice.length();
+        settings.printableHeight = world.dice.length();
+        settings.horizontalMargins[0] = settings.verticalMargins[1] = world.dice.ratio();
+        settings.page = m_page;
+        world.interrupt("asked by a printer", 20);
+    }
+
+    void printPages(CqDiagram* diagram)
+    {
+        const CqAlive<CqControl> self(this);
+        const CqAlive<CqDiagram> printed(diagram);
+        bool hasMore = true;
+        for (int page = 1; self && printed && hasMore && page < 5; ++page) {
+            const HDC paper = CqDesktop::createPage(300, 400);
+            m_paper = paper;
+            m_page = page;
+            printNext(diagram, hasMore);
+            if (self)
+                m_paper = nullptr;
+            DeleteDC(paper);
+        }
+    }
+
+    HDC m_paper = nullptr;
+    int m_page = 0;
+};
+
+/// A node of a host that uses every moment it gets.
+class Imp : public CqChartSelectableObject,
+            public CqHintDelegate,
+            public CqInputDelegate,
+            public CqMenuItemClickDelegate
+{
+    using Base = CqChartSelectableObject;
+
+public:
+    Imp() : CqHintDelegate(this)
+    {
+        Dice& dice = World::get().dice;
+        setHighlightable(dice.oneIn(2));
+        setSelectable(dice.oneIn(2));
+        setHighlightColor(dice.color());
+        for (int i = 0; i < 4; ++i) {
+            registerEventHandler(dice.upTo(CqEventType::ExternalDrop),
+                                 [] { World::get().interrupt("in a handler", 5); });
+            const auto type = static_cast<CqEventResponderType>(dice.between(1, 17));
+            registerEventResponder(type, [](CqEvent) {
+                const bool isOpen = !World::get().dice.oneIn(5);
+                World::get().interrupt("in a responder", 5);
+                return isOpen;
+            });
+        }
+    }
+
+    std::string customSerializeTypeID() override { return "Imp"; }
+
+    void customLayout() override { World::get().interrupt("in a layout", 50); }
+    void highlightChanged() override
+    {
+        Base::highlightChanged();
+        World::get().interrupt("in a highlight", 50);
+    }
+    void selectionChanged() override
+    {
+        Base::selectionChanged();
+        World::get().interrupt("in a selection", 50);
+    }
+    void paint(CqPaintConfig* config, CqRect dirty) override
+    {
+        const CqRestored painting(World::get().isPainting, true);
+        Base::paint(config, dirty);
+        World::get().interrupt("in a paint", 100);
+    }
+
+    void receivedInputValue(std::vector<std::string>, void*) override
+    {
+        World::get().interrupt("with an input", 2);
+    }
+    void menuItemClick(CqPoint) override { World::get().interrupt("in a menu's click", 2); }
+
+#define CQ_FILTER(name) \
+    bool name(CqEvent event) override { return filter(Base::name(event)); }
+    CQ_FILTER(shouldForwardEventToNeighbors)
+    CQ_FILTER(shouldTriggerMouseDown)
+    CQ_FILTER(shouldTriggerMouseMove)
+    CQ_FILTER(shouldTriggerMouseUp)
+    CQ_FILTER(shouldTriggerMouseEnter)
+    CQ_FILTER(shouldTriggerMouseLeave)
+    CQ_FILTER(shouldTriggerMouseWheel)
+    CQ_FILTER(shouldTriggerMouseDragging)
+    CQ_FILTER(shouldTriggerMouseDrop)
+    CQ_FILTER(shouldTriggerKeyDown)
+#undef CQ_FILTER
+
+#define CQ_HOOK(name) \
+    bool name(CqEvent event, bool& route) override { return hook(Base::name(event, route)); }
+    CQ_HOOK(customMouseDown)
+    CQ_HOOK(customMouseMove)
+    CQ_HOOK(customMouseUp)
+    CQ_HOOK(customMouseEnter)
+    CQ_HOOK(customMouseLeave)
+    CQ_HOOK(customMouseWheel)
+    CQ_HOOK(customMouseDoubleClick)
+    CQ_HOOK(customMouseDragging)
+    CQ_HOOK(customMouseDrop)
+    CQ_HOOK(customMouseDragOver)
+    CQ_HOOK(customKeyDown)
+#undef CQ_HOOK
+
+private:
+    static bool filter(bool result)
+    {
+        World::get().interrupt("in a filter", 200);
+        return result;
+    }
+    static bool hook(bool result)
+    {
+        World::get().interrupt("in a hook", 50);
+        return result;
+    }
+};
+
+/// Texts can create imps, too.
+class ImpFactory : public CqJsonObjectFactory
+{
+protected:
+    CqJsonObject* customCreate(const std::string& typeId) override
+    {
+        return typeId == "Imp" ? new Imp : CqJsonObjectFactory::customCreate(typeId);
+    }
+};
