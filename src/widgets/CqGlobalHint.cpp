@@ -92,8 +92,10 @@ void CqGlobalHint::show(CqPoint point, CqControl* control, bool fixedPosition, C
     const CqAlive<CqHint> hint(m_hint.get()); // dies no later than this holder
     const bool isZoomed = m_isDiagramZoomedHint;
     CqHintInfo content = *info;
-    const CqPoint spot = findSpot(point, *control, isZoomed);
     const CqControlSize size = control->getControlSize();
+    if (!target)
+        return;
+    const CqPoint spot = findSpot(point, *control, isZoomed);
     CqRect view(0, 0, size.width, size.height);
     if (fixedPosition && !isZoomed) {
         content.offset = control->diagramSpaceToControlSpace(CqSize(content.offset, content.offset)).width;

@@ -245,11 +245,13 @@ void CqMenu::connectSubMenu(CqMenuItem& item, CqMenu& subMenu)
 CqRect CqMenu::obtainVisibleRect(CqControl* control)
 {
     constexpr int farAway = 1 << 29;
-    if (!control)
-        return {-farAway, -farAway, 2 * farAway, 2 * farAway};
     const CqAlive<CqMenu> self = this;
-    const CqRect visible = control->controlSpaceToUseCaseDiagramSpace(control->getControlRect());
-    CqObject* const parent = self ? getParent() : nullptr; // the host has been asked, and may do anything
+    const CqAlive<CqControl> window = control;
+    const CqControlRect shown = control ? control->getControlRect() : CqControlRect();
+    if (!self || !window) // the host has been asked, and may have deleted anybody
+        return {-farAway, -farAway, 2 * farAway, 2 * farAway};
+    const CqRect visible = control->controlSpaceToUseCaseDiagramSpace(shown);
+    CqObject* const parent = getParent();
     if (!parent)
         return visible;
     CqObject* top = parent;

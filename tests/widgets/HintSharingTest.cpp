@@ -29,9 +29,11 @@ public:
             this,
             [](unsigned long long self, CqMessage message, unsigned long long answer, unsigned long long) {
                 auto& window = *reinterpret_cast<Window*>(self);
-                if (message == CqMessage::ControlSize)
+                if (message == CqMessage::ControlSize) {
                     *reinterpret_cast<CqControlSize*>(answer) = {800, 600};
-                if (message == CqMessage::Win32Handle && window.onUpdate)
+                    if (window.onSize)
+                        std::exchange(window.onSize, {})();
+                } else if (message == CqMessage::Win32Handle && window.onUpdate)
                     std::exchange(window.onUpdate, {})();
             });
     }
@@ -39,7 +41,7 @@ public:
     void notifyDirtyRect(CqRect rect) override { log += "diagram " + show(rect) + "; "; }
     std::string takeLog() { return std::exchange(log, {}); }
 
-    std::function<void()> onUpdate;
+    std::function<void()> onSize, onUpdate; ///< once, when the host is asked
     std::string log;
 };
 
@@ -165,7 +167,7 @@ TEST_F(GlobalHint, livesInTheDiagramWhenItIsAZoomedOne)
     context.removeControl(&first);
 }
 
-TEST_F(GlobalHint, survivesWhateverTheHostDoesWhenItPaints)
+TEST_F(GlobalHint, survivesWhateverTheHostDoesWhenItIsAsked)
 {
     auto window = std::make_unique<Window>();
     showAt({400, 300}, *window);
@@ -183,6 +185,11 @@ TEST_F(GlobalHint, survivesWhateverTheHostDoesWhenItPaints)
     window = std::make_unique<Window>();
     window->onUpdate = [&] { window.reset(); };
     holder->show({100, 300}, window.get(), false, &info, false, {});
+    EXPECT_EQ(holder->getLastShowingControl(), nullptr);
+
+    window = std::make_unique<Window>();
+    window->onSize = [&] { window.reset(); };
+    holder->show({100, 300}, window.get(), true, &info, false, {0, 0, 200, 300});
     EXPECT_EQ(holder->getLastShowingControl(), nullptr);
 }
 

@@ -247,6 +247,23 @@ TEST(Menu, staysWithinWhatTheWindowShows)
     }
 }
 
+TEST(Menu, survivesWhatTheHostDeletesWhenItIsAsked)
+{
+    for (const bool deletesMenu : {false, true}) {
+        Scene scene("0a");
+        auto view = std::make_unique<CqView>();
+        std::function<void()> react = [&] { deletesMenu ? delete scene.menu : view.reset(); };
+        view->registerCallback(
+            &react, [](unsigned long long react, CqMessage, unsigned long long, unsigned long long) {
+                (*reinterpret_cast<std::function<void()>*>(react))();
+            });
+        scene.menu->setShowAt({200, 100}, false, view.get(), false);
+        if (!deletesMenu) { // there is room everywhere
+            EXPECT_EQ(show(scene.menu->getRect()), "201 100 140 25");
+        }
+    }
+}
+
 TEST(Menu, closesAndTellsTheClickBeforeItActs)
 {
     ClickLog clicks;
