@@ -1,6 +1,7 @@
 #include "host/CqView.h"
 
 #include "foundation/CqGeometry.h"
+#include "foundation/CqRounding.h"
 #include "foundation/CqSpace.h"
 #include "host/CqContext.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
@@ -9,6 +10,7 @@
 #include "render/CqScopedPainter.h"
 #include "widgets/CqGlobalHint.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace
@@ -36,6 +38,18 @@ CqDiagram* seenDiagram(CqDiagram& active)
 {
     const auto* const useCaseDiagram = dynamic_cast<CqUseCaseDiagram*>(&active);
     return useCaseDiagram ? useCaseDiagram->getSourceDiagram() : &active;
+}
+
+/// Place and size are rounded by themselves, so `dirty` may end a part of a unit before the
+/// pixels do. In a source that is shown small, whole objects have room there.
+CqRect reachLastPixel(CqRect dirty, CqControlRect rect, const CqPaintConfig& config)
+{
+    const auto extent = [&](int end, int offset, int start) {
+        return cqCeilToInt(end / config.scale) - offset - start;
+    };
+    return {dirty.x, dirty.y,
+            std::max(dirty.width, extent(rect.x + rect.width, config.offset.x, dirty.x)),
+            std::max(dirty.height, extent(rect.y + rect.height, config.offset.y, dirty.y))};
 }
 
 void paintOverlays(CqPaintConfig* config, const CqDiagram& diagram, CqRect dirty)
@@ -100,10 +114,13 @@ void CqView::paint(CqPaintConfig* config, CqControlRect rect)
 /// The diagram and what zooms with it.
 void CqView::paintInDiagramSpace(CqPaintConfig* config, CqDiagram& diagram, CqControlRect rect)
 {
-    const CqRect dirty = controlSpaceToUseCaseDiagramSpace(rect);
+    const CqDiagram* const seen = seenDiagram(diagram);
+    CqRect dirty = controlSpaceToUseCaseDiagramSpace(rect);
+    if (seen != &diagram)
+        dirty = reachLastPixel(dirty, rect, *config);
     const CqRect ownDirty = CqSpace::translateRectToTarget(dirty, nullptr, diagram.getSpace());
     diagram.paint(config, ownDirty);
-    if (const CqDiagram* const seen = seenDiagram(diagram))
+    if (seen)
         paintOverlays(config, *seen, dirty);
     paintHint(config, ownDirty, true);
 }

@@ -188,6 +188,39 @@ TEST_F(UseCaseDiagramTest, paintsAPreviewAndWhatChangesInIt)
     EXPECT_EQ(host.pixelAt(21, 221), "00ff00");
 }
 
+// A part of a unit at its edge holds whole objects of a source that is shown small.
+TEST_F(UseCaseDiagramTest, repaintsAPartOfAPreviewLikeTheWhole)
+{
+    CqContext context;
+    auto* const source = new CqDiagram;
+    source->setRect({0, 0, 4000, 4000});
+    for (int x = 0; x < 4000; x += 5) {
+        auto* const stripe = new CqObject;
+        stripe->setRect({x, 0, 4, 4000});
+        stripe->setBackgroundColor({255, 0, 0});
+        source->addChild(stripe);
+    }
+    context.addDiagram(source);
+    context.addControl(&view);
+    view.setUseCase(3);
+    view.setScalingFactor(1.5);
+    context.setActiveDiagram(&view, source);
+    const auto row = [this] {
+        std::string pixels;
+        for (int x = 300; x < 330; ++x)
+            pixels += host.pixelAt(x, 300) + ' ';
+        return pixels;
+    };
+    view.repaint();
+    const std::string whole = row();
+    for (int end = 310; end < 330; ++end) {
+        const RECT part{301, 300, end, 301};
+        InvalidateRect(host.window, &part, false);
+        CqDesktop::run();
+        EXPECT_EQ(row(), whole) << "up to " << end;
+    }
+}
+
 TEST(CqTextImageDiagram, paintsItsTextOnItsColour)
 {
     CqTextImageDiagram diagram;
