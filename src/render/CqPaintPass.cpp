@@ -147,7 +147,9 @@ bool copyToBackBuffer(const CqPaintConfig& config)
 {
     cairo_t* copy = cairo_create(config.target.savedSurface);
     cairo_set_source_surface(copy, config.cairo->surface, 0.0, 0.0);
-    cairo_paint(copy);
+    const CqRect& rect = config.paintRect; // the rest of the image is empty, and large
+    cairo_rectangle(copy, rect.x, rect.y, rect.width, rect.height);
+    cairo_fill(copy);
     const bool isCopied = cairo_status(copy) == CAIRO_STATUS_SUCCESS;
     cairo_destroy(copy);
     return isCopied;

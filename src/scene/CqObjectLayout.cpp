@@ -154,11 +154,12 @@ void CqObject::layout()
         m_lastLayoutTime = now;
     }
     if (getVisible()) {
-        const CqChildWalk life(*this, {}); // without children: only tells whether this node survives its hook
-        if (requireLayout())
+        if (requireLayout()) {
+            const CqChildWalk life(*this, {}); // without children: only tells whether this node survives its hook
             customLayout();
-        if (!life.isNodeAlive())
-            return;
+            if (!life.isNodeAlive())
+                return;
+        }
         CqChildWalk walk(*this, m_children);
         while (CqObject* child = walk.next())
             child->layout();
