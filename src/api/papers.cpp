@@ -9,35 +9,39 @@
 namespace
 {
 
-bool isMade(const std::vector<std::string>& list)
-{
-    const std::lock_guard lock(cqGlobalMutex);
-    return !list.empty();
-}
+using Names = std::vector<std::string>;
 
-/// Whoever comes first fills the list.
-const std::vector<std::string>* makeOnce(std::vector<std::string>& list, std::vector<std::string> names)
+const Names* obtainOnce(Names& list, Names (*make)())
 {
+    {
+        const std::lock_guard lock(cqGlobalMutex);
+        if (!list.empty())
+            return &list;
+    }
+    // Without the lock: the host may take it while it is asked for a text.
+    Names names = make();
+
     const std::lock_guard lock(cqGlobalMutex);
-    if (list.empty())
+    if (list.empty()) // whoever comes first fills it
         list = std::move(names);
     return &list;
+}
+
+Names localizedNames()
+{
+    Names names = CqPaper::obtainSupportedNames();
+    names.front() = cqLocalizeString(names.front()); // the A and B series are called so everywhere
+    return names;
 }
 
 } // namespace
 
 const std::vector<std::string>* cq_getSupportedPapersNames()
 {
-    return makeOnce(cqPaperNames, CqPaper::obtainSupportedNames());
+    return obtainOnce(cqPaperNames, CqPaper::obtainSupportedNames);
 }
 
 const std::vector<std::string>* cq_getSupportedPapersNamesLocalized()
 {
-    if (isMade(cqLocalizedPaperNames))
-        return &cqLocalizedPaperNames;
-    std::vector<std::string> names = CqPaper::obtainSupportedNames();
-    // The A and B series have the same names everywhere. No lock is held here:
-    // the host may take it while it answers.
-    names.front() = cqLocalizeString(names.front());
-    return makeOnce(cqLocalizedPaperNames, std::move(names));
+    return obtainOnce(cqLocalizedPaperNames, localizedNames);
 }
