@@ -1,13 +1,9 @@
 #include "render/CqPicture.h"
 
-#include "render/CqPaintConfig.h"
 #include "render/CqPictureHelper_CAIRO.h"
+#include "render/PixelCanvas.h"
 
 #include <gtest/gtest.h>
-
-#include <cstdint>
-
-#include <cairo.h>
 
 namespace
 {
@@ -23,16 +19,10 @@ std::function<void(CqPaintConfig*)> fillRect(double x, double y, double width, d
 /// Whether the replayed recording covers the pixel.
 bool covers(const CqPicture& picture, int x, int y)
 {
-    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, 1, 1);
-    cairo_t* context = cairo_create(surface);
-    cairo_set_source_surface(context, picture.getPainterInfo()->surface, -x, -y);
-    cairo_paint(context);
-    cairo_destroy(context);
-    cairo_surface_flush(surface);
-    const bool isCovered =
-        *reinterpret_cast<const std::uint32_t*>(cairo_image_surface_get_data(surface)) != 0;
-    cairo_surface_destroy(surface);
-    return isCovered;
+    PixelCanvas canvas;
+    cairo_set_source_surface(canvas.context(), picture.getPainterInfo()->surface, 0, 0);
+    cairo_paint(canvas.context());
+    return canvas.at(x, y) != ".";
 }
 
 } // namespace
