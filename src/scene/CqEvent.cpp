@@ -8,6 +8,16 @@ namespace
 constexpr double wheelUnitsPerNotch = 120.0;
 constexpr double degreesPerNotch = 15.0;
 
+/// Asks the host, which may close the window meanwhile.
+template<class Answer>
+auto inDiagramSpace(CqControl* control, Answer (CqControl::*ask)())
+{
+    using Result = decltype(control->controlSpaceToDiagramSpace(Answer()));
+    const CqAlive<CqControl> asked = control;
+    const Answer answer = control ? (control->*ask)() : Answer();
+    return asked ? asked->controlSpaceToDiagramSpace(answer) : Result();
+}
+
 } // namespace
 
 CqPoint CqEvent::getMousePoint() const
@@ -50,17 +60,17 @@ double CqEvent::getMouseWheelYDegree() const
 
 CqSize CqEvent::getControlSize() const
 {
-    return control ? control->controlSpaceToDiagramSpace(control->getControlSize()) : CqSize();
+    return inDiagramSpace(control, &CqControl::getControlSize);
 }
 
 CqSize CqEvent::getControlDisplaySize() const
 {
-    return control ? control->controlSpaceToDiagramSpace(control->getDisplaySize()) : CqSize();
+    return inDiagramSpace(control, &CqControl::getDisplaySize);
 }
 
 CqRect CqEvent::getControlDisplayRect() const
 {
-    return control ? control->controlSpaceToDiagramSpace(control->getDisplayRect()) : CqRect();
+    return inDiagramSpace(control, &CqControl::getDisplayRect);
 }
 
 void CqEvent::postAction(const std::function<void()>& action) const
