@@ -17,11 +17,11 @@ CqPreviewDiagram::Fit CqPreviewDiagram::fitInto(CqControl* control) const
     if (CqDiagram* const source = getSourceDiagram())
         shown = m_useContentRect ? source->getContentRect() : source->getBoundingRect();
     Fit fit{1.0, {-shown.x, -shown.y}};
-    // Asked last: the host may delete this diagram meanwhile.
-    const CqControlSize window = control ? control->getControlSizeWithoutScalingFactor() : CqControlSize();
-    if (window.width < 1 || window.height < 1)
+    if (!control)
         return fit;
-    if (!cqIsEmptyRect(shown))
+    // Asked last: the host may delete this diagram meanwhile.
+    const CqControlSize window = control->getControlSizeWithoutScalingFactor();
+    if (window.width > 0 && window.height > 0 && !cqIsEmptyRect(shown))
         fit.zoomRatio = std::min(static_cast<double>(window.width) / shown.width,
                                  static_cast<double>(window.height) / shown.height);
     const auto center = [&](int room, int extent) {

@@ -22,7 +22,7 @@ public:
 
     /// 1.0 for a control or a source without an area.
     double getUseCaseZoomRatio(CqControl* control) override;
-    /// A control without an area has the source at its corner.
+    /// Centres the source. Without a control it stands at the corner.
     CqPoint getUseCaseOrigin(CqControl* control) override;
     using CqUseCaseDiagram::diagramSpaceToUseCaseDiagramSpace;
     using CqUseCaseDiagram::useCaseDiagramSpaceToDiagramSpace;

@@ -51,7 +51,7 @@ void CqView::mouseMove(CqEvent event)
 {
     if (!m_mousePressed)
         return pass(&CqDiagram::mouseMove, event);
-    m_dragging = getActiveDiagram() != nullptr;
+    m_dragging |= getActiveDiagram() != nullptr;
     event.type = CqEventType::MouseDragging;
     pass(&CqDiagram::mouseDragging, event);
 }

@@ -47,8 +47,7 @@ CqRect reachLastPixel(CqRect dirty, CqControlRect rect, const CqPaintConfig& con
     const auto extent = [&](int end, int offset, int start) {
         return cqCeilToInt(end / config.scale) - offset - start;
     };
-    return {dirty.x, dirty.y,
-            std::max(dirty.width, extent(rect.x + rect.width, config.offset.x, dirty.x)),
+    return {dirty.x, dirty.y, std::max(dirty.width, extent(rect.x + rect.width, config.offset.x, dirty.x)),
             std::max(dirty.height, extent(rect.y + rect.height, config.offset.y, dirty.y))};
 }
 

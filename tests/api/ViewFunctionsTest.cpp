@@ -49,3 +49,19 @@ TEST(ViewFunctions, serveAHostThatCallsNoMembers)
     cq_contextFree(context);
     CqDesktop::reset();
 }
+
+TEST(DiagramFunctions, setTheModesOfADiagram)
+{
+    cq_diagramFree(nullptr);
+    CqDiagram* const diagram = cq_diagramCreate(nullptr);
+    EXPECT_EQ(cq_diagramGetContext(diagram), nullptr);
+    cq_diagramActivateDiagramMode(diagram, 4);
+    cq_diagramSetDiagramMode(diagram, 5);
+    cq_diagramActivateDiagramMode(diagram, 7);
+    EXPECT_EQ(diagram->getDiagramModes(), (std::vector{5, 7}));
+    cq_diagramDeactivateDiagramMode(diagram, 5);
+    EXPECT_EQ(diagram->getDiagramModes(), std::vector{7});
+    cq_diagramResetDiagramModes(diagram);
+    EXPECT_TRUE(diagram->isDefaultDiagramMode());
+    cq_diagramFree(diagram);
+}

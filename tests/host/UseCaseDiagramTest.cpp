@@ -70,7 +70,8 @@ TEST_F(UseCaseDiagramTest, fitsAPreviewIntoTheWindow)
 
     CqDesktop::resizeWindow(host.window, 0, 0); // minimised
     EXPECT_DOUBLE_EQ(preview.getUseCaseZoomRatio(&view), 1.0);
-    EXPECT_EQ(show(preview.useCaseDiagramSpaceToDiagramSpace(&view, CqRect(1, 2, 3, 4))), "1 2 3 4");
+    EXPECT_EQ(show(preview.useCaseDiagramSpaceToDiagramSpace(&view, CqRect(1, 2, 3, 4))), "151 52 3 4");
+    EXPECT_EQ(show(preview.getUseCaseOrigin(nullptr)), "0 0");
 }
 
 TEST_F(UseCaseDiagramTest, hasItsSourceBelowItWithoutOwningIt)
