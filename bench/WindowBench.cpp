@@ -1,9 +1,6 @@
 #include "Bench.h"
 
-#include "host/CqContext.h"
-#include "host/CqView.h"
-#include "host/CqWindowMessages.h"
-#include "platform/CqDesktop.h"
+#include "host/ViewWindow.h"
 
 #include <string>
 
@@ -15,19 +12,14 @@ constexpr int pitch = 50; // pixels from one object to the next
 constexpr int windowWidth = columns * pitch;
 constexpr int windowHeight = 800;
 
-/// A window at the top of a page, and its host. It shows as much of a long page as of a
-/// short one.
-class Window
+/// A window at the top of a page. It shows as much of a long page as of a short one.
+class PageWindow
 {
 public:
     /// `left` is its place on the screen: the pointer is over one window at a time.
-    Window(int objectCount, int left)
-        : m_left(left),
-          m_window(CqDesktop::createWindow(
-              windowWidth, windowHeight,
-              [this](auto... message) { cq_controlHandleMessage(&m_view, message...); }, {left, 0}))
+    PageWindow(int objectCount, int left) : m_left(left)
     {
-        m_view.registerCallback(this, answer);
+        CqDesktop::moveWindow(m_host.window, left, 0);
         for (int i = 0; i < objectCount; ++i) {
             auto* const object = new CqObject;
             object->setRect({i % columns * pitch, i / columns * pitch, pitch - 2, pitch - 2});
@@ -40,8 +32,6 @@ public:
         m_context.setActiveDiagram(&m_view, m_page);
         CqDesktop::run();
     }
-    ~Window() { CqDesktop::destroyWindow(m_window); }
-    Window(const Window&) = delete;
 
     /// To and fro between two objects.
     void movePointer()
@@ -65,35 +55,23 @@ public:
     }
 
 private:
-    static void answer(unsigned long long userData, CqMessage message, unsigned long long wParam,
-                       unsigned long long)
-    {
-        const HWND window = reinterpret_cast<Window*>(userData)->m_window;
-        RECT client{};
-        GetClientRect(window, &client);
-        if (message == CqMessage::Win32Handle)
-            *reinterpret_cast<HWND*>(wParam) = window;
-        else if (message == CqMessage::ControlSize || message == CqMessage::DisplaySize)
-            *reinterpret_cast<CqControlSize*>(wParam) = {client.right, client.bottom};
-    }
-
     bool alternate() { return m_isOdd = !m_isOdd; }
 
     CqContext m_context;
     CqView m_view;
+    ViewWindow m_host{&m_view, windowWidth, windowHeight};
     CqDiagram* m_page = new CqDiagram; ///< the context's
     const int m_left;
-    HWND m_window;
     bool m_isOdd = false;
 };
 
-void compare(const std::string& step, void (Window::*act)())
+void compare(const std::string& step, void (PageWindow::*act)())
 {
     constexpr int smallCount = 1000;
     constexpr int largeCount = 10 * smallCount;
-    Window small(smallCount, 0);
-    Window large(largeCount, windowWidth);
-    const auto often = [act](Window& window) {
+    PageWindow small(smallCount, 0);
+    PageWindow large(largeCount, windowWidth);
+    const auto often = [act](PageWindow& window) {
         return [act, &window] {
             for (int i = 0; i < 20; ++i)
                 (window.*act)();
@@ -106,7 +84,7 @@ void compare(const std::string& step, void (Window::*act)())
 
 void benchWindow()
 {
-    compare("20 pointer moves over 10,000 objects, beside 1,000", &Window::movePointer);
-    compare("20 wheel steps over 10,000 objects, beside 1,000", &Window::turnWheel);
-    compare("one of 10,000 objects changed 20 times, beside 1,000", &Window::changeObject);
+    compare("20 pointer moves over 10,000 objects, beside 1,000", &PageWindow::movePointer);
+    compare("20 wheel steps over 10,000 objects, beside 1,000", &PageWindow::turnWheel);
+    compare("one of 10,000 objects changed 20 times, beside 1,000", &PageWindow::changeObject);
 }
