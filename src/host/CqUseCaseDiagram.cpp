@@ -18,12 +18,13 @@ bool isShownDirectly(CqDiagram& diagram)
            });
 }
 
-/// Converts the corner and the size by themselves.
+/// Converts the corner and the size by themselves. Either may ask the host for the size of
+/// the control, and the host may delete the diagram over it.
 template<class Convert>
-CqRect convertParts(CqRect rect, Convert convert)
+CqRect convertParts(CqRect rect, const CqAlive<CqUseCaseDiagram>& diagram, Convert convert)
 {
     const CqPoint corner = convert(CqPoint(rect.x, rect.y));
-    const CqSize size = convert(CqSize(rect.width, rect.height));
+    const CqSize size = diagram ? convert(CqSize(rect.width, rect.height)) : CqSize();
     return {corner.x, corner.y, size.width, size.height};
 }
 
@@ -158,20 +159,23 @@ CqRect CqUseCaseDiagram::diagramSpaceToUseCaseDiagramSpace(CqControl* control, C
 {
     if (!control)
         return rect;
-    return convertParts(rect, [&](auto part) { return diagramSpaceToUseCaseDiagramSpace(control, part); });
+    return convertParts(rect, this,
+                        [&](auto part) { return diagramSpaceToUseCaseDiagramSpace(control, part); });
 }
 
 CqRect CqUseCaseDiagram::useCaseDiagramSpaceToDiagramSpace(CqControl* control, CqRect rect)
 {
     if (!control)
         return rect;
-    return convertParts(rect, [&](auto part) { return useCaseDiagramSpaceToDiagramSpace(control, part); });
+    return convertParts(rect, this,
+                        [&](auto part) { return useCaseDiagramSpaceToDiagramSpace(control, part); });
 }
 
 CqControlPoint CqUseCaseDiagram::translateEventPointToUseCaseSource(CqControl* control, CqControlPoint point)
 {
+    const CqAlive<CqUseCaseDiagram> self(this);
     const double zoomRatio = getUseCaseZoomRatio(control);
-    const CqPoint origin = getUseCaseOrigin(control);
+    const CqPoint origin = self ? getUseCaseOrigin(control) : CqPoint();
     return {cqFloorToInt((point.x - origin.x * zoomRatio) / zoomRatio),
             cqFloorToInt((point.y - origin.y * zoomRatio) / zoomRatio)};
 }

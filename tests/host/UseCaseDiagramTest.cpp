@@ -74,6 +74,26 @@ TEST_F(UseCaseDiagramTest, fitsAPreviewIntoTheWindow)
     EXPECT_EQ(show(preview.getUseCaseOrigin(nullptr)), "0 0");
 }
 
+TEST_F(UseCaseDiagramTest, mayBeDeletedByTheHostThatItAsks)
+{
+    using Owner = std::unique_ptr<CqPreviewDiagram>;
+    CqDiagram source;
+    Owner preview;
+    view.registerCallback(
+        &preview, [](unsigned long long owner, auto...) { reinterpret_cast<Owner*>(owner)->reset(); });
+    const std::function<void()> questions[] = {
+        [&] { preview->useCaseDiagramSpaceToDiagramSpace(&view, CqRect(1, 2, 3, 4)); },
+        [&] {
+            preview->translateEventPointToUseCaseSource(&view, {1, 2});
+        },
+    };
+    for (const auto& ask : questions) {
+        preview = std::make_unique<CqPreviewDiagram>(nullptr, &source);
+        ask();
+        EXPECT_FALSE(preview);
+    }
+}
+
 TEST_F(UseCaseDiagramTest, hasItsSourceBelowItWithoutOwningIt)
 {
     CqContext context;
