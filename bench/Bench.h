@@ -22,3 +22,4 @@ void benchTexts();
 void benchTextLayout();
 void benchLabels();
 void benchProperties();
+void benchWindow();

@@ -39,4 +39,5 @@ int main()
     benchTextLayout();
     benchLabels();
     benchProperties();
+    benchWindow();
 }
