@@ -43,11 +43,19 @@ CqUseCaseDiagram* CqControl::getUseCaseDiagram()
     return isDefaultUseCase() ? nullptr : dynamic_cast<CqUseCaseDiagram*>(getActiveDiagram());
 }
 
+/// May ask the host, which may delete the control: whoever calls this has read all else
+/// that it needs of it.
 CqControl::UseCaseView CqControl::useCaseView()
 {
-    CqUseCaseDiagram* const diagram = getUseCaseDiagram();
-    return diagram ? UseCaseView{diagram->getUseCaseZoomRatio(this), diagram->getUseCaseOrigin(this)}
-                   : UseCaseView{};
+    const CqAlive<CqUseCaseDiagram> diagram(getUseCaseDiagram());
+    if (!diagram)
+        return {};
+    const CqAlive<CqControl> self(this);
+    UseCaseView view;
+    view.zoomRatio = diagram->getUseCaseZoomRatio(this);
+    if (self && diagram)
+        view.origin = diagram->getUseCaseOrigin(this);
+    return view;
 }
 
 // From the surface to the diagram that it shows, and back.
@@ -55,55 +63,67 @@ CqControl::UseCaseView CqControl::useCaseView()
 CqPoint CqControl::controlSpaceToDiagramSpace(CqControlPoint point)
 {
     const double zoomRatio = getZoomRatioWithScalingFactor();
+    const CqPoint diagramOrigin = m_diagramOrigin;
     const UseCaseView view = useCaseView();
     const auto convert = [&](int position, int origin, int useCaseOrigin) {
         return cqFloorToInt((position / zoomRatio - origin) / view.zoomRatio - useCaseOrigin);
     };
-    return {convert(point.x, m_diagramOrigin.x, view.origin.x),
-            convert(point.y, m_diagramOrigin.y, view.origin.y)};
+    return {convert(point.x, diagramOrigin.x, view.origin.x),
+            convert(point.y, diagramOrigin.y, view.origin.y)};
 }
 
 CqSize CqControl::controlSpaceToDiagramSpace(CqControlSize size)
 {
-    return {cqCeilToInt(controlSpaceToDiagramSpace(static_cast<double>(size.width))),
-            cqCeilToInt(controlSpaceToDiagramSpace(static_cast<double>(size.height)))};
+    const double zoomRatio = getZoomRatioWithScalingFactor();
+    const double useCaseZoomRatio = useCaseView().zoomRatio;
+    const auto convert = [&](int length) { return cqCeilToInt(length / zoomRatio / useCaseZoomRatio); };
+    return {convert(size.width), convert(size.height)};
 }
 
 CqRect CqControl::controlSpaceToDiagramSpace(CqControlRect rect)
 {
-    return join(controlSpaceToDiagramSpace(cornerOf(rect)), controlSpaceToDiagramSpace(extentOf(rect)));
+    const CqAlive<CqControl> self(this);
+    const CqPoint corner = controlSpaceToDiagramSpace(cornerOf(rect));
+    return join(corner, self ? controlSpaceToDiagramSpace(extentOf(rect)) : CqSize());
 }
 
 double CqControl::controlSpaceToDiagramSpace(double length)
 {
-    return length / getZoomRatioWithScalingFactor() / useCaseView().zoomRatio;
+    const double zoomRatio = getZoomRatioWithScalingFactor();
+    return length / zoomRatio / useCaseView().zoomRatio;
 }
 
 CqControlPoint CqControl::diagramSpaceToControlSpace(CqPoint point)
 {
     const double zoomRatio = getZoomRatioWithScalingFactor();
+    const CqPoint diagramOrigin = m_diagramOrigin;
     const UseCaseView view = useCaseView();
     const auto convert = [&](double position, int origin, int useCaseOrigin) {
         return cqFloorToInt(zoomRatio * ((position + useCaseOrigin) * view.zoomRatio + origin));
     };
-    return {convert(point.x, m_diagramOrigin.x, view.origin.x),
-            convert(point.y, m_diagramOrigin.y, view.origin.y)};
+    return {convert(point.x, diagramOrigin.x, view.origin.x),
+            convert(point.y, diagramOrigin.y, view.origin.y)};
 }
 
 CqControlSize CqControl::diagramSpaceToControlSpace(CqSize size)
 {
-    return {cqCeilToInt(diagramSpaceToControlSpace(static_cast<double>(size.width))),
-            cqCeilToInt(diagramSpaceToControlSpace(static_cast<double>(size.height)))};
+    const double zoomRatio = getZoomRatioWithScalingFactor();
+    const double useCaseZoomRatio = useCaseView().zoomRatio;
+    const auto convert = [&](int length) { return cqCeilToInt(length * useCaseZoomRatio * zoomRatio); };
+    return {convert(size.width), convert(size.height)};
 }
 
 CqControlRect CqControl::diagramSpaceToControlSpace(CqRect rect)
 {
-    return join(diagramSpaceToControlSpace(cornerOf(rect)), diagramSpaceToControlSpace(extentOf(rect)));
+    const CqAlive<CqControl> self(this);
+    const CqControlPoint corner = diagramSpaceToControlSpace(cornerOf(rect));
+    return join(corner, self ? diagramSpaceToControlSpace(extentOf(rect)) : CqControlSize());
 }
 
 double CqControl::diagramSpaceToControlSpace(double length)
 {
-    return length * useCaseView().zoomRatio * getZoomRatioWithScalingFactor();
+    const double zoomRatio = getZoomRatioWithScalingFactor();
+    return length * useCaseView().zoomRatio * zoomRatio;
 }
 
 // From the surface to the diagram object that the control holds as active, and back.

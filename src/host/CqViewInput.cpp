@@ -205,7 +205,10 @@ void CqView::endExternalDrag()
 void CqView::notifyRightClickMenu(CqMessageRightClickParam* param, CqPoint point)
 {
     if (point != CqPoint()) {
+        const CqAlive<CqView> self(this);
         const CqControlPoint place = diagramSpaceToControlSpace(point);
+        if (!self)
+            return;
         param->point = {place.x, place.y};
     }
     doCallback(CqMessage::RightClickMenu, reinterpret_cast<std::uintptr_t>(param), 0);

@@ -95,11 +95,13 @@ void CqGlobalHint::show(CqPoint point, CqControl* control, bool fixedPosition, C
     const CqControlSize size = control->getControlSize();
     if (!target)
         return;
-    const CqPoint spot = findSpot(point, *control, isZoomed);
+    const CqPoint spot = findSpot(point, *control, isZoomed); // asks the host, too
+    if (!target)
+        return;
     CqRect view(0, 0, size.width, size.height);
     if (fixedPosition && !isZoomed) {
         content.offset = control->diagramSpaceToControlSpace(CqSize(content.offset, content.offset)).width;
-        if (rect != CqRect())
+        if (target && rect != CqRect())
             view = toPlainRect(control->diagramSpaceToControlSpace(rect));
     }
     if (!target || !hint)
