@@ -1,6 +1,7 @@
 #include "host/CqGlobalContextMenuEventDiagram.h"
 
 #include "foundation/CqGeometry.h"
+#include "host/CqControl.h"
 #include "host/CqKeyCode.h"
 #include "widgets/CqMenu.h"
 
@@ -36,8 +37,9 @@ void CqGlobalContextMenuEventDiagram::show(CqPoint point, CqControl* control, Cq
 {
     const CqAlive<CqGlobalContextMenuEventDiagram> self(this);
     const CqAlive<CqMenu> shown(menu);
+    const CqAlive<CqControl> window(control); // its host may be asked, and delete it
     hide();
-    const CqPoint place = self ? diagramSpaceToGlobalDiagramSpace(point, control) : point;
+    const CqPoint place = self ? diagramSpaceToGlobalDiagramSpace(point, window.get()) : point;
     if (!self || !shown)
         return;
     m_menu = shown;
@@ -45,7 +47,7 @@ void CqGlobalContextMenuEventDiagram::show(CqPoint point, CqControl* control, Cq
     ++m_showCount;
     addChild(menu);
     menu->setVisible(true);
-    menu->setShowAt(place, false, control, flip);
+    menu->setShowAt(place, false, window.get(), flip);
 }
 
 void CqGlobalContextMenuEventDiagram::hide()

@@ -23,8 +23,9 @@ CqEvent convert(CqEvent event, const CqAlive<CqUseCaseDiagram>& diagram, Convers
 {
     if (!diagram)
         return event;
-    const CqPoint point = event.getMousePoint(); // may ask the host, and so end the diagram
-    event.setMousePoint(conversion(diagram.get(), event.control, point));
+    const CqAlive<CqControl> control(event.control);
+    const CqPoint point = event.getMousePoint(); // may ask the host, and so end both
+    event.setMousePoint(conversion(diagram.get(), control.get(), point));
     return event;
 }
 
