@@ -2,6 +2,8 @@
 
 #include "host/CqControl.h"
 
+#include <utility>
+
 CqTimer_WIN::~CqTimer_WIN()
 {
     CqTimer_WIN::stop();
@@ -13,8 +15,12 @@ void CqTimer_WIN::start(int milliseconds)
     if (!m_owner)
         return;
     m_owner->registerTimer(m_id, this);
-    m_isRunning = true;
-    m_window = m_owner->getWin32Handle();
+    m_running = std::make_shared<const int>();
+    const std::weak_ptr<const int> start = m_running;
+    const HWND window = m_owner->getWin32Handle();
+    if (start.expired()) // the host has stopped, restarted or deleted the timer meanwhile
+        return;
+    m_window = window;
     if (m_window)
         SetTimer(m_window, static_cast<UINT_PTR>(m_id), static_cast<UINT>(milliseconds), nullptr);
 }
@@ -28,11 +34,10 @@ void CqTimer_WIN::start(int milliseconds, CqControl* owner)
 
 void CqTimer_WIN::stop()
 {
-    if (!m_isRunning)
+    if (!std::exchange(m_running, nullptr))
         return;
-    m_isRunning = false;
     if (m_window)
-        KillTimer(m_window, static_cast<UINT_PTR>(m_id));
+        KillTimer(std::exchange(m_window, nullptr), static_cast<UINT_PTR>(m_id));
     if (m_owner)
         m_owner->unregisterTimer(m_id);
 }

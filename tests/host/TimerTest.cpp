@@ -104,6 +104,20 @@ TEST_F(TimerTest, aTickMayDeleteTheTimerAndItsControl)
     EXPECT_EQ(ticksWithin(300), 1);
 }
 
+TEST_F(TimerTest, mayEndWhileItsHostIsAskedForTheWindow)
+{
+    static std::function<void()> react;
+    control->registerCallback(nullptr, [](auto...) { react(); });
+    react = [this] { timer->stop(); };
+    timer->start(100, control.get());
+    react = [this] { timer.reset(); };
+    timer->start(100, control.get());
+    timer.reset(cqCreateTimer());
+    react = [this] { control.reset(); };
+    timer->start(100, control.get());
+    EXPECT_EQ(timer->getTimerOwner(), nullptr);
+}
+
 TEST_F(PostedActionsTest, runInOrderAfterTheCurrentMessage)
 {
     control->postAction(write('a'));
