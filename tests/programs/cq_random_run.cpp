@@ -30,6 +30,7 @@
 #include "widgets/CqLineGradientLegend.h"
 #include "widgets/CqChartToolboxMenuContextAction.h"
 #include "widgets/CqMenu.h"
+#include "widgets/CqSymbol.h"
 
 #include <chrono>
 #include <cstdlib>
@@ -161,10 +162,26 @@ void movePointerSlowly(World& world)
     }
 }
 
+/// A pointer that only wanders seldom meets a row of a menu.
+void pointAtNode(World& world)
+{
+    CqObject* const node = world.anyNode();
+    const Window* const window = world.any<Window>();
+    if (!node || !window)
+        return;
+    const CqRect rect = node->getBoundingRect();
+    const CqPoint inside{rect.width / world.dice.between(2, 9), rect.height / world.dice.between(2, 9)};
+    const CqPoint place = node->translatePointToParent(inside, nullptr);
+    POINT point{place.x, place.y};
+    MapWindowPoints(window->handle, nullptr, &point, 1);
+    CqDesktop::movePointer(point.x, point.y);
+    if (world.dice.oneIn(2))
+        CqDesktop::click(VK_LBUTTON);
+}
+
 void press(World& world)
 {
-    const int button = someButton(world.dice);
-    CqDesktop::press(button);
+    CqDesktop::press(someButton(world.dice));
 }
 
 void release(World& world)
@@ -428,8 +445,11 @@ void registerContextActions(World& world)
     if (world.dice.oneIn(2))
         context->registerCreateUseCaseDiagramAction(
             [asked = CqAlive<CqContext>(context)](CqDiagram* source, const std::vector<int>&) -> CqUseCaseDiagram* {
-                auto* const diagram = World::get().keep(new CqPreviewDiagram(asked.get(), source));
-                diagram->setUseContentRect(World::get().dice.oneIn(2));
+                World& world = World::get();
+                if (world.dice.oneIn(2))
+                    return world.keep(new Magnifier(asked.get(), source));
+                auto* const diagram = world.keep(new CqPreviewDiagram(asked.get(), source));
+                diagram->setUseContentRect(world.dice.oneIn(2));
                 return diagram;
             });
 }
@@ -532,9 +552,17 @@ void repaintContext(World& world)
     if (!context)
         return;
     CqDiagram* const diagram = world.anyDiagram();
-    switch (world.dice.below(5)) {
+    switch (world.dice.below(8)) {
     case 0:
         return context->repaint();
+    case 4:
+        return context->notifyDirtyRect();
+    case 5:
+        return context->notifyDirtyRect(world.any<CqControl>());
+    case 6:
+        return context->notifyFullScreenDirtyRect();
+    case 7:
+        return context->notifyFullScreenDirtyRect(world.any<CqControl>());
     case 1:
         return context->repaint(diagram);
     case 2:
@@ -619,6 +647,17 @@ void showMenu(World& world)
         [](CqEvent) { World::get().interrupt("at the end of a menu", 2); });
 }
 
+void changeMenu(World& world)
+{
+    CqMenu* const menu = world.any<CqMenu>();
+    if (!menu)
+        return;
+    menu->setItemSelectingBackgroundColor(world.dice.color());
+    constexpr void (CqMenu::*changes[])() = {&CqMenu::applyColorSetting, &CqMenu::deleteAllSubMenus,
+                                             &CqMenu::hideAllSubMenus, &CqMenu::resetItemSelections, &CqMenu::hide};
+    (menu->*world.dice.pick(changes))();
+}
+
 void hideMenu(World& world)
 {
     CqDiagram* const diagram = world.anyDiagram();
@@ -679,17 +718,17 @@ void showHintInControlSpace(World& world)
 
 void addNode(World& world)
 {
-    CqObject* const parent = anyContainer(world);
-    if (!parent || parent->getChildrenCount() > 30)
-        return;
-    CqObject* const node = makeNode(world.dice);
+    std::unique_ptr<CqObject> node(makeNode(world.dice));
     node->setRect(world.dice.rect());
     node->setColor(world.dice.color());
     node->setAlign(world.dice.upTo(CqAlign::Custom));
+    CqObject* const parent = anyContainer(world);
+    if (!parent || parent->getChildrenCount() > 30)
+        return;
     if (world.dice.oneIn(2))
-        parent->addChild(node);
+        parent->addChild(node.release());
     else
-        parent->addChild(node, world.dice.between(-1, 5));
+        parent->addChild(node.release(), world.dice.between(-1, 5));
 }
 
 void removeNode(World& world)
@@ -755,6 +794,28 @@ void changeNode(World& world)
     }
 }
 
+void styleNode(World& world)
+{
+    Dice& dice = world.dice;
+    CqObject* const node = world.anyNode();
+    if (auto* const symbol = dynamic_cast<CqSymbol*>(node))
+        symbol->setSymbolStyle(dice.upTo(CqSymbolStyle::ThreeVerticalDots));
+    auto* const label = dynamic_cast<CqLabel*>(node);
+    if (!label)
+        return;
+    CqTextProperty property = label->getTextProperty();
+    property.font.fontSize = dice.between(-1, 40);
+    property.font.isBold = dice.oneIn(2);
+    property.font.degree = dice.oneIn(2) ? dice.between(-400, 400) : 0;
+    property.lineMargin = dice.between(-5, 20);
+    property.textAlign = dice.upTo(CqTextAlign::Right);
+    property.textOption = static_cast<CqTextOption>(dice.below(5));
+    label->setTextProperty(property);
+    label->setRotateByTopLeft(dice.oneIn(2));
+    label->setDrawRoundRect(dice.oneIn(2));
+    label->setText(someText(dice));
+}
+
 void renewNode(World& world)
 {
     constexpr void (CqObject::*steps[])() = {
@@ -816,6 +877,7 @@ void loadText(World& world)
     if (world.dice.oneIn(3))
         text = damaged(std::move(text), world.dice);
     ImpFactory factory;
+    const CqRestored busy(world.isBusy, true);
     if (world.dice.oneIn(4))
         object->loadJsonStringProperties(text, &factory);
     else
@@ -825,8 +887,8 @@ void loadText(World& world)
 void writeProperty(World& world)
 {
     CqPropertyAccessor* const accessor = cq_getPropertyAccessor(anyWithText(world));
-    constexpr const char* keys[] = {"m_visible", "m_rect", "m_children[0].m_rect", "m_children[1].m_visible",
-                                    "m_text",    "m_align"};
+    const CqRestored busy(world.isBusy, true);
+    constexpr const char* keys[] = {"m_visible", "m_rect", "m_autoResize", "m_drawRoundRect", "m_hintInfo"};
     const char* const key = world.dice.pick(keys);
     const CqRect rect = world.dice.rect();
     if (world.dice.oneIn(2))
@@ -961,7 +1023,7 @@ void failCalls(World& world)
 enum class While
 {
     Always,
-    NotPainting, ///< it may delete what is being painted
+    NotBusy, ///< it may delete what is being painted or read
 };
 using enum While;
 
@@ -974,6 +1036,7 @@ constexpr struct Action
 } actions[] = {
     {"move the pointer", 60, movePointer},
     {"move the pointer slowly", 60, movePointerSlowly},
+    {"point at a node", 60, pointAtNode},
     {"press a button", 25, press},
     {"release a button", 30, release},
     {"click", 30, click},
@@ -988,8 +1051,8 @@ constexpr struct Action
     {"let time pass", 50, letTimePass},
 
     {"open a window", 8, openWindow},
-    {"close a window", 4, closeWindow, NotPainting},
-    {"destroy a window, but not its view", 1, destroyWindowOnly, NotPainting},
+    {"close a window", 4, closeWindow, NotBusy},
+    {"destroy a window, but not its view", 1, destroyWindowOnly, NotBusy},
     {"send any message", 15, sendAnyMessage},
     {"paint a window elsewhere", 2, paintElsewhere},
     {"change a callback", 5, changeCallback},
@@ -1003,41 +1066,43 @@ constexpr struct Action
     {"answer with input", 5, answerInput},
 
     {"add a context", 2, addContext},
-    {"delete a context", 1, deleteContext, NotPainting},
+    {"delete a context", 1, deleteContext, NotBusy},
     {"register a context's actions", 4, registerContextActions},
     {"add a diagram", 8, addDiagram},
-    {"move a diagram to a context", 4, moveDiagramToContext, NotPainting},
-    {"remove a diagram", 3, removeDiagram, NotPainting},
-    {"delete a diagram", 4, deleteDiagram, NotPainting},
-    {"show a diagram", 20, showDiagram, NotPainting},
-    {"move a control to a context", 3, moveControl, NotPainting},
+    {"move a diagram to a context", 4, moveDiagramToContext, NotBusy},
+    {"remove a diagram", 3, removeDiagram, NotBusy},
+    {"delete a diagram", 4, deleteDiagram, NotBusy},
+    {"show a diagram", 20, showDiagram, NotBusy},
+    {"move a control to a context", 3, moveControl, NotBusy},
     {"change a diagram", 10, changeDiagram},
     {"begin or end an update", 10, bracketUpdates},
     {"repaint a context", 5, repaintContext},
 
-    {"change the overlays", 10, changeOverlays, NotPainting},
-    {"change an own overlay", 8, changeOwnOverlay, NotPainting},
+    {"change the overlays", 10, changeOverlays, NotBusy},
+    {"change an own overlay", 8, changeOwnOverlay, NotBusy},
 
-    {"fill a menu", 5, fillMenu, NotPainting},
-    {"show a menu", 8, showMenu, NotPainting},
-    {"hide a menu", 3, hideMenu, NotPainting},
+    {"fill a menu", 5, fillMenu, NotBusy},
+    {"show a menu", 8, showMenu, NotBusy},
+    {"change a menu", 3, changeMenu, NotBusy},
+    {"hide a menu", 3, hideMenu, NotBusy},
     {"change a hint", 4, changeHint},
     {"show or hide the hint", 15, showHint},
-    {"show or hide a hint in control space", 8, showHintInControlSpace, NotPainting},
+    {"show or hide a hint in control space", 8, showHintInControlSpace, NotBusy},
 
     {"add a node", 60, addNode},
-    {"remove a node", 5, removeNode, NotPainting},
-    {"delete a node", 10, deleteNode, NotPainting},
-    {"move a node", 5, moveNode, NotPainting},
-    {"clear a node", 2, clearNode, NotPainting},
+    {"remove a node", 5, removeNode, NotBusy},
+    {"delete a node", 10, deleteNode, NotBusy},
+    {"move a node", 5, moveNode, NotBusy},
+    {"clear a node", 2, clearNode, NotBusy},
     {"reorder a node", 5, reorderNode},
     {"change a node", 40, changeNode},
+    {"style a node", 20, styleNode},
     {"renew a node", 10, renewNode},
     {"convert between nodes", 4, convertBetweenNodes},
 
     {"save a text", 4, saveText},
-    {"load a text", 4, loadText, NotPainting},
-    {"write a property", 5, writeProperty, NotPainting},
+    {"load a text", 4, loadText, NotBusy},
+    {"write a property", 5, writeProperty, NotBusy},
 
     {"start a timer", 8, startTimer},
     {"stop a timer", 2, stopTimer},
@@ -1047,7 +1112,7 @@ constexpr struct Action
     {"print to a file", 2, printToFile},
     {"print on a device", 4, printOnDevice},
     {"add a printer", 2, addPrinter},
-    {"delete a printer", 1, deletePrinter, NotPainting},
+    {"delete a printer", 1, deletePrinter, NotBusy},
     {"print a text", 1, printText},
 
     {"let calls fail or work", 8, failCalls},
@@ -1072,6 +1137,7 @@ void playRound(unsigned long long seed)
 {
     Diary::startRound(seed);
     World world(seed);
+    cq_registerCallback(answerByName);
     addContext(world);
     openWindow(world);
     addDiagram(world);
@@ -1096,7 +1162,7 @@ void checkLeaks()
 void World::act(const char* place)
 {
     const Action& action = anyAction(dice);
-    if (isPainting && action.allowed == NotPainting)
+    if (isBusy && action.allowed == NotBusy)
         return;
     const CqRestored deeper(m_depth, m_depth + 1);
     Diary::note(m_depth - 1, place, action.name);

@@ -6,6 +6,7 @@
 #include "foundation/CqPrintConfig.h"
 #include "foundation/CqRestored.h"
 #include "host/CqInputDelegate.h"
+#include "host/CqUseCaseDiagram.h"
 #include "host/CqView.h"
 #include "host/CqWindowMessages.h"
 #include "output/CqPrinter.h"
@@ -37,7 +38,7 @@ public:
 
     void paint(CqPaintConfig* config, CqControlRect rect) override
     {
-        const CqRestored painting(World::get().isPainting, true);
+        const CqRestored busy(World::get().isBusy, true);
         CqView::paint(config, rect);
     }
 
@@ -62,7 +63,7 @@ private:
             world.interrupt("told by a view", 10);
             return;
         }
-        world.interrupt("asked by a view", 500);
+        world.interrupt("asked by a view", 100);
     }
 };
 
@@ -74,7 +75,7 @@ public:
 
     void paint(CqPaintConfig* config, CqControlRect rect) override
     {
-        const CqRestored painting(World::get().isPainting, true);
+        const CqRestored busy(World::get().isBusy, true);
         CqPrinter::paint(config, rect);
     }
 
@@ -122,6 +123,24 @@ private:
     int m_page = 0;
 };
 
+/// Answers what the library asks without a control.
+inline void answerByName(const char* name, unsigned long long first, unsigned long long)
+{
+    World& world = World::get();
+    if (std::string(name) == "cqCreatePrinterControl" && !world.any<Device>())
+        reinterpret_cast<CqContext*>(first)->addControl(world.keep(new Device));
+    world.interrupt("asked by name", 50);
+}
+
+/// A use-case diagram of the host's own, which lets events through.
+class Magnifier : public CqUseCaseDiagram
+{
+public:
+    using CqUseCaseDiagram::CqUseCaseDiagram;
+    double getUseCaseZoomRatio(CqControl*) override { return 1.5; }
+    CqPoint getUseCaseOrigin(CqControl*) override { return {-10, 5}; }
+};
+
 /// A node of a host that uses every moment it gets.
 class Imp : public CqChartSelectableObject,
             public CqHintDelegate,
@@ -134,8 +153,8 @@ public:
     Imp() : CqHintDelegate(this)
     {
         Dice& dice = World::get().dice;
-        setHighlightable(dice.oneIn(2));
-        setSelectable(dice.oneIn(2));
+        m_highlightable = dice.oneIn(2); // the setters would call the hooks
+        m_selectable = dice.oneIn(2);
         setHighlightColor(dice.color());
         for (int i = 0; i < 4; ++i) {
             registerEventHandler(dice.upTo(CqEventType::ExternalDrop),
@@ -164,7 +183,7 @@ public:
     }
     void paint(CqPaintConfig* config, CqRect dirty) override
     {
-        const CqRestored painting(World::get().isPainting, true);
+        const CqRestored busy(World::get().isBusy, true);
         Base::paint(config, dirty);
         World::get().interrupt("in a paint", 100);
     }

@@ -102,8 +102,8 @@ public:
     /// Does one of the actions.
     void act(const char* place = nullptr);
 
-    /// While something is painted, the host may change it, but deletes nothing.
-    bool isPainting = false;
+    /// While something is painted or read, the host may change it, but deletes nothing.
+    bool isBusy = false;
 
     std::vector<std::unique_ptr<CqTimer>> timers;
     std::vector<InputRequest> inputRequests;
