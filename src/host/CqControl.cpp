@@ -209,7 +209,10 @@ void CqControl::notifyDirtyRect(CqControlRect rect)
 
 void CqControl::notifyDirtyRect(CqRect rect)
 {
-    notifyDirtyRect(diagramSpaceToControlSpace(rect));
+    const CqAlive<CqControl> self(this);
+    const CqControlRect dirty = diagramSpaceToControlSpace(rect);
+    if (self)
+        notifyDirtyRect(dirty);
 }
 
 void CqControl::notifyFullScreenDirtyRect()
@@ -353,6 +356,8 @@ void CqControl::scrollToVisible(CqRect rect, bool center)
     if (!self)
         return;
     const CqRect view = controlSpaceToDiagramSpace(toRect(window));
+    if (!self)
+        return;
     setDiagramOrigin({scrollAlong(rect.x, rect.width, view.x, view.width, center),
                       scrollAlong(rect.y, rect.height, view.y, view.height, center)});
 }
@@ -477,6 +482,8 @@ void CqControl::customEvent()
 int CqControl::takeWheelDelta(CqArrangement wheel, int delta)
 {
     int& rest = m_wheelRests[static_cast<std::size_t>(wheel)];
+    if (rest * delta < 0) // else a whole notch back could do nothing
+        rest = 0;
     const int sum = rest + delta;
     rest = sum % wheelUnitsPerNotch;
     return sum - rest;

@@ -205,6 +205,16 @@ public:
     void repaint();
     void repaintDirtyRect() { updateWindow(); }
 
+    // Notices that belong together. Each may call the host, which may delete this
+    // control: that ends them.
+
+    void doInTurn(std::initializer_list<void (CqControl::*)()> steps);
+    /// Scroll bars and the whole window.
+    void refresh() { doInTurn({&CqControl::notifyResetScroller, &CqControl::notifyFullScreenDirtyRect}); }
+    /// Brings the origin into its limits after a change of the surface or the diagram,
+    /// and refreshes in any case.
+    void renewDiagramOrigin();
+
     /// Scrolls as little as needed, or so that the rectangle stands in the middle.
     void scrollToVisible(CqRect rect, bool center);
 
@@ -228,7 +238,8 @@ public:
     void unregisterTimer(long long id);
 
     /// For the window's messages. Adds a turn of the vertical or the horizontal
-    /// wheel and returns what is due in whole notches; the rest counts next time.
+    /// wheel and returns what is due in whole notches. The rest counts next time, unless
+    /// the wheel turns back.
     int takeWheelDelta(CqArrangement wheel, int delta);
 
     CqPaintConfig* getPaintConfig() { return m_paintConfig; }
@@ -260,12 +271,6 @@ private:
         CqPoint origin;
     };
     UseCaseView useCaseView();
-    /// Any of them may call the host, which may delete this control: that ends it.
-    void doInTurn(std::initializer_list<void (CqControl::*)()> steps);
-    /// Scroll bars and the whole window.
-    void refresh() { doInTurn({&CqControl::notifyResetScroller, &CqControl::notifyFullScreenDirtyRect}); }
-    /// After a change of the surface or the diagram.
-    void renewDiagramOrigin();
     template<class Rect>
     void repaintPart(Rect rect);
 

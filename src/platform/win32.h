@@ -260,7 +260,7 @@ enum : int
     VK_OEM_MINUS = 0xBD,
 };
 
-/// Not 0 while the key or button is held.
+/// Negative while the key or button is held.
 SHORT GetAsyncKeyState(int virtualKey);
 /// 256 bytes, one for each virtual key: 0x80 while it is held, and 0x01 after
 /// every other press, which is how Caps Lock is on.

@@ -162,7 +162,8 @@ TEST_F(WindowMessagesTest, collectsWheelStepsToNotches)
     } cases[] = {
         {WM_MOUSEWHEEL, 240, 0, 240},   {WM_MOUSEWHEEL, 60, 0, 0},      {WM_MOUSEHWHEEL, 60, 0, 0},
         {WM_MOUSEWHEEL, 60, 0, 120},    {WM_MOUSEHWHEEL, 60, -120, 0},  {WM_MOUSEWHEEL, -121, 0, -120},
-        {WM_MOUSEWHEEL, -119, 0, -120}, {WM_MOUSEHWHEEL, -120, 120, 0},
+        {WM_MOUSEWHEEL, -119, 0, -120}, {WM_MOUSEHWHEEL, -120, 120, 0}, {WM_MOUSEWHEEL, 60, 0, 0},
+        {WM_MOUSEWHEEL, -120, 0, -120}, // who turns back starts anew
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(&c - cases);
