@@ -104,14 +104,18 @@ void CqContext::addControl(CqControl* control)
 {
     if (!control)
         return;
+    const CqAlive<CqContext> self(this);
+    const CqAlive<CqControl> added(control);
     if (CqContext* const former = control->getContext(); former && former != this)
         former->removeControl(control);
+    if (!self || !added)
+        return;
     dropDeadEntries();
     m_controls.insert(control);
     control->setContext(this);
     for (CqDiagram* diagram : m_diagrams)
         addCoordinateMap(control, diagram);
-    tellInTurn(control, {&CqControl::notifyResetScroller, &CqControl::screenDidResize});
+    control->doInTurn({&CqControl::notifyResetScroller, &CqControl::screenDidResize});
 }
 
 void CqContext::removeControl(CqControl* control)
@@ -217,6 +221,8 @@ std::vector<CqAlive<CqControl>> CqContext::takeOut(CqDiagram* diagram)
     std::erase_if(m_coordinateMaps, [diagram](const auto& entry) { return entry.first.second == diagram; });
     std::vector<CqAlive<CqControl>> leftControls = clearControls(diagram);
     for (CqUseCaseDiagram* useCaseDiagram : getUseCaseDiagrams(diagram)) {
+        if (indexOfDiagram(useCaseDiagram) < 0)
+            continue; // listed twice, and deleted the first time
         std::ranges::copy(clearControls(useCaseDiagram), std::back_inserter(leftControls));
         if (isOwnPreview(useCaseDiagram))
             deletePreview(useCaseDiagram);
@@ -241,9 +247,9 @@ std::vector<CqAlive<CqControl>> CqContext::clearControls(const CqDiagram* diagra
 void CqContext::tellDiagramHasLeft(const std::vector<CqAlive<CqControl>>& controls)
 {
     for (const CqAlive<CqControl>& control : controls)
-        tellInTurn(control,
-                   {&CqControl::notifyResetScroller, &CqControl::screenDidResize,
-                    &CqControl::notifyFullScreenDirtyRect});
+        if (control)
+            control->doInTurn({&CqControl::notifyResetScroller, &CqControl::screenDidResize,
+                               &CqControl::notifyFullScreenDirtyRect});
 }
 
 /// What was kept for somebody who had left before he died.

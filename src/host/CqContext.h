@@ -7,7 +7,6 @@
 #include "serialization/CqJsonObject.h"
 
 #include <functional>
-#include <initializer_list>
 #include <map>
 #include <string>
 #include <utility>
@@ -220,14 +219,11 @@ private:
     std::vector<CqAlive<CqControl>> showingControls() const;
     std::vector<Viewer> viewersOf(const CqDiagram* diagram) const;
     std::vector<CqAlive<CqControl>> directViewersOf(const CqDiagram* diagram) const;
-    std::vector<CqDiagram*> obtainParentUseCaseDiagram(const CqDiagram* diagram) const;
+    std::vector<CqAlive<CqDiagram>> obtainParentUseCaseDiagram(const CqDiagram* diagram) const;
     bool isUpdatingWhole() const { return isUpdating(static_cast<CqControl*>(nullptr)); }
     void tellViewers(CqDiagram* diagram, const News& news);
     void tell(const Viewer& viewer, CqLiving* subject, const News& news);
     void tellEveryControl(const News& news);
-    static void refresh(const CqAlive<CqControl>& control);
-    static void tellInTurn(const CqAlive<CqControl>& control,
-                           std::initializer_list<void (CqControl::*)()> news);
 
     // CqContextOutput.cpp
     CqPrinter* obtainPrinter(const CqPaper& paper);

@@ -133,7 +133,8 @@ void CqContext::restoreView(CqControl* control, CqDiagram* diagram)
         if (isZoomed || isMoved)
             return;
     }
-    refresh(viewer);
+    if (viewer)
+        viewer->refresh();
 }
 
 // Previews that the context made: they go with their source or their last control.

@@ -1,24 +1,11 @@
 #include "host/CqContext.h"
 
 #include "foundation/CqGeometry.h"
+#include "host/CqSpaceConversions.h"
 #include "host/CqUseCaseDiagram.h"
 
 #include <algorithm>
 #include <cstdint>
-
-namespace
-{
-
-/// Null when the object is in none.
-CqDiagram* diagramAround(CqObject* object)
-{
-    for (; object; object = object->getParent())
-        if (auto* const diagram = dynamic_cast<CqDiagram*>(object))
-            return diagram;
-    return nullptr;
-}
-
-} // namespace
 
 // Who shows what.
 
@@ -59,11 +46,11 @@ std::vector<CqAlive<CqControl>> CqContext::directViewersOf(const CqDiagram* diag
 }
 
 /// The use-case diagrams through which controls show the diagram.
-std::vector<CqDiagram*> CqContext::obtainParentUseCaseDiagram(const CqDiagram* diagram) const
+std::vector<CqAlive<CqDiagram>> CqContext::obtainParentUseCaseDiagram(const CqDiagram* diagram) const
 {
-    std::vector<CqDiagram*> parents;
+    std::vector<CqAlive<CqDiagram>> parents;
     for (const Viewer& viewer : viewersOf(diagram))
-        if (CqDiagram* const parent = getActiveDiagram(viewer.control.get());
+        if (const CqAlive<CqDiagram> parent = getActiveDiagram(viewer.control.get());
             !viewer.isDirect && std::ranges::find(parents, parent) == parents.end())
             parents.push_back(parent);
     return parents;
@@ -138,20 +125,6 @@ void CqContext::tellEveryControl(const News& news)
             news(*control.get());
 }
 
-/// Stops when the control has died.
-void CqContext::tellInTurn(const CqAlive<CqControl>& control,
-                           std::initializer_list<void (CqControl::*)()> news)
-{
-    for (const auto message : news)
-        if (control)
-            (control.get()->*message)();
-}
-
-void CqContext::refresh(const CqAlive<CqControl>& control)
-{
-    tellInTurn(control, {&CqControl::notifyResetScroller, &CqControl::notifyFullScreenDirtyRect});
-}
-
 // Dirty rectangles.
 
 void CqContext::setDirtyRect(CqDiagram* diagram, CqRect rect)
@@ -193,11 +166,12 @@ void CqContext::notifyDirtyRect(CqControl* control)
         control->notifyDirtyRect(rect);
     if (!self || !shown)
         return;
-    for (CqDiagram* useCaseDiagram : obtainParentUseCaseDiagram(diagram))
-        postAction(useCaseDiagram, [self, about = CqAlive(useCaseDiagram)] {
-            if (self && about)
-                self->notifyDirtyRect(about.get());
-        });
+    for (const CqAlive<CqDiagram>& parent : obtainParentUseCaseDiagram(diagram))
+        if (self)
+            postAction(parent.get(), [self, parent] {
+                if (self && parent)
+                    self->notifyDirtyRect(parent.get());
+            });
 }
 
 void CqContext::notifyDirtyRect()
@@ -320,7 +294,8 @@ void CqContext::postAction(CqControl* control, Action action)
 void CqContext::postAction(CqDiagram* diagram, Action action)
 {
     for (const CqAlive<CqControl>& control : directViewersOf(diagram))
-        postAction(control.get(), action);
+        if (control)
+            control->postAction(action);
 }
 
 // The host.
@@ -343,7 +318,7 @@ CqControlPoint CqContext::translatePointToControlSpace(CqPoint point, CqObject* 
 {
     if (!object || !control)
         return {};
-    CqDiagram* const diagram = diagramAround(object);
+    CqDiagram* const diagram = cqDiagramAround(object);
     return control->diagramSpaceToControlSpace(diagram ? object->translatePointToParent(point, diagram)
                                                        : CqPoint());
 }
@@ -352,7 +327,7 @@ CqControlRect CqContext::translateRectToControlSpace(CqRect rect, CqObject* obje
 {
     if (!object || !control)
         return {};
-    CqDiagram* const diagram = diagramAround(object);
+    CqDiagram* const diagram = cqDiagramAround(object);
     return control->diagramSpaceToControlSpace(diagram ? object->translateRectToParent(rect, diagram)
                                                        : CqRect());
 }

@@ -17,8 +17,8 @@ void CqContext::endUpdate(CqControl* control)
         diagram->layout();
     // The diagram may have another size now, which moves the origin. Whatever
     // happened, nothing was painted since the bracket was opened.
-    if (viewer && !control->setDiagramOrigin(control->getDiagramOrigin()))
-        refresh(viewer);
+    if (viewer)
+        viewer->renewDiagramOrigin();
 }
 
 bool CqContext::isUpdating(CqControl* control) const

@@ -233,6 +233,10 @@ TEST_F(ContextTest, deletesItsPreviewsWithTheirSourceAndTheirControl)
             delete a;
         },
         [this] { delete a; },
+        [this] {
+            context->addDiagram(shown(control)); // listed twice
+            delete a;
+        },
         [this] { context->setActiveDiagram(control.get(), nullptr); },
         [this] { context->removeControl(control.get()); },
         [this] { control.reset(); },
