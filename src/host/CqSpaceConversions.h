@@ -23,5 +23,6 @@ CQ_API CqSize cqControlSpaceToObjectSize(CqControl* control, CqControlSize size,
 CQ_API CqRect cqControlSpaceToObjectRect(CqControl* control, CqControlRect rect, CqObject* object);
 CQ_API double cqControlSpaceToObjectDimension(CqControl* control, double length, CqObject* object);
 
-/// The object itself or the nearest diagram around it; null when there is none.
+/// For the library itself. The object or the nearest diagram around it; null when there
+/// is none.
 CqDiagram* cqDiagramAround(CqObject* object);

@@ -232,6 +232,12 @@ TEST_F(ControlTest, matchesUseCases)
     EXPECT_TRUE(control->isDefaultUseCase());
 }
 
+TEST_F(ControlTest, keepsTheSignOfACursor)
+{
+    control->notifyCursorChange(-2);
+    EXPECT_EQ(control->takeLog(), "message 7 -2; ");
+}
+
 TEST_F(ControlTest, asksTheHostForValues)
 {
     std::string request;
