@@ -1,7 +1,7 @@
 #include "Bench.h"
 
 #include "render/CqLayoutHelper_CAIRO.h"
-#include "render/CqPaintConfig.h"
+#include "render/PixelCanvas.h"
 #include "widgets/CqLabel.h"
 
 #include <pango/pangocairo.h>
@@ -51,20 +51,15 @@ std::vector<CqPangoLayout> makeLayouts(cairo_t* drawing)
 
 void benchLabels()
 {
-    cairo_surface_t* const surface = cairo_image_surface_create(CAIRO_FORMAT_RGB24, pictureSize, pictureSize);
-    cairo_t* const drawing = cairo_create(surface);
-    CqPainterInfo info;
-    info.context = drawing;
-    CqPaintConfig config;
-    config.cairo = &info;
-    config.isManaged = false;
+    PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, pictureSize, pictureSize));
+    cairo_t* const drawing = canvas.context();
 
     CqObject root;
     root.setRect({0, 0, pictureSize, pictureSize});
     addLabels(root);
     root.layout();
     const std::vector<CqPangoLayout> layouts = makeLayouts(drawing);
-    measure({"paint 1,000 labels through the tree", [&] { root.paint(&config, root.getBoundingRect()); },
+    measure({"paint 1,000 labels through the tree", [&] { root.paint(canvas.config(), root.getBoundingRect()); },
              [&] {
                  for (int i = 0; i < count; ++i) {
                      cairo_set_source_rgba(drawing, 0.0, 0.0, 0.0, 1.0);
@@ -73,7 +68,4 @@ void benchLabels()
                  }
              },
              1.2});
-
-    cairo_destroy(drawing);
-    cairo_surface_destroy(surface);
 }

@@ -1,9 +1,7 @@
 #include "Bench.h"
 
-#include "render/CqPaintConfig.h"
+#include "render/PixelCanvas.h"
 #include "scene/CqObject.h"
-
-#include <cairo.h>
 
 #include <memory>
 
@@ -49,21 +47,12 @@ void fillRectangles(cairo_t* drawing)
 
 void benchPainting()
 {
-    cairo_surface_t* const surface = cairo_image_surface_create(CAIRO_FORMAT_RGB24, pictureSize, pictureSize);
-    cairo_t* const drawing = cairo_create(surface);
-    CqPainterInfo info;
-    info.context = drawing;
-    CqPaintConfig config;
-    config.cairo = &info;
-    config.isManaged = false;
+    PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, pictureSize, pictureSize));
 
     const CqRect all{0, 0, pictureSize, pictureSize};
     CqObject root;
     root.setRect(all);
     addRectangles(root);
-    measure({"paint 10,000 rectangles", [&] { root.paint(&config, all); }, [&] { fillRectangles(drawing); },
-             1.2});
-
-    cairo_destroy(drawing);
-    cairo_surface_destroy(surface);
+    measure({"paint 10,000 rectangles", [&] { root.paint(canvas.config(), all); },
+             [&] { fillRectangles(canvas.context()); }, 1.2});
 }

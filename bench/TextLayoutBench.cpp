@@ -1,8 +1,8 @@
 #include "Bench.h"
 
 #include "render/CqLayoutHelper_CAIRO.h"
-#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
+#include "render/PixelCanvas.h"
 
 #include <pango/pangocairo.h>
 
@@ -17,37 +17,28 @@ const CqFont font("Arial", 12);
 /// 1,000 texts and a picture to draw them on.
 struct Texts
 {
-    Texts() : m_surface(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 400, 100))
+    Texts()
     {
         for (int i = 0; i < 1000; ++i)
             texts.push_back("Label " + std::to_string(i * 7919));
         kept.resize(texts.size());
-        info.context = cairo_create(m_surface);
-        config.cairo = &info;
-        config.isManaged = false;
     }
     Texts(const Texts&) = delete;
     ~Texts()
     {
         for (CqDrawTextResult& result : kept)
             result.reset();
-        cairo_destroy(info.context);
-        cairo_surface_destroy(m_surface);
     }
 
     std::vector<std::string> texts;
     std::vector<CqDrawTextResult> kept;
-    CqPainterInfo info;
-    CqPaintConfig config;
-
-private:
-    cairo_surface_t* m_surface;
+    PixelCanvas canvas{cairo_image_surface_create(CAIRO_FORMAT_RGB24, 400, 100)};
 };
 
 CqPangoLayout newLayout(Texts& texts)
 {
     return CqPangoLayout(
-        cqTextMeasurer.createPangoLayout(texts.info.context, font, CqTextOption::SingleLine, 0, false));
+        cqTextMeasurer.createPangoLayout(texts.canvas.context(), font, CqTextOption::SingleLine, 0, false));
 }
 
 void benchMeasuring(Texts& texts)
@@ -77,7 +68,7 @@ void benchDrawing(Texts& texts)
     }
     measure({"draw 1,000 kept texts",
              [&] {
-                 const CqScopedPainter painter(&texts.config);
+                 const CqScopedPainter painter(texts.canvas.config());
                  for (std::size_t i = 0; i < texts.texts.size(); ++i)
                      texts.kept[i] =
                          painter->drawText(texts.texts[i], {10, 10, 200, 20}, font, CqTextAlign::Left,
@@ -85,8 +76,8 @@ void benchDrawing(Texts& texts)
              },
              [&] {
                  for (const CqPangoLayout& layout : layouts) {
-                     cairo_move_to(texts.info.context, 10, 10);
-                     pango_cairo_show_layout(texts.info.context, layout.get());
+                     cairo_move_to(texts.canvas.context(), 10, 10);
+                     pango_cairo_show_layout(texts.canvas.context(), layout.get());
                  }
              },
              1.3});
