@@ -119,17 +119,22 @@ void CqUseCaseDiagram::controlSize(CqEvent event)
 
 void CqUseCaseDiagram::paint(CqPaintConfig* config, CqRect dirty)
 {
-    CqDiagram* const source = getSourceDiagram();
+    const CqAlive<CqUseCaseDiagram> self(this);
+    const CqAlive<CqDiagram> source = m_source;
     if (!source)
         return;
-    CqControl* const control = config->control;
-    const double zoomRatio = getUseCaseZoomRatio(control);
-    const CqPoint origin = getUseCaseOrigin(control);
+    // Each asks the host for the size of the control, and the host may delete anybody.
+    const CqAlive<CqControl> control(config->control);
+    const double zoomRatio = getUseCaseZoomRatio(control.get());
+    const CqPoint origin = self ? getUseCaseOrigin(control.get()) : CqPoint();
+    const CqRect seen = self ? useCaseDiagramSpaceToDiagramSpace(control.get(), dirty) : CqRect();
+    if (!self || !source)
+        return;
     CqScopedPainter painter(config, this);
     painter->saveState();
     painter->scale(zoomRatio, zoomRatio);
     painter->translate(origin.x, origin.y);
-    source->paint(config, useCaseDiagramSpaceToDiagramSpace(control, dirty));
+    source->paint(config, seen);
     painter->restoreState();
 }
 

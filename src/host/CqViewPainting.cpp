@@ -6,7 +6,7 @@
 #include "host/CqContext.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqUseCaseDiagram.h"
-#include "render/CqPaintConfig.h"
+#include "render/CqKeptPaintConfig.h"
 #include "render/CqScopedPainter.h"
 #include "widgets/CqGlobalHint.h"
 
@@ -80,10 +80,11 @@ void CqView::paintWindow(HWND window, HDC deviceContext)
 {
     m_paintConfig->target.window = window;
     m_paintConfig->target.callerContext = deviceContext;
-    CqScopedPainter painter(m_paintConfig);
+    const CqKeptPaintConfig config(*m_paintConfig);
+    CqScopedPainter painter(&*config);
     painter->preparePaintConfig();
-    const CqRect rect = m_paintConfig->paintRect;
-    paint(m_paintConfig, {rect.x, rect.y, rect.width, rect.height});
+    const CqRect rect = (*config).paintRect;
+    paint(&*config, {rect.x, rect.y, rect.width, rect.height});
     painter->finishPaintConfig();
 }
 
@@ -93,7 +94,8 @@ void CqView::paint(CqPaintConfig* config, CqControlRect rect)
     if (!painter->isPaintConfigValid())
         return;
     CqControl::paint(config, rect);
-    CqDiagram* const diagram = getActiveDiagram();
+    const CqAlive<CqView> self(this);
+    const CqAlive<CqDiagram> diagram(getActiveDiagram());
     if (!diagram)
         return;
     paintOuterBackground(*painter, rect, diagram->getOuterBackgroundColor());
@@ -105,33 +107,38 @@ void CqView::paint(CqPaintConfig* config, CqControlRect rect)
     painter->saveState();
     painter->scale(config->scale, config->scale);
     painter->translate(config->offset.x, config->offset.y);
-    paintInDiagramSpace(config, *diagram, rect);
+    paintInDiagramSpace(config, *diagram.get(), rect);
     painter->restoreState();
-    paintInControlSpace(config, *diagram, rect);
+    if (self && diagram)
+        paintInControlSpace(config, *diagram.get(), rect);
 }
 
 /// The diagram and what zooms with it.
 void CqView::paintInDiagramSpace(CqPaintConfig* config, CqDiagram& diagram, CqControlRect rect)
 {
-    const CqDiagram* const seen = seenDiagram(diagram);
+    const CqAlive<CqView> self(this);
+    const CqAlive<CqDiagram> seen(seenDiagram(diagram));
     CqRect dirty = controlSpaceToUseCaseDiagramSpace(rect);
-    if (seen != &diagram)
+    if (seen.get() != &diagram)
         dirty = reachLastPixel(dirty, rect, *config);
     const CqRect ownDirty = CqSpace::translateRectToTarget(dirty, nullptr, diagram.getSpace());
     diagram.paint(config, ownDirty);
     if (seen)
-        paintOverlays(config, *seen, dirty);
-    paintHint(config, ownDirty, true);
+        paintOverlays(config, *seen.get(), dirty);
+    if (self)
+        paintHint(config, ownDirty, true);
 }
 
 /// What keeps its size.
 void CqView::paintInControlSpace(CqPaintConfig* config, CqDiagram& diagram, CqControlRect rect)
 {
+    const CqAlive<CqView> self(this);
     const CqRect dirty(rect.x, rect.y, rect.width, rect.height);
     if (const CqDiagram* const seen = seenDiagram(diagram))
         if (CqDiagram* const hints = seen->getGlobalControlSpaceEventDiagram())
             hints->paint(config, dirty);
-    paintHint(config, dirty, false);
+    if (self)
+        paintHint(config, dirty, false);
 }
 
 void CqView::paintHint(CqPaintConfig* config, CqRect dirty, bool isZoomed)

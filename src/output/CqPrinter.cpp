@@ -5,7 +5,7 @@
 #include "foundation/CqSpace.h"
 #include "host/CqContext.h"
 #include "output/CqPrinterHelper.h"
-#include "render/CqPaintConfig.h"
+#include "render/CqKeptPaintConfig.h"
 #include "render/CqScopedPainter.h"
 
 #include <algorithm>
@@ -58,8 +58,8 @@ bool runPass(CqPaintConfig& config, const std::function<bool()>& paintPages)
 
 } // namespace
 
-/// Keeps the printer's paint configuration while something is painted and written
-/// through it, even if the host deletes the printer meanwhile.
+/// While something is painted and written through the printer's paint configuration. The
+/// host may delete the printer meanwhile.
 class CqPrinter::Rendering
 {
 public:
@@ -67,19 +67,16 @@ public:
     {
         printer.m_isRendering = true;
     }
-    Rendering(const Rendering&) = delete;
     ~Rendering()
     {
         if (CqPrinter* const printer = m_printer.get())
             printer->m_isRendering = false;
-        else
-            cqDestroyPainterConfig(&m_config);
     }
-    CqPaintConfig& config() const { return m_config; }
+    CqPaintConfig& config() const { return *m_config; }
 
 private:
     CqAlive<CqPrinter> m_printer;
-    CqPaintConfig& m_config;
+    CqKeptPaintConfig m_config;
 };
 
 CqPrinter::CqPrinter(CqPaintDestination destination) : CqControl(false), m_paper("A4")
@@ -101,13 +98,7 @@ CqPrinter& CqPrinter::operator=(const CqPrinter& other)
     return *this;
 }
 
-CqPrinter::~CqPrinter()
-{
-    if (!m_isRendering)
-        return;
-    m_paintConfig->control = nullptr;
-    m_paintConfig = nullptr; // the rendering deletes it
-}
+CqPrinter::~CqPrinter() = default;
 
 // Zoom.
 

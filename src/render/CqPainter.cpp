@@ -87,7 +87,7 @@ void CqPainter::finishPaintConfig()
 
 void CqPainter::initializeSpace()
 {
-    if (!m_space || m_space->m_initializedCount++ > 0)
+    if (!m_space || m_spaceEntries++ > 0 || !m_spaceUse.begin(*m_space))
         return;
     const CqPoint origin = m_space->getRelativeOrigin();
     customSaveState();
@@ -97,7 +97,7 @@ void CqPainter::initializeSpace()
 
 void CqPainter::finalizeSpace()
 {
-    if (m_space && m_space->m_initializedCount > 0 && --m_space->m_initializedCount == 0)
+    if (m_spaceEntries > 0 && --m_spaceEntries == 0 && m_spaceUse.end())
         customRestoreState();
 }
 

@@ -4,6 +4,7 @@
 #include "foundation/CqDrawTextResult.h"
 #include "foundation/CqExport.h"
 #include "foundation/CqRect.h"
+#include "foundation/CqSpace.h"
 #include "foundation/CqTextProperty.h"
 #include "render/CqPaintTypes.h"
 
@@ -268,6 +269,8 @@ private:
     std::vector<State> m_savedStates;
     CqPaintConfig* m_config = nullptr;
     CqSpace* m_space = nullptr;
+    CqSpaceUse m_spaceUse;
+    int m_spaceEntries = 0;
     CqObject* m_object = nullptr;
     CqPoint m_origin; ///< of the object in its space
 };

@@ -28,7 +28,9 @@ public:
         const POINT place{dice.below(600), dice.below(400)};
         handle = CqDesktop::createWindow(
             dice.between(1, 400), dice.between(1, 300),
-            [self = CqAlive<CqView>(this)](auto... message) { cq_controlHandleMessage(self.get(), message...); },
+            [self = CqAlive<CqView>(this)](auto... message) {
+                cq_controlHandleMessage(self.get(), message...);
+            },
             place);
         listen();
     }
@@ -38,14 +40,15 @@ public:
 
     void paint(CqPaintConfig* config, CqControlRect rect) override
     {
-        const CqRestored busy(World::get().isBusy, true);
+        const CqRestored busy(World::get().isBusy, false);
         CqView::paint(config, rect);
     }
 
     HWND handle;
 
 private:
-    static void answer(unsigned long long self, CqMessage message, unsigned long long wParam, unsigned long long)
+    static void answer(unsigned long long self, CqMessage message, unsigned long long wParam,
+                       unsigned long long)
     {
         Window& window = *reinterpret_cast<Window*>(self);
         World& world = World::get();
@@ -63,7 +66,7 @@ private:
             world.interrupt("told by a view", 10);
             return;
         }
-        world.interrupt("asked by a view", 100);
+        world.interrupt("asked by a view", 30);
     }
 };
 
@@ -75,7 +78,7 @@ public:
 
     void paint(CqPaintConfig* config, CqControlRect rect) override
     {
-        const CqRestored busy(World::get().isBusy, true);
+        const CqRestored busy(World::get().isBusy, false);
         CqPrinter::paint(config, rect);
     }
 
@@ -86,7 +89,8 @@ private:
         if (message == CqMessage::PrintSettings)
             reinterpret_cast<Device*>(self)->describePage(*reinterpret_cast<CqPrintConfig_WIN*>(wParam));
         else if (message == CqMessage::PrintReady)
-            reinterpret_cast<Device*>(self)->printPages(reinterpret_cast<CqPrintReadyParam*>(lParam)->diagram);
+            reinterpret_cast<Device*>(self)->printPages(
+                reinterpret_cast<CqPrintReadyParam*>(lParam)->diagram);
         else
             World::get().interrupt("told by a printer", 10);
     }
@@ -183,7 +187,7 @@ public:
     }
     void paint(CqPaintConfig* config, CqRect dirty) override
     {
-        const CqRestored busy(World::get().isBusy, true);
+        const CqRestored busy(World::get().isBusy, false);
         Base::paint(config, dirty);
         World::get().interrupt("in a paint", 100);
     }
@@ -194,8 +198,11 @@ public:
     }
     void menuItemClick(CqPoint) override { World::get().interrupt("in a menu's click", 2); }
 
-#define CQ_FILTER(name) \
-    bool name(CqEvent event) override { return filter(Base::name(event)); }
+#define CQ_FILTER(name)                   \
+    bool name(CqEvent event) override     \
+    {                                     \
+        return filter(Base::name(event)); \
+    }
     CQ_FILTER(shouldForwardEventToNeighbors)
     CQ_FILTER(shouldTriggerMouseDown)
     CQ_FILTER(shouldTriggerMouseMove)
@@ -208,8 +215,11 @@ public:
     CQ_FILTER(shouldTriggerKeyDown)
 #undef CQ_FILTER
 
-#define CQ_HOOK(name) \
-    bool name(CqEvent event, bool& route) override { return hook(Base::name(event, route)); }
+#define CQ_HOOK(name)                              \
+    bool name(CqEvent event, bool& route) override \
+    {                                              \
+        return hook(Base::name(event, route));     \
+    }
     CQ_HOOK(customMouseDown)
     CQ_HOOK(customMouseMove)
     CQ_HOOK(customMouseUp)
