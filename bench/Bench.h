@@ -10,7 +10,7 @@ struct Pair
     std::string name;
     std::function<void()> ours;
     std::function<void()> byHand;
-    double aim;  ///< the ratio that we'd like to stay below
+    double aim; ///< the ratio that we'd like to stay below
 };
 
 /// Runs both in turns, prints the best time of each and their ratio.
@@ -22,4 +22,5 @@ void benchTexts();
 void benchTextLayout();
 void benchLabels();
 void benchProperties();
+void benchScene();
 void benchWindow();

@@ -39,5 +39,6 @@ int main()
     benchTextLayout();
     benchLabels();
     benchProperties();
+    benchScene();
     benchWindow();
 }

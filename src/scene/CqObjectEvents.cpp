@@ -1,11 +1,13 @@
 #include "scene/CqObject.h"
 
+#include "foundation/CqSpace.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqRetirement.h"
 
 #include <algorithm>
 #include <cassert>
 #include <climits>
+#include <optional>
 #include <utility>
 
 using Type = CqEventResponderType;
@@ -25,6 +27,15 @@ CqObject& rootOf(CqObject& node)
 unsigned bitOf(Type type)
 {
     return 1u << static_cast<int>(type);
+}
+
+/// Whether points from `inner` up to `outer` are only moved.
+bool isUnscaled(const CqSpace* inner, const CqSpace* outer)
+{
+    for (; inner != outer; inner = inner->getParent())
+        if (!inner || inner->getXScale() != 1.0 || inner->getYScale() != 1.0)
+            return false;
+    return true;
 }
 
 /// An empty one when there is none.
@@ -138,6 +149,7 @@ public:
 
     void deliver(Type kind)
     {
+        m_pointInSpace.reset(); // the receiver may move everything
         const CqAlive<CqObject> receiver = child;
         (child->*EventKind::of(kind).receive)(event);
         // One that only left the node still says whether it covers those behind.
@@ -166,6 +178,7 @@ private:
           m_point(event.getMousePoint()),
           m_walk(node, children)
     {
+        this->event.hasMousePoint = true;
     }
 
     bool show(CqObject* next)
@@ -174,21 +187,29 @@ private:
         if (!child)
             return false;
         event.mousePoint = pointIn(*child);
-        event.hasMousePoint = true;
         return true;
     }
-    /// In one space it takes no walk through the parents: a move asks this for every
-    /// child.
-    CqPoint pointIn(CqObject& child) const
+    /// The way into a space is gone once for all children there: a move asks this for
+    /// every child. Where something is scaled, each child has its own rounding.
+    CqPoint pointIn(CqObject& child)
     {
-        if (child.m_space != m_node.m_space || child.m_parent != &m_node)
-            return m_node.translatePointToChild(m_point, &child);
         const CqRect rect = child.getRect();
-        return m_point - CqPoint(rect.x, rect.y);
+        const CqPoint corner(rect.x, rect.y);
+        const bool hasNodeAbove = child.getParent() == &m_node;
+        if (hasNodeAbove && m_pointInSpace && child.m_space == m_space)
+            return *m_pointInSpace - corner;
+        const CqPoint point = m_node.translatePointToChild(m_point, &child);
+        if (hasNodeAbove && isUnscaled(child.m_space, m_node.m_space)) {
+            m_space = child.m_space;
+            m_pointInSpace = point + corner;
+        }
+        return point;
     }
 
     CqObject& m_node;
     const CqPoint m_point; ///< in the node's coordinates
+    const CqSpace* m_space = nullptr;
+    std::optional<CqPoint> m_pointInSpace; ///< from where the places of the children in `m_space` count
     CqChildWalk m_walk;
 };
 
