@@ -94,28 +94,32 @@ private:
 std::vector<CqJsonObject*> CqJsonListMatch::list() const
 {
     std::vector<CqJsonObject*> objects;
-    std::copy_if(elements.begin(), elements.end(), std::back_inserter(objects), [](auto* object) { return object; });
+    std::copy_if(elements.begin(), elements.end(), std::back_inserter(objects),
+                 [](auto* object) { return object; });
     objects.insert(objects.end(), kept.begin(), kept.end());
     return objects;
 }
 
-CqJsonListMatch cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<long long>& ids,
-                                const std::vector<std::string>& typeIds,
-                                const std::function<long long(const CqJsonObject&)>& idOf,
-                                const std::function<CqJsonObject*(long long, const std::string&)>& takeOffered,
-                                const std::function<CqJsonObject*(const std::string&)>& create)
+CqJsonListMatch
+cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<long long>& ids,
+                const std::vector<std::string>& typeIds,
+                const std::function<long long(const CqJsonObject&)>& idOf,
+                const std::function<CqJsonObject*(long long, const std::string&)>& takeOffered,
+                const std::function<CqJsonObject*(const std::string&)>& create)
 {
     CqJsonListMatch match;
     PresentObjects objects(present, idOf);
     for (std::size_t i = 0; i < ids.size(); ++i) {
         CqJsonObject* element = takeOffered(ids[i], typeIds[i]);
         if (!element)
-            element = objects.hasIds() ? objects.takeById(ids[i], typeIds[i]) : objects.takeFirstByType(typeIds[i]);
+            element =
+                objects.hasIds() ? objects.takeById(ids[i], typeIds[i]) : objects.takeFirstByType(typeIds[i]);
         match.elements.push_back(element);
     }
 
     // Created before anything is removed: what has no successor must stay.
-    const std::unordered_set<long long> named(ids.begin(), ids.end());
+    std::unordered_set<long long> named(ids.begin(), ids.end());
+    named.erase(0); // no id: it names nobody
     for (std::size_t i = 0; i < ids.size(); ++i) {
         CqJsonObject*& element = match.elements[i];
         if (!element)

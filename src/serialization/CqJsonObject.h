@@ -40,7 +40,7 @@ public:
     CqJsonObject(const CqJsonObject& other);
     CqJsonObject& operator=(const CqJsonObject& other);
     CqJsonObject& operator=(CqJsonObject&&) { return *this; }
-    ~CqJsonObject() override = default;
+    ~CqJsonObject() override;
 
     // Hooks.
 
@@ -90,7 +90,7 @@ public:
     {
         long long id = 0;
         std::string typeId;
-        int depth = 0;  ///< 0: an element of the list itself
+        int depth = 0; ///< 0: an element of the list itself
     };
 
 protected:
@@ -202,7 +202,8 @@ protected:
     /// Finds the object among those read so far. An object that is no T is not
     /// taken.
     template<class T>
-    bool deserializeObjectWeakRef(const std::string& key, T*& object, const std::function<void()>& onSet = {});
+    bool deserializeObjectWeakRef(const std::string& key, T*& object,
+                                  const std::function<void()>& onSet = {});
     /// Makes the list hold the text's objects in the text's order. Present ones
     /// that the text names stay, the others are destroyed (by `deleter` where
     /// there is one, after they have left the list). `onStored` runs when the list
@@ -210,7 +211,8 @@ protected:
     /// every element was read.
     template<class T>
     bool deserializeObjectList(const std::string& key, std::vector<T*>& objects,
-                               const std::function<void()>& onSet = {}, const std::function<void(T*)>& deleter = {},
+                               const std::function<void()>& onSet = {},
+                               const std::function<void(T*)>& deleter = {},
                                const std::function<void()>& onStored = {});
     template<class T>
     bool deserializeObjectWeakRefList(const std::string& key, std::vector<T*>& objects,
@@ -230,8 +232,8 @@ protected:
     bool deserializePeekObject(const std::string& key, long long& id, std::string& typeId);
     bool deserializeExistingObject(const std::string& key, CqJsonObject* object);
     /// Appends. False when an element lacks an id or a type id.
-    bool deserializePeekObjectList(const std::string& key, unsigned long long& count, std::vector<long long>& ids,
-                                   std::vector<std::string>& typeIds);
+    bool deserializePeekObjectList(const std::string& key, unsigned long long& count,
+                                   std::vector<long long>& ids, std::vector<std::string>& typeIds);
     /// Element i into `objects[i]`; null objects want null elements.
     bool deserializeExistingObjectList(const std::string& key, const std::vector<CqJsonObject*>& objects);
 
@@ -272,11 +274,23 @@ protected:
     {
         serializeEnum(key, value);
     }
-    bool deserializeCqRectEdge(const std::string& key, CqRectEdge& value) { return deserializeEnum(key, value); }
-    bool deserializeCqTextAlign(const std::string& key, CqTextAlign& value) { return deserializeEnum(key, value); }
-    bool deserializeCqTextOption(const std::string& key, CqTextOption& value) { return deserializeEnum(key, value); }
+    bool deserializeCqRectEdge(const std::string& key, CqRectEdge& value)
+    {
+        return deserializeEnum(key, value);
+    }
+    bool deserializeCqTextAlign(const std::string& key, CqTextAlign& value)
+    {
+        return deserializeEnum(key, value);
+    }
+    bool deserializeCqTextOption(const std::string& key, CqTextOption& value)
+    {
+        return deserializeEnum(key, value);
+    }
     bool deserializeCqAlign(const std::string& key, CqAlign& value) { return deserializeEnum(key, value); }
-    bool deserializeCqPosition(const std::string& key, CqPosition& value) { return deserializeEnum(key, value); }
+    bool deserializeCqPosition(const std::string& key, CqPosition& value)
+    {
+        return deserializeEnum(key, value);
+    }
     bool deserializeCqHintPosition(const std::string& key, CqHintPosition& value)
     {
         return deserializeEnum(key, value);
@@ -301,7 +315,7 @@ private:
     /// What the untyped readers need of a typed pointer or list.
     struct OwnedObject
     {
-        std::function<bool(CqJsonObject*)> isAccepted;  ///< is it a T?
+        std::function<bool(CqJsonObject*)> isAccepted; ///< is it a T?
         std::function<void(CqJsonObject*)> store;
         std::function<void(CqJsonObject*)> destroy;
     };
@@ -331,7 +345,10 @@ private:
     void putValue(const std::string& key, const CqMargin& value) { serializeCqMargin(key, value); }
     void putValue(const std::string& key, const CqPadding& value) { serializeCqPadding(key, value); }
     void putValue(const std::string& key, const CqFont& value) { serializeCqFont(key, value); }
-    void putValue(const std::string& key, const CqTextProperty& value) { serializeCqTextProperty(key, value); }
+    void putValue(const std::string& key, const CqTextProperty& value)
+    {
+        serializeCqTextProperty(key, value);
+    }
     void putValue(const std::string& key, const CqHintInfo& value) { serializeCqHintInfo(key, value); }
     void putValue(const std::string& key, const CqHintRowInfo& value) { serializeCqHintRowInfo(key, value); }
     template<class T>
@@ -347,9 +364,15 @@ private:
     bool takeValue(const std::string& key, CqMargin& value) { return deserializeCqMargin(key, value); }
     bool takeValue(const std::string& key, CqPadding& value) { return deserializeCqPadding(key, value); }
     bool takeValue(const std::string& key, CqFont& value) { return deserializeCqFont(key, value); }
-    bool takeValue(const std::string& key, CqTextProperty& value) { return deserializeCqTextProperty(key, value); }
+    bool takeValue(const std::string& key, CqTextProperty& value)
+    {
+        return deserializeCqTextProperty(key, value);
+    }
     bool takeValue(const std::string& key, CqHintInfo& value) { return deserializeCqHintInfo(key, value); }
-    bool takeValue(const std::string& key, CqHintRowInfo& value) { return deserializeCqHintRowInfo(key, value); }
+    bool takeValue(const std::string& key, CqHintRowInfo& value)
+    {
+        return deserializeCqHintRowInfo(key, value);
+    }
     template<class T>
     bool takeValue(const std::string& key, std::vector<T>& values)
     {
@@ -385,6 +408,7 @@ private:
 
     bool readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value);
     bool read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value);
+    bool readMembers();
     bool readOwned(CqJsonObject* object, const void* value);
     void checkObjectVersionCompatibility();
     bool readOwnedObject(const std::string& key, CqJsonObject* present, const OwnedObject& owner);
@@ -394,15 +418,17 @@ private:
                                  const std::function<bool(CqJsonObject*)>& isAccepted) const;
     bool pushLevel(const void* value);
     bool beginElement(unsigned long long index);
+    template<class T, class ReadElement>
+    bool readArray(const std::string& key, std::vector<T>& values, ReadElement readElement);
     template<class T>
     bool readFlatValue(const std::string& key, T& value);
     template<class T>
     bool readCompoundValue(const std::string& key, T& value);
 
-    long long m_objectId = 0;   ///< 0: none yet
-    std::string m_readVersion;  ///< of the last text that had one
-    CqJsonWriter* m_writer = nullptr;  ///< the write under way
-    CqJsonReader* m_reader = nullptr;  ///< the read under way
+    long long m_objectId = 0;         ///< 0: none yet
+    std::string m_readVersion;        ///< of the last text that had one
+    CqJsonWriter* m_writer = nullptr; ///< the write under way
+    CqJsonReader* m_reader = nullptr; ///< the read under way
     bool m_isCompatible = true;
 };
 

@@ -1,5 +1,4 @@
 #include "foundation/CqAlive.h"
-#include "foundation/CqRestored.h"
 #include "serialization/CqJsonListMatch.h"
 #include "serialization/CqJsonObject.h"
 #include "serialization/CqJsonParserEngine.h"
@@ -71,7 +70,7 @@ bool load(const std::string& text, Read read)
 
 } // namespace
 
-// Copies.
+// Copies and death.
 
 CqJsonObject::CqJsonObject(const CqJsonObject& other)
     : CqLiving(other), m_objectId(other.m_objectId), m_readVersion(other.m_readVersion)
@@ -83,6 +82,12 @@ CqJsonObject& CqJsonObject::operator=(const CqJsonObject& other)
     m_objectId = other.m_objectId;
     m_readVersion = other.m_readVersion;
     return *this;
+}
+
+CqJsonObject::~CqJsonObject()
+{
+    for (CqJsonReader* reader = m_reader; reader; reader = reader->outer)
+        reader->isObjectDead = true;
 }
 
 CqJsonObject* CqJsonObject::obtainObjectByHandle(long long handle)
@@ -101,10 +106,13 @@ bool CqJsonObject::loadJsonString(const std::string& text, CqJsonObjectFactory* 
 
 bool CqJsonObject::loadJsonStringProperties(const std::string& text, CqJsonObjectFactory* factory)
 {
-    return load(text, [&](const Value* root) { return readForUseCase(factory, CqJsonObjectUseCase::Properties, root); });
+    return load(text, [&](const Value* root) {
+        return readForUseCase(factory, CqJsonObjectUseCase::Properties, root);
+    });
 }
 
-bool CqJsonObject::loadJsonString(CqJsonObjectUseCase useCase, const std::string& text, CqJsonObjectFactory* factory,
+bool CqJsonObject::loadJsonString(CqJsonObjectUseCase useCase, const std::string& text,
+                                  CqJsonObjectFactory* factory,
                                   std::function<std::vector<CqJsonObject*>()> resetIds)
 {
     if (useCase < CqJsonObjectUseCase::Default || useCase > CqJsonObjectUseCase::Third)
@@ -120,7 +128,8 @@ bool CqJsonObject::loadJsonString(CqJsonObjectUseCase useCase, const std::string
 }
 
 /// The factory carries the use case during the read, for whoever asks it.
-bool CqJsonObject::readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value)
+bool CqJsonObject::readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase,
+                                  const void* value)
 {
     if (factory)
         factory->setUseCase(useCase);
@@ -133,15 +142,25 @@ bool CqJsonObject::readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseC
 /// One object, the root or an owned one. `value` is its parsed text.
 bool CqJsonObject::read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value)
 {
-    CqJsonReader reader(factory, useCase, static_cast<const Value*>(value));
-    const CqRestored attached(m_reader, &reader);
+    CqJsonReader reader(factory, useCase, static_cast<const Value*>(value), m_reader);
+    m_reader = &reader;
+    const bool isRead = readMembers();
+    // The last thing that a read does may be an event, in which the host may
+    // delete the object.
+    if (!reader.isObjectDead)
+        m_reader = reader.outer;
+    return isRead;
+}
+
+bool CqJsonObject::readMembers()
+{
     checkObjectVersionCompatibility();
     if (!m_isCompatible)
         return false;
-    if (const auto id = toInt64(reservedMember(reader, "_ID_"))) {
+    if (const auto id = toInt64(reservedMember(*m_reader, "_ID_"))) {
         m_objectId = *id;
-        if (factory)
-            factory->registerDeserializedObject(*id, this);
+        if (m_reader->factory)
+            m_reader->factory->registerDeserializedObject(*id, this);
     }
     return customDeserialize();
 }
@@ -247,8 +266,8 @@ bool CqJsonObject::readFlatValue(const std::string& key, T& value)
         const Value* const field = fields.member(name);
         return field && takeField(*field, target);
     };
-    const bool isComplete =
-        std::apply([&](const auto&... row) { return (take(row.key, read.*row.member) & ...); }, cqValueMembers(value));
+    const bool isComplete = std::apply(
+        [&](const auto&... row) { return (take(row.key, read.*row.member) & ...); }, cqValueMembers(value));
     if (!isComplete && m_reader->useCase != CqJsonObjectUseCase::Properties)
         return false;
     value = std::move(read);
@@ -431,7 +450,7 @@ bool CqJsonObject::readOwnedObject(const std::string& key, CqJsonObject* present
     const bool isSame = present && (present->m_objectId < 1 || present->m_objectId == id);
     CqJsonObject* object = isSame ? present : createAccepted(typeId, owner.isAccepted);
     if (!object && present && present->customSerializeTypeID() == typeId)
-        object = present;  // Nothing can replace it, but the text speaks of its like.
+        object = present; // Nothing can replace it, but the text speaks of its like.
     if (!object)
         return false;
     if (object != present) {
@@ -501,7 +520,8 @@ std::vector<CqJsonObject::PeekedObject> CqJsonObject::deserializePeekObjectTree(
     return objects;
 }
 
-bool CqJsonObject::deserializeExistingObjectList(const std::string& key, const std::vector<CqJsonObject*>& objects)
+bool CqJsonObject::deserializeExistingObjectList(const std::string& key,
+                                                 const std::vector<CqJsonObject*>& objects)
 {
     const Value* const list = m_reader ? m_reader->current().member(key) : nullptr;
     if (!list || !list->IsArray())
@@ -529,7 +549,8 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
         return false;
 
     const auto take = [&](long long id, const std::string& typeId) {
-        return m_reader->factory->takeOfferedObject(id, typeId);
+        CqJsonObject* const offered = m_reader->factory->takeOfferedObject(id, typeId);
+        return offered && owner.isAccepted(offered) ? offered : nullptr;
     };
     const auto create = [&](const std::string& typeId) { return createAccepted(typeId, owner.isAccepted); };
     const auto idOf = [](const CqJsonObject& object) { return object.m_objectId; };
@@ -564,7 +585,8 @@ CqJsonObject* CqJsonObject::findReferencedObject(const std::string& key, bool& i
 {
     isFound = false;
     CqJsonObject* object = nullptr;
-    const auto id = m_reader && m_reader->factory ? toInt64(m_reader->current().member(key + "_WEAK_")) : std::nullopt;
+    const auto id =
+        m_reader && m_reader->factory ? toInt64(m_reader->current().member(key + "_WEAK_")) : std::nullopt;
     if (!id)
         return nullptr;
     if (m_reader->factory->obtainDeserializedObject(*id, &object)) {

@@ -44,7 +44,8 @@ bool CqJsonObject::deserializeValue(const std::string& key, T& value)
 }
 
 template<class T>
-bool CqJsonObject::deserializeWithSetter(const std::string& key, T& value, const std::function<void()>& setter)
+bool CqJsonObject::deserializeWithSetter(const std::string& key, T& value,
+                                         const std::function<void()>& setter)
 {
     if (!deserializeValue(key, value))
         return false;
@@ -63,8 +64,9 @@ void CqJsonObject::serializeVector(const std::string& key, const std::vector<T>&
     endVector();
 }
 
-template<class T>
-bool CqJsonObject::deserializeVector(const std::string& key, std::vector<T>& values)
+/// `readElement` gets an index and a new value.
+template<class T, class ReadElement>
+bool CqJsonObject::readArray(const std::string& key, std::vector<T>& values, ReadElement readElement)
 {
     unsigned long long count = 0;
     if (!deserializeArrayBegin(key) || !deserializePeekArray(count)) {
@@ -75,13 +77,19 @@ bool CqJsonObject::deserializeVector(const std::string& key, std::vector<T>& val
     bool isComplete = true;
     for (unsigned long long i = 0; i < count; ++i) {
         T value{};
-        if (deserializeVectorElement(i, value))
+        if (readElement(i, value))
             values.push_back(std::move(value));
         else
             isComplete = false;
     }
     deserializeArrayEnd();
     return isComplete;
+}
+
+template<class T>
+bool CqJsonObject::deserializeVector(const std::string& key, std::vector<T>& values)
+{
+    return readArray(key, values, [this](auto i, T& value) { return deserializeVectorElement(i, value); });
 }
 
 template<class T>
@@ -139,7 +147,8 @@ bool CqJsonObject::deserializeObject(const std::string& key, T*& object, const s
 }
 
 template<class T>
-bool CqJsonObject::deserializeObjectWeakRef(const std::string& key, T*& object, const std::function<void()>& onSet)
+bool CqJsonObject::deserializeObjectWeakRef(const std::string& key, T*& object,
+                                            const std::function<void()>& onSet)
 {
     bool isFound = false;
     CqJsonObject* const found = findReferencedObject(key, isFound);
@@ -154,7 +163,8 @@ bool CqJsonObject::deserializeObjectWeakRef(const std::string& key, T*& object, 
 
 template<class T>
 bool CqJsonObject::deserializeObjectList(const std::string& key, std::vector<T*>& objects,
-                                         const std::function<void()>& onSet, const std::function<void(T*)>& deleter,
+                                         const std::function<void()>& onSet,
+                                         const std::function<void(T*)>& deleter,
                                          const std::function<void()>& onStored)
 {
     const auto store = [&objects, &onStored](const std::vector<CqJsonObject*>& read) {
@@ -176,21 +186,8 @@ template<class T>
 bool CqJsonObject::deserializeObjectWeakRefList(const std::string& key, std::vector<T*>& objects,
                                                 const std::function<void()>& onSet)
 {
-    unsigned long long count = 0;
-    if (!deserializeArrayBegin(key) || !deserializePeekArray(count)) {
-        deserializeArrayEnd();
-        return false;
-    }
-    objects.clear();
-    bool isComplete = true;
-    for (unsigned long long i = 0; i < count; ++i) {
-        T* object = nullptr;
-        if (deserializeObjectWeakRefListElement(i, object))
-            objects.push_back(object);
-        else
-            isComplete = false;
-    }
-    deserializeArrayEnd();
+    const bool isComplete = readArray(
+        key, objects, [this](auto i, T*& object) { return deserializeObjectWeakRefListElement(i, object); });
     if (isComplete && onSet)
         onSet();
     return isComplete;

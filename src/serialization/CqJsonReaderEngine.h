@@ -48,8 +48,10 @@ private:
 class CqJsonReader
 {
 public:
-    CqJsonReader(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const rapidjson::Value* root)
-        : factory(factory), useCase(useCase), m_root(root)
+    /// `outer` is the same object's read that this one interrupts, if any.
+    CqJsonReader(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const rapidjson::Value* root,
+                 CqJsonReader* outer)
+        : factory(factory), useCase(useCase), outer(outer), m_root(root)
     {
     }
     ~CqJsonReader()
@@ -60,8 +62,10 @@ public:
     CqJsonReader(const CqJsonReader&) = delete;
     CqJsonReader& operator=(const CqJsonReader&) = delete;
 
-    CqJsonObjectFactory* const factory;  ///< may be null
+    CqJsonObjectFactory* const factory; ///< may be null
     const CqJsonObjectUseCase useCase;
+    CqJsonReader* const outer;
+    bool isObjectDead = false; ///< it died while it was read
     /// Levels below the root, the current one on top. They are owned.
     std::stack<CqJsonValue*, std::vector<CqJsonValue*>> levels;
 

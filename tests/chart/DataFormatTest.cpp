@@ -144,6 +144,14 @@ TEST(DataFormat, tellsItsOwnerOnceForEachChange)
                   format.setPrefix("e");
               }),
               1);
+
+    // Or lose the format in it.
+    auto* const lost = new CqChartDataFormat;
+    lost->setUpdatedEvent([&] {
+        delete lost;
+        ++events;
+    });
+    EXPECT_EQ(eventsOf([&] { lost->updateValue("m_prefix", std::string("f")); }), 1);
 }
 
 TEST(DataFormat, isItsOwnPropertyTargetAlsoAsACopy)

@@ -91,7 +91,8 @@ TEST(JsonReading, changesOnlyWhatAPartialTextNames)
     object.hint.titleSpacing = 9;
     object.hint.footer = "footer";
     object.loadJsonStringProperties(
-        R"({"m_point":{"x":7},"m_color":{"G":9},"m_style":{"color":{"R":5}},"m_hint":{"title":"t"}})", nullptr);
+        R"({"m_point":{"x":7},"m_color":{"G":9},"m_style":{"color":{"R":5}},"m_hint":{"title":"t"}})",
+        nullptr);
     EXPECT_EQ(object.point, CqPoint(7, 2));
     EXPECT_EQ(object.color, CqColor(1, 9, 3, 0.5));
     EXPECT_EQ(object.style.font, CqFont("Serif", 20));
@@ -114,7 +115,8 @@ TEST(JsonReading, checksTheVersion)
     {
         const char* version;
         bool isAccepted;
-    } cases[] = {{"1.0", true}, {"1.9999", true}, {"1.10000", false}, {"2.0", false}, {"x", true}, {"", true}};
+    } cases[] = {{"1.0", true},  {"1.9999", true}, {"1.10000", false},
+                 {"2.0", false}, {"x", true},      {"", true}};
     for (const auto& c : cases) {
         TestObject object;
         object.version = "1.1";
@@ -134,20 +136,32 @@ TEST(JsonReading, updatesOwnedLists)
     {
         std::vector<std::pair<long long, std::string>> present;
         std::string elements;
-        std::string names;  ///< the list afterwards
+        std::string names; ///< the list afterwards
         bool result;
         const char* what;
     } cases[] = {
-        {{{1, "Test"}, {2, "Test"}}, element(2, "x") + "," + element(1, "y"), "xy", true, "same objects, new order"},
+        {{{1, "Test"}, {2, "Test"}},
+         element(2, "x") + "," + element(1, "y"),
+         "xy",
+         true,
+         "same objects, new order"},
         {{{5, "Test"}}, element(7, "x"), "x", true, "another id: another object"},
         {{{0, "Test"}}, element(7, "x"), "x", true, "no ids: matched by type"},
-        {{{0, "Test"}, {0, "Fixed"}, {0, "Test"}}, element(7, "x"), "xBC", true, "unnamed ones stay without ids"},
+        {{{0, "Test"}, {0, "Fixed"}, {0, "Test"}},
+         element(7, "x"),
+         "xBC",
+         true,
+         "unnamed ones stay without ids"},
         {{{5, "Test"}}, "", "", true, "an empty list removes what has an id"},
         {{{0, "Test"}}, "", "A", true, "and keeps what has none"},
-        {{{5, "Test"}}, element(7, "x", "Nobody") + "," + element(8, "y"), "yA", false,
+        {{{5, "Test"}},
+         element(7, "x", "Nobody") + "," + element(8, "y"),
+         "yA",
+         false,
          "a type that can't be created is skipped, and nothing dies for it"},
         {{{5, "Fixed"}}, element(7, "x", "Fixed"), "x", true, "a present one stands in for it"},
         {{{5, "Test"}}, element(7, "x", "Stranger"), "A", false, "an object of another class is not taken"},
+        {{{0, "Fixed"}, {5, "Test"}}, element(0, "x", "Fixed"), "x", true, "nor does it need an id for that"},
         {{{5, "Fixed"}}, element(5, "x"), "x", true, "the same number, but something else"},
     };
     for (const auto& c : cases) {
@@ -163,6 +177,16 @@ TEST(JsonReading, updatesOwnedLists)
         EXPECT_EQ(TestObject::alive, 0) << c.what;
         EXPECT_EQ(StrangerObject::alive, 0) << c.what;
     }
+}
+
+TEST(JsonReading, takesNoOfferedObjectOfAnotherClass)
+{
+    StrangerObject stranger;
+    TestFactory factory;
+    factory.offerObject(7, &stranger);
+    TestObject owner;
+    owner.loadJsonString(listOf(element(7, "x", "Stranger") + "," + element(8, "y")), &factory);
+    EXPECT_EQ(namesOf(owner.children), "y");
 }
 
 TEST(JsonReading, refusesListsWithoutIdsAsAWhole)
@@ -184,9 +208,12 @@ TEST(JsonReading, replacesAnOwnedObjectOnlyByAnother)
         bool keepsPresent;
         std::string text;
     } cases[] = {
-        {element(5, "x"), true, "x"},           {element(7, "x"), false, "x"},
-        {element(0, "x"), false, "x"},          {element(7, "x", "Nobody"), true, "A"},
-        {element(7, "x", "Stranger"), true, "A"}, {"null", true, "A"},
+        {element(5, "x"), true, "x"},
+        {element(7, "x"), false, "x"},
+        {element(0, "x"), false, "x"},
+        {element(7, "x", "Nobody"), true, "A"},
+        {element(7, "x", "Stranger"), true, "A"},
+        {"null", true, "A"},
     };
     for (const auto& c : cases) {
         TestObject owner;
