@@ -14,7 +14,7 @@ CqLabel& addText(Page& page, CqRect rect, const std::string& text, CqTextPropert
 
 void addOptions(Page& page)
 {
-    const std::string text = "Quick foxes jump over dogs\nand rest.";
+    const std::string text = "Foxes jump over lazy dogs\nand rest.";
     const struct
     {
         const char* name;
@@ -24,7 +24,7 @@ void addOptions(Page& page)
                    {"SingleLineEllipsis", CqTextOption::SingleLineEllipsis},
                    {"MultiLine", CqTextOption::MultiLine},
                    {"MultiLineWordWrap", CqTextOption::MultiLineWordWrap}};
-    int x = 70;
+    int x = 90;
     for (const auto& column : columns) {
         page.caption(column.name, x, 15);
         int y = 35;
