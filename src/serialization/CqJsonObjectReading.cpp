@@ -222,8 +222,11 @@ bool CqJsonObject::deserializeIsNull(const std::string& key)
 bool CqJsonObject::deserializeDouble(const std::string& key, double& value)
 {
     const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
-    if (!member || !member->IsObject())
+    if (!member)
         return false;
+    // As a field of a value type, where a key path can lead, it stands plain.
+    if (!member->IsObject())
+        return m_reader->useCase == CqJsonObjectUseCase::Properties && takeField(*member, value);
     const Value* const number = memberOf(*member, key, "_VALUE_");
     if (!number || !takeField(*number, value))
         return false;
@@ -260,15 +263,19 @@ bool CqJsonObject::readFlatValue(const std::string& key, T& value)
     const Value* const object = m_reader ? m_reader->current().member(key) : nullptr;
     if (!object || !object->IsObject())
         return false;
+    const bool isPartial = m_reader->useCase == CqJsonObjectUseCase::Properties;
     T read = value;
     CqJsonValue fields(object);
-    const auto take = [&fields](const std::string& name, auto& target) {
-        const Value* const field = fields.member(name);
+    const auto take = [&fields, isPartial](const std::string& name, auto& target) {
+        const Value* field = fields.member(name);
+        // Who writes a double by its key path doesn't know that it stands plain here.
+        if (field && field->IsObject() && isPartial)
+            field = memberOf(*field, name, "_VALUE_");
         return field && takeField(*field, target);
     };
     const bool isComplete = std::apply(
         [&](const auto&... row) { return (take(row.key, read.*row.member) & ...); }, cqValueMembers(value));
-    if (!isComplete && m_reader->useCase != CqJsonObjectUseCase::Properties)
+    if (!isComplete && !isPartial)
         return false;
     value = std::move(read);
     return true;

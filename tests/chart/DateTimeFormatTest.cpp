@@ -59,7 +59,9 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Date, 18, "2021", "YYYY", "2021"},
         {Date, 19, "3", "QQ", "Q3"},
         {Date, 19, "7", "<QQ>", "<>"},
+        {Date, 19, "", "QQ", "Q1"},
         {Date, 20, "11", "MMMM", "November"},
+        {Date, 20, "", "MMM", "Jan"},
         {Date, 21, "5", "WW", "W05"},
         {Date, 22, "6", "WD", "Saturday"},
         {Date, 22, "", "Wd", "Sun"},
@@ -95,6 +97,27 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         EXPECT_EQ(formatted(c.dataType, c.aggregateType, c.text, c.pattern), c.result)
             << c.text << ", aggregate " << c.aggregateType << ", pattern "
             << (c.pattern ? c.pattern : "preset");
+}
+
+TEST(DateTimeFormat, fillsThePartsThatTheAggregateLeaves)
+{
+    const char* const tokens[] = {"YYYY", "QQ", "MMM", "Wd", "ww", "DD", "HH", "mm", "SS"};
+    const struct
+    {
+        int aggregateType;
+        const char* filled; ///< a mark for each token
+    } cases[] = {
+        {0, "xxxxxxxxx"},  {5, "---------"},  {10, "x--------"}, {11, "xx-------"}, {12, "xxx------"},
+        {13, "x---x----"}, {14, "xxxxxx---"}, {15, "xxxxxxx--"}, {16, "xxxxxxxx-"}, {17, "xxxxxxxxx"},
+        {18, "x--------"}, {19, "-x-------"}, {20, "--x------"}, {21, "----x----"}, {22, "---x-----"},
+        {23, "-----x---"}, {24, "------x--"}, {25, "-------x-"}, {26, "--------x"},
+    };
+    for (const auto& c : cases) {
+        std::string filled;
+        for (const char* token : tokens)
+            filled += formatted(DateTime, c.aggregateType, "2021-03-04 17:06:07", token) == "--" ? '-' : 'x';
+        EXPECT_EQ(filled, c.filled) << "aggregate " << c.aggregateType;
+    }
 }
 
 TEST(DateTimeFormat, joinsThePresetPatternsThatThereAre)

@@ -110,7 +110,7 @@ TEST(CqPropertyAccessor, readsBackWhatItWroteForEveryType)
     expectRoundTrip<unsigned int>("unsigned", &A::obtainUIntVectorCount, 1, 4294967295u);
     expectRoundTrip<long long>("int64", &A::obtainInt64VectorCount, 1, std::numeric_limits<long long>::min());
     expectRoundTrip<unsigned long long>("uint64", &A::obtainUInt64VectorCount, 1, ~0ULL);
-    expectRoundTrip<double>("double", &A::obtainDoubleVectorCount, 1.0, 0.1 + 0.2);
+    expectRoundTrip<double>("double", &A::obtainDoubleVectorCount, 1.0, 9.0 / 7);
     expectRoundTrip<CqPoint>("CqPoint", &A::obtainCqPointVectorCount, {1, 2}, {-3, 4});
     expectRoundTrip<CqSize>("CqSize", &A::obtainCqSizeVectorCount, {1, 2}, {-3, 4});
     expectRoundTrip<CqRect>("CqRect", &A::obtainCqRectVectorCount, {1, 2, 3, 4}, {-5, 6, 7, 8});
@@ -186,11 +186,17 @@ TEST(CqPropertyAccessor, writingAFieldKeepsTheRestOfTheValue)
     CqHintInfo hint = target.m_hint;
 
     target.updateValue("m_label.color", label.color = CqColor(9, 8, 7));
+    target.updateValue("m_label.color.A", label.color.A = 0.25);
     target.updateValue("m_label.font.isBold", label.font.isBold = true);
+    target.updateValue("m_label.font.degree", label.font.degree = 45.0);
     target.updateValue("m_hint.titleProperty.color.G", hint.titleProperty.color.G = 50);
 
     EXPECT_EQ(target.m_label, label);
     EXPECT_EQ(target.m_hint, hint);
+
+    double alpha = 0.0;
+    EXPECT_TRUE(target.obtainValue("m_label.color.A", alpha));
+    EXPECT_EQ(alpha, 0.25);
 }
 
 TEST(CqPropertyAccessor, doublesKeepNaNAndInfinities)
@@ -285,13 +291,18 @@ TEST(CqPropertyAccessor, handlerMayWriteReplaceItselfOrDeleteTheTarget)
     auto* target = new PropertyTarget;
     std::vector<Batch> batches;
     target->registerPropertyChangedHandler([&](const auto&, const auto&, const auto&) {
-        target->updateValue("m_text", std::string("written by the handler"));
+        target->markOldProperty(); // too early: the old batch still has its text
+        target->updateVectorValue("m_fixedNumbers", 5, 9);
         record(*target, batches);
     });
+    target->markOldProperty();
+    target->updateVectorValue("m_fixedNumbers", 4, 9);
     target->propertyChanged(true);
     target->propertyChanged(true);
     ASSERT_EQ(batches.size(), 1u);
-    EXPECT_EQ(batches[0].keys, std::vector<std::string>{"m_text"});
+    EXPECT_EQ(batches[0].keys, std::vector<std::string>{"m_fixedNumbers"});
+    EXPECT_TRUE(batches[0].jsons[0].starts_with(R"({"m_fixedNumbers":[1,2,3,5])"));
+    EXPECT_EQ(batches[0].oldProperty, "");
 
     target->registerPropertyChangedHandler([target](const auto&, const auto& oldProperty, const auto&) {
         delete target;

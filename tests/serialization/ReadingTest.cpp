@@ -39,7 +39,7 @@ void setId(TestObject& object, long long id)
 TEST(JsonReading, bringsBackWhatWasWritten)
 {
     TestObject source;
-    source.ratio = 0.1 + 0.2;
+    source.ratio = 9.0 / 7; // a hasty parser misses its last bit
     source.text = "\xC3\xA4 \"\n";
     source.align = CqAlign::Custom;
     source.style.font.fontName = "Serif";
@@ -238,6 +238,19 @@ TEST(JsonReading, leavesOtherObjectsAloneWithoutAFactory)
     // The loader with a use case makes a factory of its own.
     owner.loadJsonString(CqJsonObjectUseCase::Default, listOf(""), nullptr, {});
     EXPECT_EQ(namesOf(owner.children), "");
+}
+
+TEST(JsonReading, givesCopiesTheSameIdsUnlessTheyAreReset)
+{
+    TestObject source;
+    const std::string text = source.obtainJsonString();
+    TestObject copy, other;
+    copy.loadJsonString(text, nullptr);
+    EXPECT_EQ(copy.obtainJsonString(), text);
+    other.loadJsonString(CqJsonObjectUseCase::Default, text, nullptr,
+                         [&other] { return std::vector<CqJsonObject*>{&other}; });
+    EXPECT_NE(other.obtainJsonString(), text);
+    EXPECT_EQ(other.obtainJsonStringNoObjectIDs(), source.obtainJsonStringNoObjectIDs());
 }
 
 TEST(JsonReading, givesNoReferenceToAWrongOrDeadObject)

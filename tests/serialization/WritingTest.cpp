@@ -147,6 +147,7 @@ TEST(JsonWriting, leavesOutDefaultsButNeverObjectsAndReferences)
     EXPECT_EQ(count(text, ".height\""), 2);
     EXPECT_EQ(count(text, "\"_typeID_\""), 2);
     EXPECT_EQ(count(text, "m_friend_WEAK_"), 1);
+    EXPECT_TRUE(text.ends_with(R"("_typeID_":"CqPaper"})")) << "the rest keeps its order";
 }
 
 TEST(JsonWriting, givesDefaultsWithoutUsingUpIds)
