@@ -2,6 +2,7 @@
 
 #include "foundation/showValues.h"
 #include "host/CqPreviewDiagram.h"
+#include "host/DoubledDiagram.h"
 
 #include <gtest/gtest.h>
 
@@ -89,15 +90,6 @@ private:
 
     std::string m_log;
     std::vector<std::function<void()>> m_actions;
-};
-
-/// A host's own use-case diagram.
-class DoubledDiagram : public CqUseCaseDiagram
-{
-public:
-    using CqUseCaseDiagram::CqUseCaseDiagram;
-    double getUseCaseZoomRatio(CqControl*) override { return 2; }
-    CqPoint getUseCaseOrigin(CqControl*) override { return {}; }
 };
 
 /// A context that owns two diagrams, `a` and `b`, and has a control that shows `a`.

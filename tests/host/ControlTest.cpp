@@ -4,7 +4,7 @@
 #include "host/CqContext.h"
 #include "host/CqInputDelegate.h"
 #include "host/CqSpaceConversions.h"
-#include "host/CqUseCaseDiagram.h"
+#include "host/DoubledDiagram.h"
 #include "host/WindowControl.h"
 #include "render/PixelCanvas.h"
 
@@ -16,15 +16,6 @@
 
 namespace
 {
-
-/// Twice as large as its source, and moved by five units.
-class DoublingDiagram : public CqUseCaseDiagram
-{
-public:
-    using CqUseCaseDiagram::CqUseCaseDiagram;
-    double getUseCaseZoomRatio(CqControl*) override { return 2.0; }
-    CqPoint getUseCaseOrigin(CqControl*) override { return {5, 0}; }
-};
 
 /// Belongs to no tree: it has a handle only as a `CqLiving`.
 class Asker : public CqInputDelegate, public CqLiving
@@ -115,7 +106,7 @@ TEST_F(ControlTest, convertsBetweenItsPixelsAndTheDiagram)
     EXPECT_EQ(show(control->getDiagramRectInControlSpace()), "-60 0 3000 3000");
 
     // Through a use-case diagram there are two diagrams to convert to.
-    auto* const doubling = new DoublingDiagram(context.get(), diagram);
+    auto* const doubling = new DoubledDiagram(context.get(), diagram);
     doubling->setRect({0, 0, 1000, 1000});
     context->addDiagram(doubling);
     control->setUseCase(7);

@@ -3,6 +3,7 @@
 #include "foundation/showValues.h"
 #include "host/CqPreviewDiagram.h"
 #include "host/CqTextImageDiagram.h"
+#include "host/DoubledDiagram.h"
 #include "host/ViewWindow.h"
 
 #include <gtest/gtest.h>
@@ -11,15 +12,6 @@
 
 namespace
 {
-
-/// A host's own use-case diagram: it shows its source twice as large.
-class DoubledDiagram : public CqUseCaseDiagram
-{
-public:
-    using CqUseCaseDiagram::CqUseCaseDiagram;
-    double getUseCaseZoomRatio(CqControl*) override { return 2; }
-    CqPoint getUseCaseOrigin(CqControl*) override { return {5, 0}; }
-};
 
 class UseCaseDiagramTest : public testing::Test
 {
