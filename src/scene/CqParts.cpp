@@ -54,8 +54,9 @@ private:
     template<class IsWanted>
     long long take(IsWanted isWanted)
     {
-        const auto found = std::find_if(m_objects.begin(), m_objects.end(),
-                                        [&](const auto& object) { return object.id != 0 && isWanted(object); });
+        const auto found = std::find_if(m_objects.begin(), m_objects.end(), [&](const auto& object) {
+            return object.id != 0 && isWanted(object);
+        });
         return found == m_objects.end() ? 0 : std::exchange(found->id, 0);
     }
 
@@ -88,10 +89,13 @@ void CqParts::afterRead()
         return;
     // In the order of their places, so that each place is right again.
     std::vector<SetAside> parts = std::exchange(m_setAside, {});
-    std::stable_sort(parts.begin(), parts.end(), [](const auto& a, const auto& b) { return a.index < b.index; });
+    std::stable_sort(parts.begin(), parts.end(),
+                     [](const auto& a, const auto& b) { return a.index < b.index; });
     for (const SetAside& aside : parts) {
         if (!aside.part || aside.part->m_holder)
             continue;
+        // Nobody read its element. Another list of this text may hold one with the same id.
+        m_node.offerObject(aside.elementId, nullptr);
         CqObject* const holder = aside.holder ? aside.holder.get() : &m_node;
         holder->addChild(aside.part.get(), aside.index);
         holder->giveSpace(aside.part.get());

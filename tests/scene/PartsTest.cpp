@@ -141,3 +141,20 @@ TEST(Parts, followTheTextToAnotherPlace)
     EXPECT_EQ(target.m_title->getName(), "title");
     EXPECT_EQ(target.m_title->getParent(), target.m_frame);
 }
+
+// Copies of one object write the same id, so a text may hold it twice.
+TEST(Parts, areNotTakenByAnotherListOfTheText)
+{
+    CqObject root;
+    auto* const composite = new Composite;
+    root.addChild(composite);
+    CqJsonObjectFactory factory;
+    root.loadJsonString(R"({"m_children":[
+        {"_ID_":1,"_typeID_":"CqObject","m_children":[
+            {"_ID_":2,"_typeID_":"Unknown","m_children":[{"_ID_":9,"_typeID_":"CqPanel"}]}]},
+        {"_ID_":3,"_typeID_":"CqPanel","m_children":[{"_ID_":9,"_typeID_":"CqPanel"}]}]})",
+                        &factory);
+    ASSERT_EQ(root.getChildrenCount(), 2u);
+    EXPECT_EQ(root.getChild(1)->getChildrenCount(), 1u);
+    EXPECT_EQ(composite->m_label->getParent(), composite->m_frame);
+}
