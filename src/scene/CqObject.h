@@ -207,7 +207,9 @@ public:
     virtual bool ptInRect(CqPoint point);
 
     // From one node's coordinates to another's, across spaces. Null stands for the
-    // outermost coordinates.
+    // outermost coordinates. Rectangles and sizes are scaled on every way, points only
+    // on that to an ancestor. A length becomes -1.0 unless one of the two spaces
+    // encloses the other.
 
     virtual CqPoint translatePointToParent(CqPoint point, CqObject* ancestor);
     virtual CqSize translateSizeToParent(CqSize size, CqObject* ancestor);

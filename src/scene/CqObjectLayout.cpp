@@ -153,13 +153,13 @@ void CqObject::layout()
             return;
         m_lastLayoutTime = now;
     }
-    if (getVisible()) {
-        if (requireLayout()) {
-            const CqChildWalk life(*this, {}); // without children: only tells whether this node survives its hook
-            customLayout();
-            if (!life.isNodeAlive())
-                return;
-        }
+    if (getVisible() && requireLayout()) {
+        const CqChildWalk life(*this, {}); // without children: only tells whether this node survives its hook
+        customLayout();
+        if (!life.isNodeAlive())
+            return;
+    }
+    if (getVisible()) { // still: the hook may have hidden the node
         CqChildWalk walk(*this, m_children);
         while (CqObject* child = walk.next())
             child->layout();

@@ -1,12 +1,11 @@
 #include "SceneTestTools.h"
 
 #include "foundation/CqSpace.h"
+#include "platform/CqDesktop.h"
 #include "render/CqBackEnd.h"
 #include "scene/CqPanel.h"
 
 #include <gtest/gtest.h>
-
-#include <thread>
 
 namespace
 {
@@ -220,24 +219,38 @@ TEST(ObjectLayout, survivesNodesThatChangeTheTree)
     root->layout();
 }
 
-TEST(ObjectLayout, isLimitedInItsBracket)
+TEST(ObjectLayout, endsAtANodeThatHidesItself)
 {
     CountingNode node;
-    const auto layOut = [&node] {
+    auto* const child = new CountingNode;
+    node.addChild(child);
+    node.onLayout = [&node] { node.setVisible(false); };
+    node.layout();
+    EXPECT_EQ(child->layouts, 0);
+    EXPECT_FALSE(node.requireLayout());
+}
+
+TEST(ObjectLayout, isLimitedInItsBracket)
+{
+    constexpr long long hour = 3'600'000;
+    CqDesktop::setTime(500'000 * hour - 100);
+    CountingNode node;
+    const auto layOutAfter = [&node](int milliseconds) {
+        CqDesktop::advanceTime(milliseconds);
         node.setRequireToVerifyLayout(true);
         node.layout();
         return node.layouts;
     };
-    std::this_thread::sleep_for(std::chrono::milliseconds(34)); // should an hour have just begun
     node.beginLayoutWithFPSControl();
-    EXPECT_EQ(layOut(), 1);
-    EXPECT_EQ(layOut(), 1);
+    EXPECT_EQ(layOutAfter(0), 1);
+    EXPECT_EQ(layOutAfter(32), 1);
     EXPECT_TRUE(node.requireLayout());
-    std::this_thread::sleep_for(std::chrono::milliseconds(34));
-    EXPECT_EQ(layOut(), 2);
-    EXPECT_EQ(layOut(), 2);
+    EXPECT_EQ(layOutAfter(1), 2);
+    EXPECT_EQ(layOutAfter(67), 3); // the clock has started again
+    EXPECT_EQ(layOutAfter(0), 3);
     node.endLayoutWithFPSControl();
-    EXPECT_EQ(node.layouts, 3);
+    EXPECT_EQ(node.layouts, 4);
+    CqDesktop::followRealTime();
 }
 
 TEST(ObjectPainting, dirtyRectanglesReachTheRootInItsCoordinates)
