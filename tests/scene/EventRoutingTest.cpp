@@ -1,8 +1,11 @@
-#include "scene/CqObject.h"
+#include "foundation/CqSpace.h"
+#include "host/WindowControl.h"
+#include "scene/CqPanel.h"
 #include "scene/CqRetirement.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <memory>
@@ -149,13 +152,17 @@ TEST(EventRouting, childrenGetWhatHappensToThem)
          "a.enter a.down b.enter a.move a.up b.move a.leave"},
         {"a pressed child isn't entered", "down 10 move 10 up 10 move 10", "a.down a.move a.up a.enter"},
         {"leaving ends the press", "move 10 down 10 leave 200 up 200", "a.enter a.down a.leave a.up"},
-        {"pressed twice, released once", "down 10 down 10 up 10", "a.down a.down a.up"},
+        {"pressed twice, moved and released once", "down 10 down 10 move 10 up 10",
+         "a.down a.down a.move a.up"},
         {"a release without a press", "up 10", ""},
         {"a double click ends the press", "down 10 double 10 up 10", "a.down a.double"},
+        {"of all that it reaches", "down 10 double 10 down 90 move 10", "a.down a.double b.down a.enter"},
         {"drag and drop", "down 10 drag 10 drag 20 drag 90 drop 90",
          "a.down a.drag a.dragEnter a.drag a.dragOver a.drag b.dragEnter a.dragLeave "
          "a.drop b.dragLeave b.enter"},
         {"a hovered child is entered anew by a drop", "move 10 drop 10", "a.enter a.leave a.enter"},
+        {"a drop ends the drag, also after the release", "down 10 drag 10 up 10 drop 10 drop 10 leave 200",
+         "a.down a.drag a.dragEnter a.up a.drop a.dragLeave a.enter a.leave a.enter a.leave"},
         {"a drag leaves", "drag 50 dragLeave 200", "b.dragEnter a.dragEnter b.dragLeave a.dragLeave"},
     };
     for (const auto& c : cases) {
@@ -179,7 +186,9 @@ TEST(EventRouting, aChildMayKeepEventsFromThoseBehind)
     } cases[] = {
         {"down 50 up 50 wheel 50 keyDown 0", "b.down b.up b.wheel b.keyDown"},
         {"move 10 move 50 move 10", "a.enter b.enter a.leave b.leave a.enter"},
-        {"move 10 down 10 move 50 up 50", "a.enter a.down b.enter a.move a.up"},
+        {"move 10 down 10 move 50 move 90 up 90", "a.enter a.down b.enter a.move b.move a.move a.up"},
+        {"down 90 down 10 move 10 drag 300 up 300", "b.down a.down b.drag b.up"},
+        {"down 10 down 90 drag 300 drop 300", "a.down b.down a.drag b.drag b.drop"},
         {"drag 10 drag 50 drag 10", "a.dragEnter b.dragEnter a.dragLeave b.dragLeave"},
     };
     for (const auto& c : cases) {
@@ -240,12 +249,143 @@ TEST(EventRouting, pointsArriveInTheCoordinatesOfTheReceiver)
     Node* const a = addNode(root, log, "a", {10, 1, 80, 80});
     Node* const b = addNode(*a, log, "b", {20, 0, 10, 10});
     a->showsPoints = b->showsPoints = true;
-    play(root, "move 35 down 35 drag 36 drag 37 leave 500");
+    play(root, "move 35 down 35 drag 36 drag 37 dragLeave 500 leave 500");
     EXPECT_EQ(log.take(),
               "a.enter@25,0:2 b.enter@5,0:2 a.down@25,0:1 b.down@5,0:1 "
               "a.drag@26,0:6 b.drag@6,0:6 b.dragEnter@6,0:8 a.dragEnter@26,0:8 b.drag@6,0:6 b.dragOver@6,0:9 "
               "a.drag@27,0:6 b.drag@7,0:6 b.dragOver@7,0:9 a.dragOver@27,0:9 b.drag@7,0:6 b.dragOver@7,0:9 "
+              "a.dragLeave@500,1:10 b.dragLeave@500,1:10 " // as the root got it
               "a.leave@490,0:2 b.leave@470,0:2 a.up@25,0:3 b.up@5,0:3");
+}
+
+// The release that ends it is told where the press was, whatever became of its window.
+TEST(EventRouting, aPressOutlivesItsControl)
+{
+    Log log;
+    CqObject root;
+    Node* const node = addNode(root, log, "a", {0, 0, 100, 100});
+    node->showsPoints = true;
+    node->registerEventResponder(Type::MouseUp, [](CqEvent event) {
+        EXPECT_EQ(event.control, nullptr);
+        return true;
+    });
+    auto control = std::make_unique<WindowControl>();
+    control->setZoomRatio(2.0, false);
+    CqEvent press;
+    press.type = CqEventType::MouseDown;
+    press.control = control.get();
+    press.point = {20, 10};
+    root.mouseDown(press);
+    control.reset();
+    root.mouseLeave({});
+    EXPECT_EQ(log.take(), "a.down@10,5:1 a.up@10,5:3");
+}
+
+TEST(EventRouting, pointsFindTheirWayIntoEverySpace)
+{
+    Log log;
+    CqSpace scaled;
+    scaled.setXScale(1.5);
+    CqPanel panel;
+    panel.setPadding({0, 0, 5, 0});
+    const auto add = [&](const char* name, CqRect rect, CqSpace* space) {
+        auto* const node = new Node(log, name, rect);
+        node->showsPoints = true;
+        node->setSpace(space);
+        panel.addChild(node);
+        return node;
+    };
+    add("a", {1, 0, 100, 100}, nullptr);
+    add("b", {2, 0, 100, 100}, nullptr);
+    Node* const besideContent = add("c", {2, 0, 100, 100}, nullptr);
+    besideContent->setSpace(panel.getSpace());
+    add("missed", {0, 0, 0, 0}, nullptr);
+    add("d", {5, 0, 100, 100}, &scaled);
+    add("missed", {3, 0, 0, 0}, &scaled);
+    log.trigger = "b.wheel@33,1:4";
+    log.action = [&panel] { panel.setPadding({}); };
+    play(panel, "wheel 40");
+    EXPECT_EQ(log.take(), "d.wheel@28,1:4 c.wheel@38,1:4 b.wheel@33,1:4 a.wheel@39,1:4");
+}
+
+TEST(EventRouting, aHiddenChildStillHearsTheEndOfItsPress)
+{
+    Log log;
+    CqObject root;
+    Node* const node = addNode(root, log, "a", {0, 0, 100, 100});
+    play(root, "move 1 down 1");
+    node->setVisible(false);
+    play(root, "move 1 up 1 move 1 down 1 drag 1 wheel 1 keyDown 1");
+    EXPECT_EQ(log.take(), "a.enter a.down a.move a.up");
+}
+
+// Also after a double click, whose second release is still to come.
+TEST(EventRouting, aReleaseWithoutAPressReachesHandlerAndResponderOnly)
+{
+    Log log;
+    Node node(log, "a", {0, 0, 100, 100});
+    node.registerEventHandler(CqEventType::MouseUp, [&log] { log.add("handler"); });
+    node.registerEventResponder(Type::MouseUp, [&log](CqEvent) {
+        log.add("responder");
+        return true;
+    });
+    play(node, "up 1 down 1 double 1 up 1");
+    EXPECT_EQ(log.take(), "handler responder a.down a.double handler responder");
+}
+
+namespace
+{
+
+/// Refuses one kind of event.
+class PickyNode : public Node
+{
+public:
+    using Node::Node;
+
+    std::string refused;
+
+#define CQ_FILTER(kind, word)                                       \
+    bool shouldTrigger##kind(CqEvent e) override                    \
+    {                                                               \
+        return refused != word && CqObject::shouldTrigger##kind(e); \
+    }
+    CQ_FILTER(MouseDown, "down")
+    CQ_FILTER(MouseMove, "move")
+    CQ_FILTER(MouseUp, "up")
+    CQ_FILTER(MouseEnter, "enter")
+    CQ_FILTER(MouseLeave, "leave")
+    CQ_FILTER(MouseWheel, "wheel")
+    CQ_FILTER(MouseDoubleClick, "double")
+    CQ_FILTER(MouseDragging, "drag")
+    CQ_FILTER(MouseDrop, "drop")
+    CQ_FILTER(MouseDragEnter, "dragEnter")
+    CQ_FILTER(MouseDragOver, "dragOver")
+    CQ_FILTER(MouseDragLeave, "dragLeave")
+    CQ_FILTER(KeyDown, "keyDown")
+    CQ_FILTER(KeyUp, "keyUp")
+#undef CQ_FILTER
+};
+
+} // namespace
+
+TEST(EventRouting, aChildMayRefuseWhatItsFilterNames)
+{
+    for (const char* word : {"down", "move", "up", "enter", "leave", "wheel", "double", "drag", "drop",
+                             "dragEnter", "dragOver", "dragLeave", "keyDown", "keyUp"}) {
+        Log log;
+        CqObject root;
+        auto* const node = new PickyNode(log, "a", {0, 0, 100, 100});
+        root.addChild(node);
+        const auto times = [&] {
+            play(root,
+                 "move 1 move 1 wheel 1 down 1 up 1 move 200 keyDown 1 keyUp 1 "
+                 "down 1 drag 1 drag 1 drag 200 drop 200 double 1");
+            return std::ranges::count(std::exchange(log.entries, {}), std::string("a.") + word);
+        };
+        EXPECT_GT(times(), 0) << word;
+        node->refused = word;
+        EXPECT_EQ(times(), 0) << word;
+    }
 }
 
 TEST(EventResponders, answerInOrderUntilOneSaysFalse)
@@ -307,7 +447,8 @@ TEST(EventResponders, falseClosesTheTypeForTheRestOfTheEvent)
     CqObject root;
     Node* const a = addNode(root, log, "a", {0, 0, 100, 100});
     Node* const b = addNode(root, log, "b", {0, 0, 100, 100});
-    for (CqObject* node : std::initializer_list<CqObject*>{&root, a, b}) {
+    Node* const c = addNode(*b, log, "c", {0, 0, 100, 100});
+    for (CqObject* node : std::initializer_list<CqObject*>{&root, a, b, c}) {
         const std::string name = node == &root ? "root" : node->getName();
         node->registerEventHandler(CqEventType::MouseMove, [&log, name] { log.add(name + ".handler"); });
         for (const Type type : {Type::MouseDown, Type::MouseMove, Type::MouseEnter, Type::MouseLeave})
@@ -316,18 +457,50 @@ TEST(EventResponders, falseClosesTheTypeForTheRestOfTheEvent)
                 return false;
             });
     }
-    // Each enter and leave is an event of its own; handlers run in any case.
-    play(root, "move 1");
-    EXPECT_EQ(log.take(),
-              "b.enter b.handler b.responder a.enter a.handler a.responder root.handler root.responder");
-    play(root, "move 1");
-    EXPECT_EQ(log.take(), "b.move b.handler b.responder a.move a.handler root.handler");
-    play(root, "move 200");
-    EXPECT_EQ(log.take(),
-              "b.leave b.handler b.responder a.leave a.handler a.responder root.handler root.responder");
-    // A press that is taken isn't offered any further.
-    play(root, "down 1");
-    EXPECT_EQ(log.take(), "b.down b.responder");
+    const struct
+    {
+        const char* script;
+        const char* seen;
+    } steps[] = {
+        // Each enter and leave that a move brings about is an event of its own, closed
+        // for the nodes above. Handlers run in any case.
+        {"move 1",
+         "b.enter c.enter c.handler c.responder b.handler a.enter a.handler a.responder "
+         "root.handler root.responder"},
+        {"move 1", "b.move c.move c.handler c.responder b.handler a.move a.handler root.handler"},
+        {"move 200",
+         "b.leave c.leave c.handler c.responder b.handler a.leave a.handler a.responder "
+         "root.handler root.responder"},
+        // A press that is taken isn't offered any further.
+        {"down 1", "b.down c.down c.responder"},
+        {"move 1",
+         "a.enter a.handler a.responder b.move c.move c.handler c.responder b.handler root.handler"},
+        // What is held pressed may answer its moves in any case.
+        {"move 1", "a.move a.handler a.responder b.move c.move c.handler c.responder b.handler root.handler"},
+        {"up 1", "b.up c.up"},
+        {"move 1",
+         "b.enter c.enter c.handler c.responder b.handler a.move a.handler a.responder root.handler"},
+        // Leaving the root is one event for all.
+        {"leave 1", "b.leave c.leave c.handler c.responder b.handler a.leave a.handler root.handler"},
+    };
+    for (const auto& step : steps) {
+        play(root, step.script);
+        EXPECT_EQ(log.take(), step.seen) << step.script;
+    }
+}
+
+TEST(EventResponders, mayKeepADragFromTheOtherPressedNodes)
+{
+    Log log;
+    CqObject root;
+    addNode(root, log, "a", {0, 0, 100, 100});
+    Node* const b = addNode(root, log, "b", {0, 0, 100, 100});
+    b->registerEventResponder(Type::MouseDragging, [](CqEvent) { return false; });
+    play(root, "down 1 drag 200");
+    EXPECT_EQ(log.take(), "b.down a.down b.drag");
+    b->registerEventResponder(Type::MouseDragging, nullptr); // as if there had never been one
+    play(root, "drag 200");
+    EXPECT_EQ(log.take(), "b.drag a.drag");
 }
 
 namespace
