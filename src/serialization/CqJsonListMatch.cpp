@@ -39,21 +39,17 @@ public:
         return take(m_entries[found->second]);
     }
 
-    /// The first one of the type that is free and not among `except`.
+    /// The first one of the type that is free and not among `except`, which must
+    /// be the same in every call.
     CqJsonObject* takeByType(const std::string& typeId, const std::unordered_set<long long>& except)
     {
-        for (const std::size_t index : m_byType[typeId])
-            if (Entry& entry = m_entries[index]; !entry.isTaken && !except.contains(entry.id))
-                return take(entry);
-        return nullptr;
-    }
-
-    CqJsonObject* takeFirstByType(const std::string& typeId)
-    {
-        // Objects are taken in order, so the first free one is remembered.
+        // What was passed over once stays so: no search starts anew.
         const std::vector<std::size_t>& indexes = m_byType[typeId];
         std::size_t& next = m_nextOfType[typeId];
-        return next < indexes.size() ? take(m_entries[indexes[next++]]) : nullptr;
+        while (next < indexes.size())
+            if (Entry& entry = m_entries[indexes[next++]]; !entry.isTaken && !except.contains(entry.id))
+                return take(entry);
+        return nullptr;
     }
 
     std::vector<CqJsonObject*> free() const
@@ -113,7 +109,7 @@ cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<lon
         CqJsonObject* element = takeOffered(ids[i], typeIds[i]);
         if (!element)
             element =
-                objects.hasIds() ? objects.takeById(ids[i], typeIds[i]) : objects.takeFirstByType(typeIds[i]);
+                objects.hasIds() ? objects.takeById(ids[i], typeIds[i]) : objects.takeByType(typeIds[i], {});
         match.elements.push_back(element);
     }
 

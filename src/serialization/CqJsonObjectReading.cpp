@@ -572,11 +572,16 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
     for (CqJsonObject* object : match.kept)
         m_reader->factory->registerDeserializedObject(object->m_objectId, object);
 
+    // Who is destroyed now may take an element with it.
+    const std::vector<CqAlive<CqJsonObject>> elements(match.elements.begin(), match.elements.end());
     owner.store(match.list());
     for (const CqAlive<CqJsonObject>& object : match.removed)
         if (object)
             owner.destroy(object.get());
-    return deserializeExistingObjectList(key, match.elements);
+    std::vector<CqJsonObject*> living;
+    for (const CqAlive<CqJsonObject>& element : elements)
+        living.push_back(element.get());
+    return deserializeExistingObjectList(key, living);
 }
 
 void CqJsonObject::offerObject(long long id, CqJsonObject* object)

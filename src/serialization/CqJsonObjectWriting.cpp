@@ -86,8 +86,9 @@ std::string CqJsonObject::obtainJsonStringNoObjectIDs()
     return write(factory);
 }
 
-std::string CqJsonObject::obtainJsonStringFromTemplate(CqJsonObjectUseCase useCase, const std::string& templateText,
-                                                       bool noDefaults, bool pointerAddress)
+std::string CqJsonObject::obtainJsonStringFromTemplate(CqJsonObjectUseCase useCase,
+                                                       const std::string& templateText, bool noDefaults,
+                                                       bool pointerAddress)
 {
     CqJsonObjectFactory factory;
     factory.setSerializeDefaultProperties(!noDefaults);
@@ -218,7 +219,8 @@ void CqJsonObject::writeFlatValue(const std::string& key, const T& value)
     if (!check)
         return;
     m_writer->beginObject(key);
-    std::apply([&](const auto&... row) { (m_writer->put(row.key, value.*row.member), ...); }, cqValueMembers(value));
+    std::apply([&](const auto&... row) { (m_writer->put(row.key, value.*row.member), ...); },
+               cqValueMembers(value));
     m_writer->end();
 }
 
@@ -230,7 +232,8 @@ void CqJsonObject::writeCompoundValue(const std::string& key, const T& value)
     if (!check)
         return;
     m_writer->beginObject(key);
-    std::apply([&](const auto&... row) { (serializeValue(row.key, value.*row.member), ...); }, cqValueMembers(value));
+    std::apply([&](const auto&... row) { (serializeValue(row.key, value.*row.member), ...); },
+               cqValueMembers(value));
     m_writer->end();
 }
 
@@ -345,25 +348,22 @@ void CqJsonObject::serializeObject(const std::string& key, CqJsonObject* object)
 {
     if (!m_writer || m_writer->factory().getSerializeRootLevelOnly())
         return;
-    if (!m_writer->factory().getSerializeUsingTemplateKeys()) {
-        writeWhole(key, object);
+    const bool isFiltered = m_writer->factory().getSerializeUsingTemplateKeys();
+    std::string typeKey;
+    if (isFiltered)
+        typeKey = typeIdKey + ":" + (object ? object->customSerializeTypeID() : std::string());
+    const Admission admission = isFiltered ? admit(key, typeKey, object) : Admission::Whole;
+    if (admission == Admission::Nothing)
         return;
-    }
-    const std::string typeKey = typeIdKey + ":" + (object ? object->customSerializeTypeID() : std::string());
-    switch (admit(key, typeKey, object)) {
-    case Admission::Nothing:
-        break;
-    case Admission::HandleOnly:
+    // Before the object's keys open: a template names the handle beside the object.
+    if (object || admission == Admission::HandleOnly)
         writeHandle(key, object);
-        break;
-    case Admission::Whole: {
-        // Both keys stay on the path of what is written below them.
-        const KeyCheck keyCheck(m_writer, key);
-        const KeyCheck typeCheck(m_writer, typeKey);
-        writeWhole(key, object);
-        break;
-    }
-    }
+    if (admission == Admission::HandleOnly)
+        return;
+    // Both keys stay on the path of what is written below them.
+    const KeyCheck keyCheck(m_writer, key);
+    const KeyCheck typeCheck(m_writer, typeKey);
+    writeWhole(key, object);
 }
 
 void CqJsonObject::writeWhole(const std::string& key, CqJsonObject* object)
@@ -372,7 +372,6 @@ void CqJsonObject::writeWhole(const std::string& key, CqJsonObject* object)
         m_writer->putNull(key);
         return;
     }
-    writeHandle(key, object);
     m_writer->beginObject(key);
     object->writeMembers(*m_writer, false);
     m_writer->end();

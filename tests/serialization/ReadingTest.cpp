@@ -50,12 +50,14 @@ TEST(JsonReading, bringsBackWhatWasWritten)
     source.owned->text = "owned";
     source.friendObject = source.addChild("a");
     source.friends = {source.addChild("b"), source.children[0]};
+    source.children[0]->friendObject = source.children[1]; // which is read after it
 
     TestObject copy;
     TestFactory factory;
     copy.loadJsonString(source.obtainJsonString(), &factory);
     EXPECT_EQ(copy.obtainJsonString(), source.obtainJsonString());
     EXPECT_EQ(copy.friendObject, copy.children[0]);
+    EXPECT_EQ(copy.children[0]->friendObject, copy.children[1]);
     EXPECT_EQ(namesOf(copy.friends), "ba");
     EXPECT_EQ(TestObject::alive, 8);
 }
@@ -84,15 +86,51 @@ TEST(JsonReading, refusesValuesOfTheWrongKind)
     }
 }
 
+TEST(JsonReading, takesWhatAValueCanHold)
+{
+    const struct
+    {
+        const char* text;
+        const char* written;
+    } cases[] = {
+        {R"({"m_number":4294967298})", R"("m_number":2,)"},
+        {R"({"m_ratio":{"m_ratio_VALUE_":2.0,"m_ratio_NAN_":true}})", R"({"m_ratio_VALUE_":2.0})"},
+        {R"({"m_ratio":{"m_ratio_VALUE_":0.0,"m_ratio_NAN_":false}})", R"({"m_ratio_VALUE_":0.0})"},
+    };
+    for (const auto& c : cases) {
+        TestObject object;
+        object.loadJsonString(c.text, nullptr);
+        EXPECT_NE(object.obtainJsonStringProperties().find(c.written), std::string::npos) << c.text;
+    }
+}
+
+TEST(JsonReading, isPartialOnlyInThePropertiesUseCase)
+{
+    TestObject object;
+    TestFactory factory;
+    const std::string text = R"({"m_point":{"x":7}})";
+    object.loadJsonString(CqJsonObjectUseCase::Second, text, &factory, {});
+    EXPECT_EQ(object.point, CqPoint(1, 2));
+    object.loadJsonStringProperties(text, &factory);
+    EXPECT_EQ(object.point, CqPoint(7, 2));
+    // The factory is as before.
+    object.loadJsonString(R"({"m_point":{"x":8}})", &factory);
+    EXPECT_EQ(object.point, CqPoint(7, 2));
+    // No such use case.
+    object.loadJsonString(CqJsonObjectUseCase(4), R"({"m_number":5})", &factory, {});
+    EXPECT_EQ(object.number, 1);
+}
+
 TEST(JsonReading, changesOnlyWhatAPartialTextNames)
 {
     TestObject object;
     object.style.font = CqFont("Serif", 20);
     object.hint.titleSpacing = 9;
     object.hint.footer = "footer";
-    object.loadJsonStringProperties(
-        R"({"m_point":{"x":7},"m_color":{"G":9},"m_style":{"color":{"R":5}},"m_hint":{"title":"t"}})",
-        nullptr);
+    object.hint.addRow("category", "value");
+    object.loadJsonStringProperties(R"({"m_point":{"x":7},"m_color":{"G":9},"m_style":{"color":{"R":5}},)"
+                                    R"("m_hint":{"title":"t","rowInfos":[{"category":"c"}]}})",
+                                    nullptr);
     EXPECT_EQ(object.point, CqPoint(7, 2));
     EXPECT_EQ(object.color, CqColor(1, 9, 3, 0.5));
     EXPECT_EQ(object.style.font, CqFont("Serif", 20));
@@ -100,6 +138,10 @@ TEST(JsonReading, changesOnlyWhatAPartialTextNames)
     EXPECT_EQ(object.hint.title, "t");
     EXPECT_EQ(object.hint.footer, "footer");
     EXPECT_EQ(object.hint.titleSpacing, 9);
+    // Elements of an array are new ones.
+    ASSERT_EQ(object.hint.rowInfos.size(), 1u);
+    EXPECT_EQ(object.hint.rowInfos[0].category, "c");
+    EXPECT_EQ(object.hint.rowInfos[0].value, "");
 }
 
 TEST(JsonReading, leavesOutElementsThatDoNotRead)
@@ -129,6 +171,45 @@ TEST(JsonReading, checksTheVersion)
     }
 }
 
+TEST(JsonReading, closesAnObjectWhoseOwnedOneIsTooNew)
+{
+    TestObject owner;
+    owner.owned = new TestObject;
+    owner.owned->version = "1.0";
+    TestFactory factory;
+    owner.loadJsonString(
+        R"({"m_number":5,"m_owned":{"m_number":5,"_VER_":"2.0","_ID_":3,"_typeID_":"Test"}})", &factory);
+    EXPECT_EQ(owner.number, 5) << "was read before";
+    EXPECT_EQ(owner.owned->number, 1);
+    EXPECT_FALSE(owner.getDeserializedObjectIsCompatible());
+}
+
+TEST(JsonReading, tellsWhetherATextIsOlder)
+{
+    class Reader : public TestObject
+    {
+    public:
+        /// Whether the text is LT, LE, GT and GE.
+        std::string compare(const std::string& major, const std::string& minor) const
+        {
+            std::string answers;
+            for (const bool answer :
+                 {isDeserializingObjectVersionLT(major, minor), isDeserializingObjectVersionLE(major, minor),
+                  isDeserializingObjectVersionGT(major, minor), isDeserializingObjectVersionGE(major, minor)})
+                answers += answer ? '1' : '0';
+            return answers;
+        }
+    };
+    Reader reader;
+    EXPECT_EQ(reader.compare("", ""), "1100") << "a text without a version is older than all";
+    reader.loadJsonString(R"({"_VER_":" 1.10x.7"})", nullptr);
+    EXPECT_EQ(reader.compare("1", "9"), "0011");
+    EXPECT_EQ(reader.compare("1", "10"), "0101");
+    EXPECT_EQ(reader.compare("2", ""), "1100");
+    reader.loadJsonString(R"({"_VER_":"99999999999"})", nullptr); // no int
+    EXPECT_EQ(reader.compare("", ""), "0101");
+}
+
 TEST(JsonReading, updatesOwnedLists)
 {
     // `present` and `elements`: a letter names the object, the digit its id.
@@ -146,6 +227,7 @@ TEST(JsonReading, updatesOwnedLists)
          true,
          "same objects, new order"},
         {{{5, "Test"}}, element(7, "x"), "x", true, "another id: another object"},
+        {{{5, "Test"}}, element(5, "x") + "," + element(5, "y"), "xy", true, "one id twice: two objects"},
         {{{0, "Test"}}, element(7, "x"), "x", true, "no ids: matched by type"},
         {{{0, "Test"}, {0, "Fixed"}, {0, "Test"}},
          element(7, "x"),
@@ -262,8 +344,9 @@ TEST(JsonReading, givesNoReferenceToAWrongOrDeadObject)
         TestObject dead;
         factory.registerDeserializedObject(8, &dead);
     }
-    TestObject target;
+    TestObject former, target;
     factory.registerDeserializedObject(9, &target);
+    factory.registerDeserializedObject(9, &former); // too late
     const std::string liveHandle = std::to_string(target.obtainObjectHandle());
     const struct
     {
@@ -271,16 +354,22 @@ TEST(JsonReading, givesNoReferenceToAWrongOrDeadObject)
         TestObject* expected;
     } cases[] = {
         {R"({"m_friend_WEAK_":9})", &target},
-        {R"({"m_friend_WEAK_":7})", nullptr},
-        {R"({"m_friend_WEAK_":8})", nullptr},
+        {R"({"m_friend_WEAK_":7})", &former},
+        {R"({"m_friend_WEAK_":8})", &former},
+        {R"({"m_friend":null})", &former},
         {R"({"m_friend_WEAK_":1,"m_friend_PTR_":)" + liveHandle + "}", &target},
-        {R"({"m_friend_WEAK_":1,"m_friend_PTR_":12345678901})", nullptr},
+        {R"({"m_friend_WEAK_":1,"m_friend_PTR_":12345678901})", &former},
+        {R"({"m_friend_WEAK_":1,"m_friend_PTR_":0})", nullptr},
     };
     for (const auto& c : cases) {
         TestObject object;
+        object.friendObject = &former;
         object.loadJsonString(c.text, &factory);
         EXPECT_EQ(object.friendObject, c.expected) << c.text;
     }
+    TestObject object;
+    object.loadJsonString(R"({"m_friends":[{"_WEAK_":7},null,{"_WEAK_":9},{"_WEAK_":8}]})", &factory);
+    EXPECT_EQ(object.friends, std::vector{&target});
 }
 
 TEST(JsonReading, survivesWhatItsOwnSettersDelete)
@@ -297,13 +386,33 @@ TEST(JsonReading, survivesWhatItsOwnSettersDelete)
     EXPECT_EQ(namesOf(owner.children), "x");
 }
 
+TEST(JsonReading, survivesWhatARemovedObjectTakesWithIt)
+{
+    struct Companion : TestObject
+    {
+        explicit Companion(TestObject& owner) : owner(owner) {}
+        ~Companion() override
+        {
+            for (TestObject* sibling : std::exchange(owner.children, {}))
+                delete sibling;
+        }
+        TestObject& owner;
+    };
+    TestObject owner;
+    setId(*owner.addChild("A"), 5);
+    owner.children.push_back(new Companion(owner));
+    TestFactory factory;
+    owner.loadJsonString(listOf(element(5, "x") + "," + element(6, "y")), &factory);
+    EXPECT_EQ(namesOf(owner.children), "");
+}
+
 TEST(JsonReading, refusesTextsThatNestTooDeep)
 {
     const auto nested = [](int depth) {
         return "{\"m_number\":5,\"x\":" + std::string(depth, '[') + std::string(depth, ']') + "}";
     };
     TestObject object;
-    object.loadJsonString(nested(1'000'000), nullptr);
+    object.loadJsonString(nested(1000), nullptr);
     EXPECT_EQ(object.number, 1);
     object.loadJsonString(nested(999), nullptr);
     EXPECT_EQ(object.number, 5);

@@ -59,14 +59,26 @@ TEST(JsonWriting, writesEachKindOfValue)
     } cases[] = {
         {[](Writer& w) { w.serializeValue("d", 1.0); }, R"("d":{"d_VALUE_":1.0},)"},
         {[](Writer& w) { w.serializeValue("d", -infinity); }, R"("d":{"d_VALUE_":0.0,"d_NEG_INF_":true},)"},
-        {[](Writer& w) { w.serializeValue("v", std::vector<double>{1.5, std::nan("")}); },
+        {[](Writer& w) {
+             w.serializeValue("v", std::vector<double>{1.5, std::nan("")});
+         },
          R"("v":[{"_VALUE_":1.5},{"_VALUE_":0.0,"_NAN_":true}],)"},
-        {[](Writer& w) { w.serializeValue("u", std::vector<unsigned>{4294967295u}); }, R"("u":[4294967295],)"},
+        {[](Writer& w) { w.serializeValue("u", std::vector<unsigned>{4294967295u}); },
+         R"("u":[4294967295],)"},
         {[](Writer& w) { w.serializeValue("u", std::vector<unsigned long long>{~0ull}); }, R"("u":[-1],)"},
-        {[](Writer& w) { w.serializeValue("b", std::vector<bool>{true, false}); }, R"("b":[true,false],)"},
-        {[](Writer& w) { w.serializeValue("e", std::vector{CqAlign::Center, CqAlign(7)}); }, R"("e":["Center",""],)"},
+        {[](Writer& w) {
+             w.serializeValue("b", std::vector<bool>{true, false});
+         },
+         R"("b":[true,false],)"},
+        {[](Writer& w) {
+             w.serializeValue("e", std::vector{CqAlign::Center, CqAlign(7)});
+         },
+         R"("e":["Center",""],)"},
         {[](Writer& w) { w.serializeValue("s", std::string("a\"\n\x01\0b", 6)); }, R"("s":"a\"\n\u0001",)"},
-        {[](Writer& w) { w.serializeCqColor("c", {1, 2, 3, infinity}); }, R"("c":{"R":1,"G":2,"B":3,"A":0.0},)"},
+        {[](Writer& w) {
+             w.serializeCqColor("c", {1, 2, 3, infinity});
+         },
+         R"("c":{"R":1,"G":2,"B":3,"A":0.0},)"},
         {[](Writer& w) { w.serializeValue("m", CqMargin(1, 2, 3, 4)); },
          R"("m":{"top":1,"bottom":2,"left":3,"right":4},)"},
         // A later value of the same key counts, at its own place.
@@ -103,7 +115,9 @@ TEST(JsonWriting, endsEachObjectWithItsReservedMembers)
     EXPECT_NE(text.find("\"_VER_\":\"2.0\",\"_ID_\":"), std::string::npos);
 
     // Children get their ids before their owner, and everybody keeps them.
-    const auto idAfter = [&text](std::size_t at) { return std::stoll(text.substr(text.find("_ID_", at) + 6)); };
+    const auto idAfter = [&text](std::size_t at) {
+        return std::stoll(text.substr(text.find("_ID_", at) + 6));
+    };
     EXPECT_EQ(idAfter(0) + 1, idAfter(text.rfind("_ID_") - 1));
     EXPECT_EQ(root.obtainJsonString(), text);
     EXPECT_EQ(root.obtainJsonStringNoObjectIDs().find("_ID_"), std::string::npos);
@@ -166,7 +180,10 @@ TEST(JsonWriting, writesOnlyWhatATemplateHolds)
     constexpr auto properties = CqJsonObjectUseCase::Properties;
     TestObject root;
     root.owned = new TestObject;
+    root.owned->loadJsonString(R"({"_ID_":1000000})", nullptr);
     root.ratio = infinity;
+    root.addChild();
+    root.friends = {root.owned, nullptr};
     const std::string handle = std::to_string(root.owned->obtainObjectHandle());
     const struct
     {
@@ -176,15 +193,29 @@ TEST(JsonWriting, writesOnlyWhatATemplateHolds)
     } cases[] = {
         {plain, R"({"m_number":0})", R"({"m_number":1})"},
         {plain, R"({"m_style":{"textAlign":""}})", R"({"m_style":{"textAlign":"Left"}})"},
-        {properties, R"({"m_ratio":{"m_ratio_VALUE_":0.0}})", R"({"m_ratio":{"m_ratio_VALUE_":0.0,"m_ratio_INF_":true}})"},
-        {plain, R"({"m_owned":{"m_number":0,"_typeID_":"Test"}})", R"({"m_owned":{"m_number":1,"_typeID_":"Test"}})"},
+        {properties, R"({"m_ratio":{"m_ratio_VALUE_":0.0}})",
+         R"({"m_ratio":{"m_ratio_VALUE_":0.0,"m_ratio_INF_":true}})"},
+        {plain, R"({"m_owned":{"m_number":0,"_typeID_":"Test"}})",
+         R"({"m_owned":{"m_number":1,"_typeID_":"Test"}})"},
         {plain, R"({"m_owned":{"m_number":0,"_typeID_":"Other"}})", "{}"},
         {properties, R"({"m_owned":{"m_number":0,"_typeID_":"Other"}})",
          R"({"m_owned":{"m_number":1,"_typeID_":"Test"}})"},
         {properties, R"({"m_owned_PTR_":0})", "{\"m_owned_PTR_\":" + handle + "}"},
+        {plain, R"({"m_owned":{"m_flag":0,"_typeID_":"Test"},"m_owned_PTR_":0})",
+         "{\"m_owned_PTR_\":" + handle + R"(,"m_owned":{"m_flag":false,"_typeID_":"Test"}})"},
+        // Only the properties use case knows objects of any type, and so an absent one.
+        {plain, R"({"m_owned":{"m_owned":0,"_typeID_":"Test"}})", R"({"m_owned":{"_typeID_":"Test"}})"},
+        {properties, R"({"m_owned":{"m_owned":0,"_typeID_":"Test"}})",
+         R"({"m_owned":{"m_owned":null,"_typeID_":"Test"}})"},
+        // In lists only references carry handles.
+        {plain, R"({"m_children":[{"_PTR_":0},{"m_number":0,"_typeID_":"Test"}]})",
+         R"({"m_children":[{"m_number":1,"_typeID_":"Test"}]})"},
+        {plain, R"({"m_friends":[{"_WEAK_":0,"_PTR_":0}]})",
+         "{\"m_friends\":[{\"_WEAK_\":1000000,\"_PTR_\":" + handle + "},null]}"},
     };
     for (const auto& c : cases)
-        EXPECT_EQ(root.obtainJsonStringFromTemplate(c.useCase, c.templateText, false, true), c.text) << c.templateText;
+        EXPECT_EQ(root.obtainJsonStringFromTemplate(c.useCase, c.templateText, false, true), c.text)
+            << c.templateText;
 
     // Nothing to go by: nothing is filtered.
     EXPECT_EQ(root.obtainJsonStringFromTemplate(plain, "{", false, false), root.obtainJsonString());
