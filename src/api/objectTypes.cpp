@@ -25,11 +25,11 @@ CqJsonObject* create()
 
 } // namespace
 
+// One class a line.
+// clang-format off
+
 /// A type id is the name of its class.
-#define CQ_OBJECT_TYPE(Class)   \
-    {                           \
-#Class, create < Class> \
-    }
+#define CQ_OBJECT_TYPE(Class) {#Class, create<Class>}
 
 std::span<const CqObjectType> cqObjectTypes()
 {
