@@ -186,21 +186,26 @@ TEST(ObjectTree, whoLeavesLosesTheSpace)
         SCOPED_TRACE(c.way);
         CqSpace space;
         CqObject plain;
-        plain.setSpace(&space);
         CqPanel panel;
         CqLayout layout;
-        for (CqObject* parent : {&plain, static_cast<CqObject*>(&panel), static_cast<CqObject*>(&layout)}) {
-            auto* const child = new CqObject;
-            child->addChild(new CqObject);
-            parent->addChild(child);
-            parent->layout();
-            ASSERT_NE(child->getChild(0)->getSpace(), nullptr);
-            c.leave(*parent, child);
-            EXPECT_EQ(child->getSpace(), nullptr);
-            EXPECT_EQ(child->getChild(0)->getSpace(), nullptr);
-            EXPECT_EQ(child->getAlign(), CqAlign::Custom);
-            delete child;
-        }
+        for (CqObject* parent : {&plain, static_cast<CqObject*>(&panel), static_cast<CqObject*>(&layout)})
+            for (const bool isInParentsSpace : {false, true}) {
+                parent->setSpace(&space);
+                auto* const child = new CqObject;
+                child->addChild(new CqObject);
+                if (isInParentsSpace) {
+                    parent->addChild(child, 0);
+                } else {
+                    parent->addChild(child);
+                    parent->layout();
+                }
+                ASSERT_NE(child->getChild(0)->getSpace(), nullptr);
+                c.leave(*parent, child);
+                EXPECT_EQ(child->getSpace(), nullptr);
+                EXPECT_EQ(child->getChild(0)->getSpace(), nullptr);
+                EXPECT_EQ(child->getAlign(), CqAlign::Custom);
+                delete child;
+            }
     }
 }
 

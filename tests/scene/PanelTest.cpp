@@ -1,6 +1,7 @@
 #include "SceneTestTools.h"
 
 #include "foundation/CqSpace.h"
+#include "render/PixelCanvas.h"
 #include "scene/CqLayout.h"
 #include "scene/CqPanel.h"
 #include "scene/CqTreePrinter.h"
@@ -64,6 +65,7 @@ TEST(Panel, takesChildrenWithTheirSpaces)
     CqSpace* const content = plain->getSpace();
     EXPECT_EQ(content->getParent(), &shared);
     panel.addChild(plain);
+    panel.addChild(nullptr);
     EXPECT_EQ(plain->getSpace(), content);
     EXPECT_EQ(panel.getChildrenCount(), 1u);
 
@@ -101,16 +103,18 @@ TEST(Layout, dividesItsContent)
         {CqLayoutType::Stacked, {"7 9 100 16", "7 25 100 16", "7 41 20 20"}},
     };
     for (const auto& c : cases) {
-        CqObject root;
+        CqPanel root;
         root.setRect({1000, 1000, 500, 500});
         auto* const layout = new CqLayout;
         EXPECT_EQ(layout->getAlign(), CqAlign::Client);
+        layout->setAlign(CqAlign::Custom);
         layout->setRect({5, 5, 104, 60});
         layout->setPadding({4, 6, 2, 2});
         layout->setLayoutType(c.type);
         root.addChild(layout);
-        addSized(*layout, {}, CqAlign::Client);
-        addSized(*layout, {}, CqAlign::Client);
+        layout->addChild(new CqObject);
+        layout->addChild(new CqObject);
+        layout->addChild(nullptr);
         addSized(*layout, {20, 20}, CqAlign::Custom);
         root.layout();
         for (std::size_t i = 0; i < 3; ++i) {
@@ -131,6 +135,34 @@ TEST(Layout, keepsTheSpacesThatAreInUse)
     CqObject* const child = addSized(layout, {}, CqAlign::Client);
     layout.layout();
     layout.setLayoutType(CqLayoutType(2));
+    EXPECT_TRUE(layout.requireLayout());
     layout.layout();
     EXPECT_EQ(show(child->translatePointToParent({}, &layout)), "50 0");
+}
+
+TEST(Layout, paintsItsChildrenInTheirSlicesAndNothingElse)
+{
+    CqPanel panel;
+    panel.setRect({10, 0, 80, 50});
+    panel.setPadding({0, 0, 5, 0});
+    auto* const layout = addSized<CqLayout>(panel, {40, 20}, CqAlign::Custom);
+    layout->setBackgroundColor({0, 0, 255});
+    layout->setShowBorder(true);
+    for (const CqColor color : {CqColor(255, 0, 0), CqColor(0, 255, 0)}) {
+        auto* const child = new CqObject;
+        child->setBackgroundColor(color);
+        layout->addChild(child);
+        child->setRect({0, 0, 9, 9});
+        child->setAlign(CqAlign::Custom);
+    }
+    panel.layout();
+    panel.beginUpdate(); // which limits the painting of plain nodes only
+    for (int time = 0; time < 2; ++time) {
+        PixelCanvas canvas;
+        panel.paint(canvas.config(), {0, 0, 100, 100});
+        std::string row;
+        for (const int x : {17, 18, 26, 27, 37, 38, 46, 47})
+            row += canvas.at(x, 4) + ' ';
+        EXPECT_EQ(row, ". ff0000 ff0000 . . 00ff00 00ff00 . ");
+    }
 }

@@ -57,6 +57,55 @@ TEST(SelectableObject, showsThePointerOverTheSelection)
     EXPECT_EQ(node->getColor(), CqColor(4, 5, 6));
 }
 
+TEST(SelectableObject, showsOnlyTheStatesThatItMayHave)
+{
+    const struct
+    {
+        bool isHighlightable, isSelectable;
+        CqColor hovered, clicked, left;
+    } cases[] = {
+        {false, false, plain, plain, plain},
+        {false, true, plain, selected, selected},
+        {true, false, highlight, highlight, plain},
+    };
+    for (const auto& c : cases)
+        for (const auto click : {&CqObject::mouseDown, &CqObject::mouseDoubleClick}) {
+            SCOPED_TRACE(c.isHighlightable);
+            Node node;
+            node.setRect({0, 0, 50, 50});
+            node.setHighlightable(c.isHighlightable);
+            node.setSelectable(c.isSelectable);
+            const auto after = [&node](void (CqObject::*send)(CqEvent)) {
+                (node.*send)(eventAt({10, 10}));
+                node.setColor(plain); // changes nothing that is shown
+                return node.getColor();
+            };
+            EXPECT_EQ(after(&CqObject::mouseEnter), c.hovered);
+            (node.*click)(eventAt({10, 10}));
+            EXPECT_EQ(after(&CqObject::mouseUp), c.clicked);
+            EXPECT_EQ(after(&CqObject::mouseLeave), c.left);
+        }
+}
+
+TEST(SelectableObject, repaintsWhatItRecolours)
+{
+    RootNode root;
+    auto* const node = new Node;
+    node->setRect({1, 2, 3, 4});
+    node->setSelectable(true);
+    root.addChild(node);
+    const auto logAfter = [&root](auto change) {
+        root.log.clear();
+        change();
+        return root.log;
+    };
+    EXPECT_NE(logAfter([node] { node->setSelected(true); }), "");
+    EXPECT_NE(logAfter([node] { node->setColor({4, 5, 6}); }), "");
+    node->setSelectable(false);
+    EXPECT_EQ(logAfter([node] { node->setColor({4, 5, 6}); }), "");
+    EXPECT_EQ(logAfter([node] { node->setColor({7, 8, 9}); }), "1 2 3 4; ");
+}
+
 TEST(SelectableObject, selectsAllBelow)
 {
     Node top;
@@ -72,7 +121,7 @@ TEST(SelectableObject, selectsAllBelow)
     top.setSelected(true);
     EXPECT_FALSE(low->getSelected());
     top.setSelectionToAllChildren(true);
-    top.setSelected(true);
+    top.mouseDown({});
     EXPECT_TRUE(low->getSelected());
     EXPECT_FALSE(middle->getSelected());
 }
