@@ -10,6 +10,7 @@ class CqObject;
 /// It goes over a copy. A child that leaves the node meanwhile (or dies) is
 /// blanked in it, so nobody is served twice and nobody who left is served at all.
 /// When the node itself dies, the walk ends. Walks nest: each has its own copy.
+/// Over no children (`{}`) it just tells whether the node survives a hook.
 ///
 /// ```cpp
 /// CqChildWalk walk(*this, m_children);

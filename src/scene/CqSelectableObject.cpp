@@ -1,5 +1,6 @@
 #include "scene/CqSelectableObject.h"
 
+#include "scene/CqChildWalk.h"
 #include "serialization/CqFields.h"
 
 namespace
@@ -59,7 +60,7 @@ bool CqSelectableObject::customDeserialize()
     return isComplete;
 }
 
-// Colours.
+// Colours. What reacts to a change of the state may delete the node.
 
 CqColor CqSelectableObject::obtainStateColor()
 {
@@ -82,14 +83,15 @@ void CqSelectableObject::recolor()
 
 void CqSelectableObject::setColor(CqColor color)
 {
+    const CqChildWalk life(*this, {});
     m_originalColor = color;
     if (m_color != color) {
         m_color = color;
         invalidate();
     }
-    if (getSelectable())
+    if (life.isNodeAlive() && getSelectable())
         selectionChanged();
-    if (getHighlightable())
+    if (life.isNodeAlive() && getHighlightable())
         highlightChanged();
 }
 
@@ -102,11 +104,12 @@ void CqSelectableObject::setSelected(bool selected)
 
 void CqSelectableObject::setSelected(bool selected, bool toChildren)
 {
+    const CqChildWalk life(*this, {});
     if (getSelectable()) {
         m_selected = selected;
         selectionChanged();
     }
-    if (toChildren)
+    if (toChildren && life.isNodeAlive())
         applyToChildren([selected](CqSelectableObject* child) { child->setSelected(selected, false); });
 }
 
@@ -134,10 +137,11 @@ bool CqSelectableObject::highlight(bool highlighted)
 
 bool CqSelectableObject::customMouseDown(CqEvent, bool&)
 {
+    const CqChildWalk life(*this, {});
     const bool isSelectable = getSelectable();
     if (isSelectable)
         setSelected(true);
-    return highlight(true) || isSelectable;
+    return life.isNodeAlive() && (highlight(true) || isSelectable);
 }
 
 bool CqSelectableObject::customMouseDoubleClick(CqEvent event, bool& route)

@@ -126,6 +126,27 @@ TEST(SelectableObject, selectsAllBelow)
     EXPECT_FALSE(middle->getSelected());
 }
 
+TEST(SelectableObject, mayGoWhenItsStateChanges)
+{
+    struct Fleeting : Node
+    {
+        Fleeting()
+        {
+            m_selectable = m_highlightable = true;
+            setSelectionToAllChildren(true);
+        }
+        void selectionChanged() override { delete this; }
+    };
+    for (const auto change :
+         {+[](CqObject& node) { node.mouseDown({}); }, +[](CqObject& node) { node.setSelected(true); },
+          +[](CqObject& node) { node.setColor(plain); }}) {
+        CqObject root;
+        root.addChild(new Fleeting);
+        change(*root.getChild(0));
+        EXPECT_EQ(root.getChildrenCount(), 0u);
+    }
+}
+
 TEST(SelectableObject, showsItsBorderWithTheStateThatAsksForIt)
 {
     Node node;
