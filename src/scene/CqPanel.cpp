@@ -38,7 +38,7 @@ std::string CqPanel::customSerializeTypeID()
 void CqPanel::setSpace(CqSpace* space)
 {
     CqObject::setSpace(space);
-    m_contentSpace.setParent(space);
+    cqNestSpace(m_contentSpace, space);
 }
 
 bool CqPanel::addChild(CqObject* child)

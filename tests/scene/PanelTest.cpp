@@ -78,6 +78,11 @@ TEST(Panel, takesChildrenWithTheirSpaces)
     EXPECT_EQ(own.getParent(), nullptr);
     panel.addChild(owner, -1);
     EXPECT_EQ(own.getParent(), nullptr);
+
+    // A space that lies in the panel's content can't enclose it.
+    own.setParent(content);
+    panel.setSpace(&own);
+    EXPECT_EQ(content->getParent(), &shared);
 }
 
 TEST(Panel, readsChildrenIntoItsContent)
