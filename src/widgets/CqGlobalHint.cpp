@@ -98,8 +98,13 @@ void CqGlobalHint::show(CqPoint point, CqControl* control, bool fixedPosition, C
     const CqPoint spot = findSpot(point, *control, isZoomed); // asks the host, too
     if (!target)
         return;
-    CqRect view(0, 0, size.width, size.height);
-    if (fixedPosition && !isZoomed) {
+    const CqControlRect window(0, 0, size.width, size.height);
+    CqRect view = toPlainRect(window);
+    double scalingFactor = control->getScalingFactor();
+    if (isZoomed) { // the diagram has grown already, and the hint with it
+        view = control->controlSpaceToUseCaseDiagramSpace(window);
+        scalingFactor = 1.0;
+    } else if (fixedPosition) {
         content.offset = control->diagramSpaceToControlSpace(CqSize(content.offset, content.offset)).width;
         if (target && rect != CqRect())
             view = toPlainRect(control->diagramSpaceToControlSpace(rect));
@@ -111,7 +116,7 @@ void CqGlobalHint::show(CqPoint point, CqControl* control, bool fixedPosition, C
     const CqRect formerArea = former ? extraTranslateRectToGlobal(m_hint->getRect()) : CqRect();
     if (fixedPosition)
         m_hint->setConsiderCursorSize(false);
-    layoutHint(spot, view, control->getScalingFactor(), content);
+    layoutHint(spot, view, scalingFactor, content);
     const CqRect area = extraTranslateRectToGlobal(m_hint->getRect());
 
     if (former == target)

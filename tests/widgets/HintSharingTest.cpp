@@ -167,6 +167,28 @@ TEST_F(GlobalHint, livesInTheDiagramWhenItIsAZoomedOne)
     context.removeControl(&first);
 }
 
+// The diagram is drawn larger already.
+TEST_F(GlobalHint, staysInTheVisiblePartOfAScrolledDiagramWhenItIsAZoomedOne)
+{
+    CqContext context;
+    auto* const diagram = new CqDiagram;
+    diagram->setRect({0, 0, 2000, 300});
+    context.addDiagram(diagram);
+    context.addControl(&first);
+    context.setActiveDiagram(&first, diagram);
+    first.setScalingFactor(2.0);
+    first.setDiagramOrigin({-1000, 0}); // 1000 to 1400 are seen
+    first.takeLog();
+
+    info.defaultDirection = CqPosition::BottomRight;
+    holder->setIsDiagramZoomedHint(true);
+    showAt({1390, 100}, first);
+    const CqRect rect = holder->getHint()->getRect();
+    EXPECT_EQ(rect.x + rect.width, 1400);
+    EXPECT_EQ(first.takeLog(), "diagram " + show(rect) + "; ");
+    context.removeControl(&first);
+}
+
 TEST_F(GlobalHint, survivesWhateverTheHostDoesWhenItIsAsked)
 {
     auto window = std::make_unique<Window>();
