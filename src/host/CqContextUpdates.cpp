@@ -1,5 +1,7 @@
 #include "host/CqContext.h"
 
+#include "foundation/CqGeometry.h"
+
 // A control's brackets are counted. Ends without a beginning make the count
 // negative, and later beginnings make up for them.
 
@@ -12,9 +14,19 @@ void CqContext::endUpdate(CqControl* control)
 {
     if (--m_updateCounts[handleOf(control)] != 0 || !control)
         return;
+    const CqAlive<CqContext> self(this);
     const CqAlive<CqControl> viewer(control);
-    if (CqDiagram* const diagram = getActiveDiagram(control))
+    const CqAlive<CqDiagram> diagram(getActiveDiagram(control));
+    const bool hasChanged =
+        diagram && (diagram->requireLayout() || !cqIsEmptyRect(getDirtyRect(diagram.get())));
+    if (diagram)
         diagram->layout();
+    // The bracket has kept it from everybody.
+    if (self && diagram && hasChanged)
+        tellViewers(diagram.get(), [control](CqControl& other) {
+            if (&other != control)
+                other.notifyDiagramSizeChanged();
+        });
     // The diagram may have another size now, which moves the origin. Whatever
     // happened, nothing was painted since the bracket was opened.
     if (viewer)

@@ -124,6 +124,17 @@ void CqDiagram::setAlign(CqAlign align)
         context->notifyDiagramAlignChanged(this);
 }
 
+void CqDiagram::layout()
+{
+    const CqAlive<CqDiagram> self(this);
+    const bool isDue = getVisible() && requireLayout();
+    CqObject::layout();
+    // Often for one window that resizes, or for a printer. The others must hear of it now: the next flush
+    // finds nothing to lay out any more.
+    if (self && isDue && getContext())
+        getContext()->notifyFullScreenDirtyRect(this);
+}
+
 void CqDiagram::customLayout()
 {
     CqChildWalk walk(*this, m_children);

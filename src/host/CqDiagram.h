@@ -47,6 +47,8 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
 
+    /// Also has the windows that show the diagram repaint when it was due.
+    void layout() override;
     /// Fits children with the alignment `Client`.
     void customLayout() override;
     /// Null, always: a diagram is a root, also as the source of a use-case diagram.

@@ -345,7 +345,7 @@ TEST_F(ContextTest, holdsDirtyRectanglesBackInBrackets)
     EXPECT_EQ(control->takeLog(), "");
     EXPECT_EQ(show(context->getDirtyRect(a)), "1 2 3 4");
     context->endUpdate(control.get());
-    EXPECT_EQ(control->takeLog(), "scroller; all dirty; ");
+    EXPECT_EQ(control->takeLog(), "all dirty; scroller; all dirty; ");
 
     CqControl* const whole = nullptr;
     context->beginUpdate(whole);

@@ -436,6 +436,51 @@ TEST_F(ViewTest, paintsTheDiagramUnderItsZoomAndOriginWithOverlaysAbove)
     overlay.removeChild(&sign);
 }
 
+// A flush tells all windows, but it finds nothing to do when somebody else has laid out.
+TEST_F(ViewTest, showsWhatAnotherWindowHasLaidOut)
+{
+    CqView other;
+    ViewWindow otherHost(&other);
+    context.addControl(&other);
+    context.setActiveDiagram(&other, diagram);
+    CqDesktop::run();
+    const struct
+    {
+        CqColor color;
+        const char* pixel;
+        std::function<void()> layOut;
+    } cases[] = {
+        {{255, 0, 0}, "ff0000", [&] { CqDesktop::resizeWindow(otherHost.window, 500, 400); }},
+        {{0, 255, 0}, "00ff00", [&] { diagram->layout(); }}, // like a printer
+        {{0, 0, 255},
+         "0000ff",
+         [&] {
+             context.beginUpdate(&other);
+             diagram->setRect({0, 0, 200, 100});
+             context.endUpdate(&other);
+         }},
+        {{255, 255, 0},
+         "000000",
+         [&] {
+             diagram->flushDirtyRect();
+             context.beginUpdate(&other);
+             diagram->getChildren().back()->setBackgroundColor({0, 0, 0});
+             diagram->flushDirtyRect();
+             context.endUpdate(&other);
+         }},
+    };
+    for (const auto& c : cases) {
+        auto* const part = new CqObject;
+        part->setRect({0, 0, 20, 20});
+        part->setBackgroundColor(c.color);
+        diagram->addChild(part);
+        c.layOut();
+        CqDesktop::run();
+        EXPECT_EQ(host.pixelAt(5, 5), c.pixel);
+    }
+    EXPECT_EQ(host.describeScrollBars(), "");
+}
+
 TEST_F(ViewTest, endsPaintMessagesInAnUpdateBracketWithoutPainting)
 {
     diagram->setBackgroundColor({255, 0, 0});
