@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <unordered_map>
-#include <unordered_set>
 
 namespace
 {
@@ -34,21 +33,20 @@ public:
     CqJsonObject* takeById(long long id, const std::string& typeId)
     {
         const auto found = m_byId.find(id);
-        if (id < 1 || found == m_byId.end() || m_entries[found->second].typeId != typeId)
+        if (found == m_byId.end() || m_entries[found->second].typeId != typeId)
             return nullptr;
         return take(m_entries[found->second]);
     }
 
-    /// The first one of the type that is free and not among `except`, which must
-    /// be the same in every call.
-    CqJsonObject* takeByType(const std::string& typeId, const std::unordered_set<long long>& except)
+    /// The first free one.
+    CqJsonObject* takeByType(const std::string& typeId)
     {
-        // What was passed over once stays so: no search starts anew.
+        // Who is taken stays so: no search starts anew.
         const std::vector<std::size_t>& indexes = m_byType[typeId];
         std::size_t& next = m_nextOfType[typeId];
         while (next < indexes.size())
-            if (Entry& entry = m_entries[indexes[next++]]; !entry.isTaken && !except.contains(entry.id))
-                return take(entry);
+            if (CqJsonObject* const object = take(m_entries[indexes[next++]]))
+                return object;
         return nullptr;
     }
 
@@ -109,19 +107,17 @@ cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<lon
         CqJsonObject* element = takeOffered(ids[i], typeIds[i]);
         if (!element)
             element =
-                objects.hasIds() ? objects.takeById(ids[i], typeIds[i]) : objects.takeByType(typeIds[i], {});
+                objects.hasIds() ? objects.takeById(ids[i], typeIds[i]) : objects.takeByType(typeIds[i]);
         match.elements.push_back(element);
     }
 
     // Created before anything is removed: what has no successor must stay.
-    std::unordered_set<long long> named(ids.begin(), ids.end());
-    named.erase(0); // no id: it names nobody
     for (std::size_t i = 0; i < ids.size(); ++i) {
         CqJsonObject*& element = match.elements[i];
         if (!element)
             element = create(typeIds[i]);
-        if (!element && objects.hasIds())
-            element = objects.takeByType(typeIds[i], named);
+        if (!element)
+            element = objects.takeByType(typeIds[i]);
     }
 
     const bool isComplete = std::count(match.elements.begin(), match.elements.end(), nullptr) == 0;

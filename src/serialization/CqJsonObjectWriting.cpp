@@ -101,9 +101,7 @@ std::string CqJsonObject::obtainJsonStringFromTemplate(CqJsonObjectUseCase useCa
 
 std::string CqJsonObject::obtainJsonStringDefaults()
 {
-    CqJsonObjectFactory factory;
-    CqJsonObjectFactory& creator = m_writer ? m_writer->factory() : factory;
-    const std::unique_ptr<CqJsonObject> fresh(creator.create(customSerializeTypeID()));
+    const std::unique_ptr<CqJsonObject> fresh(CqJsonObjectFactory().create(customSerializeTypeID()));
     return fresh ? fresh->writeAsDefaults() : std::string();
 }
 

@@ -113,9 +113,12 @@ TEST(JsonReading, isPartialOnlyInThePropertiesUseCase)
     EXPECT_EQ(object.point, CqPoint(1, 2));
     object.loadJsonStringProperties(text, &factory);
     EXPECT_EQ(object.point, CqPoint(7, 2));
-    // The factory is as before.
+    // The factory is as before, until the host sets it.
     object.loadJsonString(R"({"m_point":{"x":8}})", &factory);
     EXPECT_EQ(object.point, CqPoint(7, 2));
+    factory.setUseCase(CqJsonObjectUseCase::Properties);
+    object.loadJsonString(R"({"m_point":{"x":8}})", &factory);
+    EXPECT_EQ(object.point, CqPoint(8, 2));
     // No such use case.
     object.loadJsonString(CqJsonObjectUseCase(4), R"({"m_number":5})", &factory, {});
     EXPECT_EQ(object.number, 1);
@@ -142,6 +145,9 @@ TEST(JsonReading, changesOnlyWhatAPartialTextNames)
     ASSERT_EQ(object.hint.rowInfos.size(), 1u);
     EXPECT_EQ(object.hint.rowInfos[0].category, "c");
     EXPECT_EQ(object.hint.rowInfos[0].value, "");
+    // A whole text replaces also what no text holds.
+    object.loadJsonString(TestObject().obtainJsonString(), nullptr);
+    EXPECT_EQ(object.hint.footer, "");
 }
 
 TEST(JsonReading, leavesOutElementsThatDoNotRead)
@@ -173,15 +179,36 @@ TEST(JsonReading, checksTheVersion)
 
 TEST(JsonReading, closesAnObjectWhoseOwnedOneIsTooNew)
 {
-    TestObject owner;
-    owner.owned = new TestObject;
-    owner.owned->version = "1.0";
-    TestFactory factory;
-    owner.loadJsonString(
-        R"({"m_number":5,"m_owned":{"m_number":5,"_VER_":"2.0","_ID_":3,"_typeID_":"Test"}})", &factory);
-    EXPECT_EQ(owner.number, 5) << "was read before";
-    EXPECT_EQ(owner.owned->number, 1);
-    EXPECT_FALSE(owner.getDeserializedObjectIsCompatible());
+    class Owner : public TestObject
+    {
+    public:
+        ~Owner() override { delete later; }
+        bool customDeserialize() override
+        {
+            TestObject::customDeserialize();
+            return deserializeObject("m_later", later);
+        }
+        TestObject* later = nullptr;
+    };
+    const auto read = [](Owner& owner, const std::string& version) {
+        TestFactory factory;
+        owner.owned = new TestObject;
+        owner.owned->version = "1.0";
+        owner.loadJsonString(R"({"m_number":5,"m_owned":{"m_number":5,"_VER_":")" + version
+                                 + R"(","_ID_":3,"_typeID_":"Test"},"m_friend_WEAK_":3,"m_later":)"
+                                 + element(4, "x") + "}",
+                             &factory);
+        EXPECT_EQ(owner.number, 5);
+        EXPECT_EQ(owner.friendObject, owner.owned);
+    };
+    Owner current, outdated;
+    read(current, "1.5");
+    EXPECT_EQ(current.owned->number, 5);
+    EXPECT_TRUE(current.later);
+    read(outdated, "2.0");
+    EXPECT_EQ(outdated.owned->number, 1);
+    EXPECT_FALSE(outdated.later);
+    EXPECT_FALSE(outdated.getDeserializedObjectIsCompatible());
 }
 
 TEST(JsonReading, tellsWhetherATextIsOlder)
@@ -208,6 +235,14 @@ TEST(JsonReading, tellsWhetherATextIsOlder)
     EXPECT_EQ(reader.compare("2", ""), "1100");
     reader.loadJsonString(R"({"_VER_":"99999999999"})", nullptr); // no int
     EXPECT_EQ(reader.compare("", ""), "0101");
+
+    // An owned object without a version of its own has its owner's.
+    TestObject owner;
+    auto* const owned = new Reader;
+    owner.owned = owned;
+    TestFactory factory;
+    owner.loadJsonString(R"({"_VER_":"3.4","m_owned":)" + element(1, "x") + "}", &factory);
+    EXPECT_EQ(owned->compare("3", "4"), "0101");
 }
 
 TEST(JsonReading, updatesOwnedLists)
@@ -244,7 +279,6 @@ TEST(JsonReading, updatesOwnedLists)
         {{{5, "Fixed"}}, element(7, "x", "Fixed"), "x", true, "a present one stands in for it"},
         {{{5, "Test"}}, element(7, "x", "Stranger"), "A", false, "an object of another class is not taken"},
         {{{0, "Fixed"}, {5, "Test"}}, element(0, "x", "Fixed"), "x", true, "nor does it need an id for that"},
-        {{{5, "Fixed"}}, element(5, "x"), "x", true, "the same number, but something else"},
     };
     for (const auto& c : cases) {
         {
@@ -259,6 +293,27 @@ TEST(JsonReading, updatesOwnedLists)
         EXPECT_EQ(TestObject::alive, 0) << c.what;
         EXPECT_EQ(StrangerObject::alive, 0) << c.what;
     }
+}
+
+TEST(JsonReading, takesNoPresentObjectOfAnotherType)
+{
+    TestObject owner;
+    setId(*owner.addChild("A", "Fixed"), 5);
+    TestFactory factory;
+    owner.loadJsonString(listOf(element(5, "x")), &factory);
+    ASSERT_EQ(namesOf(owner.children), "x");
+    EXPECT_EQ(owner.children[0]->typeId, "Test");
+}
+
+TEST(JsonReading, findsObjectsThatStayedThoughNoElementNamesThem)
+{
+    TestObject owner;
+    setId(*owner.addChild("A"), 5);
+    TestFactory factory;
+    owner.loadJsonString(R"({"m_children":[)" + element(7, "x", "Nobody") + R"(],"m_friend_WEAK_":5})",
+                         &factory);
+    ASSERT_EQ(namesOf(owner.children), "A");
+    EXPECT_EQ(owner.friendObject, owner.children[0]);
 }
 
 TEST(JsonReading, takesNoOfferedObjectOfAnotherClass)
@@ -289,17 +344,19 @@ TEST(JsonReading, replacesAnOwnedObjectOnlyByAnother)
         std::string owned;
         bool keepsPresent;
         std::string text;
+        std::string type = "Test";
     } cases[] = {
         {element(5, "x"), true, "x"},
         {element(7, "x"), false, "x"},
         {element(0, "x"), false, "x"},
         {element(7, "x", "Nobody"), true, "A"},
         {element(7, "x", "Stranger"), true, "A"},
+        {element(7, "x", "Fixed"), true, "x", "Fixed"},
         {"null", true, "A"},
     };
     for (const auto& c : cases) {
         TestObject owner;
-        owner.owned = new TestObject;
+        owner.owned = new TestObject(c.type);
         owner.owned->text = "A";
         setId(*owner.owned, 5);
         const CqAlive<TestObject> present(owner.owned);
@@ -316,6 +373,7 @@ TEST(JsonReading, leavesOtherObjectsAloneWithoutAFactory)
     setId(*owner.addChild("A"), 5);
     owner.loadJsonString(listOf(""), nullptr);
     owner.loadJsonStringProperties(listOf(""), nullptr);
+    owner.loadJsonString(R"({"m_friend_WEAK_":5})", nullptr);
     EXPECT_EQ(namesOf(owner.children), "A");
     // The loader with a use case makes a factory of its own.
     owner.loadJsonString(CqJsonObjectUseCase::Default, listOf(""), nullptr, {});
@@ -427,7 +485,10 @@ TEST(JsonFactory, countsIdsPastThoseThatWereRead)
         factory.registerDeserializedObject(id, &object);
     EXPECT_EQ(factory.obtainLastObjectID(), next);
     factory.setGenerateUniqueLastObjectID(false);
+    factory.registerDeserializedObject(next + 1000, &object);
     EXPECT_EQ(factory.obtainLastObjectID(), 0);
+    factory.setGenerateUniqueLastObjectID(true);
+    EXPECT_EQ(factory.obtainLastObjectID(), next + 1);
 }
 
 TEST(Alive, knowsDeadObjectsAndCopies)

@@ -86,8 +86,9 @@ TEST(JsonWriting, writesEachKindOfValue)
              w.serializeValue("a", 1);
              w.serializeValue("b", 2);
              w.serializeValue("a", std::string("x"));
+             w.serializeValue("b", 3);
          },
-         R"("b":2,"a":"x",)"},
+         R"("a":"x","b":3,)"},
         // Containers whose key comes last, and a keyed value within an array.
         {[](Writer& w) {
              w.serializeValue("o", 0);
@@ -120,7 +121,12 @@ TEST(JsonWriting, endsEachObjectWithItsReservedMembers)
     };
     EXPECT_EQ(idAfter(0) + 1, idAfter(text.rfind("_ID_") - 1));
     EXPECT_EQ(root.obtainJsonString(), text);
-    EXPECT_EQ(root.obtainJsonStringNoObjectIDs().find("_ID_"), std::string::npos);
+
+    // So they do in a text that leaves the ids out.
+    TestObject other;
+    EXPECT_EQ(other.obtainJsonStringNoObjectIDs().find("_ID_"), std::string::npos);
+    const std::string id = std::to_string(CqJsonObjectFactory().obtainLastObjectID() - 1);
+    EXPECT_NE(other.obtainJsonString().find("\"_ID_\":" + id + ","), std::string::npos);
 }
 
 TEST(JsonWriting, keepsOtherObjectsOutOfThePropertiesForm)
@@ -149,19 +155,24 @@ TEST(JsonWriting, leavesOutDefaultsButNeverObjectsAndReferences)
             serializeDouble("m_sizeInCMAndPortrait.width", -0.0);
             serializeDouble("m_sizeInCMAndPortrait.height", infinity);
             serializeObject("m_owned", owned);
+            serializeObjectList("m_children", children);
             serializeObjectWeakRef("m_friend", friendObject);
         }
     };
     Owner owner;
     owner.owned = new Owner;
+    owner.children = {new Owner};
     owner.friendObject = owner.owned;
     const std::string text = owner.obtainJsonStringNoDefaults();
     EXPECT_EQ(count(text, "m_name"), 0);
     EXPECT_EQ(count(text, ".width\""), 0) << "equal as numbers, not as text";
-    EXPECT_EQ(count(text, ".height\""), 2);
-    EXPECT_EQ(count(text, "\"_typeID_\""), 2);
+    EXPECT_EQ(count(text, ".height\""), 3);
+    EXPECT_EQ(count(text, "\"_typeID_\""), 3);
     EXPECT_EQ(count(text, "m_friend_WEAK_"), 1);
     EXPECT_TRUE(text.ends_with(R"("_typeID_":"CqPaper"})")) << "the rest keeps its order";
+    EXPECT_EQ(
+        owner.obtainJsonStringFromTemplate(CqJsonObjectUseCase::Default, R"({"m_name":0})", true, false),
+        "{}");
 }
 
 TEST(JsonWriting, givesDefaultsWithoutUsingUpIds)
@@ -200,6 +211,7 @@ TEST(JsonWriting, writesOnlyWhatATemplateHolds)
         {plain, R"({"m_owned":{"m_number":0,"_typeID_":"Other"}})", "{}"},
         {properties, R"({"m_owned":{"m_number":0,"_typeID_":"Other"}})",
          R"({"m_owned":{"m_number":1,"_typeID_":"Test"}})"},
+        {properties, R"({"m_owned":{"m_number":0}})", "{}"},
         {properties, R"({"m_owned_PTR_":0})", "{\"m_owned_PTR_\":" + handle + "}"},
         {plain, R"({"m_owned":{"m_flag":0,"_typeID_":"Test"},"m_owned_PTR_":0})",
          "{\"m_owned_PTR_\":" + handle + R"(,"m_owned":{"m_flag":false,"_typeID_":"Test"}})"},
@@ -210,6 +222,7 @@ TEST(JsonWriting, writesOnlyWhatATemplateHolds)
         // In lists only references carry handles.
         {plain, R"({"m_children":[{"_PTR_":0},{"m_number":0,"_typeID_":"Test"}]})",
          R"({"m_children":[{"m_number":1,"_typeID_":"Test"}]})"},
+        {plain, R"({"m_friends":0})", R"({"m_friends":[null]})"},
         {plain, R"({"m_friends":[{"_WEAK_":0,"_PTR_":0}]})",
          "{\"m_friends\":[{\"_WEAK_\":1000000,\"_PTR_\":" + handle + "},null]}"},
     };
