@@ -53,7 +53,8 @@ void setFont(PangoLayout* layout, const CqFont& font)
     pango_font_description_set_family_static(description, families.c_str());
     pango_font_description_set_weight(description, font.isBold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
     pango_font_description_set_style(description, font.isItalic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
-    pango_font_description_set_absolute_size(description, toPangoUnits(std::max(font.fontSize, 1)));
+    const int size = std::clamp(font.fontSize, 1, CqLayoutHelper_CAIRO::largestFont);
+    pango_font_description_set_absolute_size(description, toPangoUnits(size));
     pango_layout_set_font_description(layout, description);
     pango_font_description_free(description);
 }

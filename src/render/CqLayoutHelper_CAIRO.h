@@ -24,6 +24,9 @@ public:
 
     // What measuring and drawing share.
 
+    /// In pixels, on the screen or page: no letters can be made that are larger.
+    static constexpr int largestFont = 0xffff;
+
     /// A layout in `font` for the kind of surface that `context` draws on,
     /// whatever its transformation. With `useCache` this helper keeps it and gives
     /// the same one again for the same font, option and margin; else it is new and

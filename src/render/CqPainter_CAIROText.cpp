@@ -118,6 +118,17 @@ void showTurned(cairo_t* drawing, PangoLayout* layout, CqDoublePoint corner, dou
     cairo_path_destroy(path);
 }
 
+/// cairo stops all drawing when it fails to make a letter.
+bool canShow(cairo_t* drawing, int fontSize)
+{
+    const auto lengthOnTarget = [&](double x, double y) {
+        cairo_user_to_device_distance(drawing, &x, &y);
+        return std::hypot(x, y);
+    };
+    return lengthOnTarget(fontSize, 0.0) <= CqLayoutHelper_CAIRO::largestFont
+        && lengthOnTarget(0.0, fontSize) <= CqLayoutHelper_CAIRO::largestFont;
+}
+
 void showText(cairo_t* drawing, PangoLayout* layout, CqDoublePoint corner, double shift, double degree)
 {
     if (degree != 0.0)
@@ -160,7 +171,8 @@ CqDrawTextResult CqPainter_CAIRO::customDrawText(const std::string& text, CqDoub
             if (drawn.isMeasured)
                 drawn.textSize = size;
         }
-        showText(drawing, layout, {rect.x, rect.y}, shift, font.degree);
+        if (canShow(drawing, font.fontSize))
+            showText(drawing, layout, {rect.x, rect.y}, shift, font.degree);
         stroke(); // a path that the caller has begun is drawn with the text
     }
     if (!reuse)

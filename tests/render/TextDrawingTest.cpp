@@ -170,3 +170,26 @@ TEST(TextDrawing, oddInputDrawsNothingAndHarmsNothing)
     CqScopedPainter nowhere(nullptr);
     nowhere->drawText("text", {0, 0, 100, 100}, font, CqTextAlign::Left, SingleLine, 0);
 }
+
+TEST(TextDrawing, lettersTooLargeToBeMadeStopNothing)
+{
+    const struct
+    {
+        int fontSize;
+        double degree, xScale, yScale;
+    } cases[] = {{12, 0, 1e4, 1}, {12, 30, 1, 1e4}, {0x7fffffff, 0, 1, 1}};
+    for (const auto& c : cases) {
+        Canvas canvas;
+        CqScopedPainter painter = canvas.painter();
+        painter->saveState();
+        painter->scale(c.xScale, c.yScale);
+        testing::internal::CaptureStderr();
+        painter->drawText("text", {0, 0, 50, 50}, {"Arial", c.fontSize, false, false, c.degree},
+                          CqTextAlign::Right, SingleLine, 0);
+        EXPECT_EQ(testing::internal::GetCapturedStderr(), "") << c.fontSize;
+        painter->restoreState();
+        painter->addRectanglePath(10, 10, 20, 20);
+        painter->fill();
+        EXPECT_EQ(show(canvas.ink()), "10 10 20 20") << c.fontSize;
+    }
+}
