@@ -105,6 +105,8 @@ TEST(JpegEncoder, keepsColorsAndPlacesInFilesAndMemory)
         Memory memory;
         memory.size = 77; // what stood there doesn't matter
         EXPECT_TRUE(encodeJpegToMemory(memory.output, pixels.data(), size));
+        const std::string start(memory.buffer, memory.buffer + 100);
+        EXPECT_NE(start.find({"\xff\xdb\0\x43\0\x08", 6}), std::string::npos) << "of another quality than 75";
         file = fmemopen(memory.buffer, memory.size, "rb");
         expectTwoColors(file, size);
         std::fclose(file);

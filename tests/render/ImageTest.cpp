@@ -259,7 +259,7 @@ TEST_F(ImageFile, damagedAndHostileFilesGiveNothing)
         {"pixels inside the header", "a.bmp", patched(good, 10, number(53, 4))},
         {"pixels behind the end", "a.bmp", patched(good, 10, number(0xffffffff, 4))},
         {"header too short", "a.bmp", patched(good, 14, number(11, 4))},
-        {"header too long", "a.bmp", patched(good, 14, number(125, 4))},
+        {"header too long", "a.bmp", bmp({.bits = 24, .headerSize = 125})},
         {"no width", "a.bmp", patched(good, 18, number(0, 4))},
         {"huge width", "a.bmp", patched(good, 18, number(0x7fffffff, 4))},
         {"huge height", "a.bmp", patched(good, 22, number(0x7fffffff, 4))},

@@ -32,6 +32,8 @@ void runPass(CqPaintConfig* config, CqColor color)
 {
     CqScopedPainter painter(config);
     painter->preparePaintConfig();
+    if (painter->isPaintConfigValid() && cairo_status(config->cairo->context) == CAIRO_STATUS_SUCCESS)
+        EXPECT_EQ(cairo_get_line_width(config->cairo->context), 1.0);
     painter->setColor(color);
     painter->addRectanglePath(-10, -10, 50000, 50000);
     painter->fill();
@@ -93,9 +95,14 @@ TEST(PaintPass, repaintsOnlyWhatIsInvalid)
     for (const auto& c : cases)
         EXPECT_EQ(window.at(c.x, c.y), c.pixel) << c.x << ' ' << c.y;
 
+    EXPECT_EQ(config->target.window, nullptr);
     window.paint(config, red); // nothing is invalid
     EXPECT_EQ(config->paintRect, CqRect());
     EXPECT_EQ(window.at(50, 50), "00ff00");
+
+    InvalidateRect(window.handle, &part, false);
+    window.paint(config, {0, 0, 0, 0.0});
+    EXPECT_EQ(window.at(50, 50), "000000") << "what nobody paints is black";
 }
 
 TEST(PaintPass, growsTheBackBufferWithTheWindow)
@@ -143,9 +150,13 @@ TEST(PaintPass, recoversWhateverHappenedToTheDrawing)
     InvalidateRect(window.handle, nullptr, false);
     CqScopedPainter painter(config.get());
     painter->preparePaintConfig();
+    painter->setColor(red);
+    painter->addRectanglePath(0, 0, 100, 100);
+    painter->fill();
     cairo_scale(config->cairo->context, 0.0, 0.0);
     painter->finishPaintConfig();
     EXPECT_TRUE(config->hasFailed);
+    EXPECT_EQ(window.at(50, 50), "ff0000") << "what was drawn before is shown";
     EXPECT_TRUE(isPainted());
     CqDesktop::resizeWindow(window.handle, 40000, 10);
     window.paint(config, red);

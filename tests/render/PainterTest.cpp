@@ -212,14 +212,20 @@ TEST(Painter, findsTheOriginsOfSiblingsAndCousins)
                  {addNode(*scene.node, {1, 1, 5, 5}, &scene.space), {31, 21}},
                  {scene.node->getParent(), {20, 15}}};
     PixelCanvas canvas;
-    for (const auto& c : cases) {
-        CqScopedPainter painter(canvas.config(), c.node);
+    const auto originOf = [&](CqObject* node) {
+        CqScopedPainter painter(canvas.config(), node);
         painter->addRectanglePath(0, 0, 1, 1);
         double x, y, right, bottom;
         cairo_path_extents(canvas.context(), &x, &y, &right, &bottom);
         cairo_new_path(canvas.context());
-        EXPECT_EQ(CqDoublePoint(x, y), CqDoublePoint(c.origin)) << c.origin.x;
-    }
+        return CqDoublePoint(x, y);
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(originOf(c.node), CqDoublePoint(c.origin)) << c.origin.x;
+
+    scene.node->getParent()->setRect({60, 15, 100, 100});
+    CqScopedPainter(canvas.config())->preparePaintConfig();
+    EXPECT_EQ(originOf(scene.node), CqDoublePoint(70, 20)) << "in the next pass";
 }
 
 TEST(Painter, entersASpaceOnceForAllPaintersInIt)
@@ -282,16 +288,49 @@ TEST(Painter, keepsItsColourWhenItDrawsImagesAndPictures)
     PixelCanvas canvas;
     CqScopedPainter painter(canvas.config());
     painter->setColor(red);
-    painter->drawImage(&image, CqDoublePoint(0, 0), 1.0);
+    painter->drawImage(&image, CqDoublePoint(0, 0), 0.2);
     painter->addRectanglePath(5, 0, 10, 10);
     painter->fill();
-    painter->drawPicture(&picture, CqDoublePoint(0, 20), 1.0);
+    painter->drawPicture(&picture, CqDoublePoint(0, 20), 0.2);
     painter->addRectanglePath(5, 20, 10, 10);
     painter->fill();
     for (const int y : {5, 25}) {
-        EXPECT_EQ(canvas.at(2, y), "00ff00");
+        EXPECT_EQ(canvas.at(2, y), "003300");
         EXPECT_EQ(canvas.at(7, y), "ff0000");
         EXPECT_EQ(canvas.at(12, y), "ff0000");
+    }
+}
+
+TEST(Painter, knowsItsStylesByTheirNumbers)
+{
+    const struct
+    {
+        cairo_fill_rule_t fillRule;
+        cairo_antialias_t antialias;
+        cairo_line_join_t lineJoin;
+        cairo_line_cap_t lineCap;
+        cairo_operator_t gradient;
+    } styles[] = {{CAIRO_FILL_RULE_WINDING, CAIRO_ANTIALIAS_DEFAULT, CAIRO_LINE_JOIN_MITER,
+                   CAIRO_LINE_CAP_BUTT, CAIRO_OPERATOR_CLEAR},
+                  {CAIRO_FILL_RULE_EVEN_ODD, CAIRO_ANTIALIAS_NONE, CAIRO_LINE_JOIN_ROUND,
+                   CAIRO_LINE_CAP_ROUND, CAIRO_OPERATOR_SOURCE},
+                  {CAIRO_FILL_RULE_WINDING, CAIRO_ANTIALIAS_SUBPIXEL, CAIRO_LINE_JOIN_BEVEL,
+                   CAIRO_LINE_CAP_SQUARE, CAIRO_OPERATOR_OVER},
+                  {CAIRO_FILL_RULE_WINDING, CAIRO_ANTIALIAS_DEFAULT, CAIRO_LINE_JOIN_MITER,
+                   CAIRO_LINE_CAP_BUTT, CAIRO_OPERATOR_SOURCE}}; // no such number
+    PixelCanvas canvas;
+    CqScopedPainter painter(canvas.config());
+    for (int i = 0; i < static_cast<int>(std::size(styles)); ++i) {
+        painter->setFillRule(static_cast<CqFillRule>(i));
+        painter->setAntialias(static_cast<CqAntialiasStyle>(i));
+        painter->setLineJoin(static_cast<CqLineJoinStyle>(i));
+        painter->setLineCap(static_cast<CqLineCapStyle>(i));
+        painter->beginLinearGradientPattern(0, 0, 9, 9, static_cast<CqSourceOperator>(i));
+        EXPECT_EQ(cairo_get_fill_rule(canvas.context()), styles[i].fillRule) << i;
+        EXPECT_EQ(cairo_get_antialias(canvas.context()), styles[i].antialias) << i;
+        EXPECT_EQ(cairo_get_line_join(canvas.context()), styles[i].lineJoin) << i;
+        EXPECT_EQ(cairo_get_line_cap(canvas.context()), styles[i].lineCap) << i;
+        EXPECT_EQ(cairo_get_operator(canvas.context()), styles[i].gradient) << i;
     }
 }
 
@@ -392,18 +431,19 @@ TEST(Painter, scalesImagesAndPicturesIntoRectangles)
     CqPicture mask = pictureOf(blue, {0, 0, 10, 5}, {10, 10});
     PixelCanvas canvas;
     CqScopedPainter painter(canvas.config());
-    painter->drawImage(&image, {20, 0, 40, 20}, 1.0);
-    painter->drawPicture(&picture, {20, 30, 40, 20}, 1.0);
+    painter->drawImage(&image, {20, 0, 40, 20}, 0.2);
+    painter->drawPicture(&picture, {20, 30, 40, 20}, 0.2);
     painter->drawMaskedPicture(&picture, &mask, {20, 60, 40, 20});
     const struct
     {
         int x, y;
         const char* pixel;
-    } cases[] = {{18, 10, "."}, {22, 10, "ff0000"}, {37, 10, "ff0000"}, {43, 10, "."}, {22, 18, "ff0000"},
-                 {18, 40, "."}, {22, 40, "00ff00"}, {37, 48, "00ff00"}, {43, 40, "."}, {22, 52, "."},
+    } cases[] = {{18, 10, "."}, {22, 10, "330000"}, {37, 10, "330000"}, {43, 10, "."}, {22, 18, "330000"},
+                 {18, 40, "."}, {22, 40, "003300"}, {37, 48, "003300"}, {43, 40, "."}, {22, 52, "."},
                  {18, 65, "."}, {22, 65, "00ff00"}, {37, 68, "00ff00"}, {22, 72, "."}};
     for (const auto& c : cases)
         EXPECT_EQ(canvas.at(c.x, c.y), c.pixel) << c.x << ' ' << c.y;
+    EXPECT_NE(canvas.at(40, 10), ".") << "enlarged images have soft edges";
 }
 
 TEST(Painter, drawsNothingWithoutAnAreaAndGoesOn)

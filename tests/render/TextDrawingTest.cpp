@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <set>
 
 #include <cairo-pdf.h>
 #include <cairo.h>
@@ -111,6 +112,42 @@ TEST(TextDrawing, aTurnedTextTurnsAboutTheCornerOfItsRectangle)
     }
 }
 
+TEST(TextDrawing, aTurnedTextEndsWithTheRoomInItsDirection)
+{
+    const struct
+    {
+        double degree;
+        CqDoubleRect rect;
+        int bottom;
+    } cases[] = {
+        {90, {150, 50, 20, 100}, 151}, {45, {100, 100, 100, 70}, 183}, {45, {100, 100, 70, 100}, 183}};
+    for (const auto& c : cases) {
+        const CqFont turned("Arial", 20, false, false, c.degree);
+        const CqRect ink = inkOf("HHHH", c.rect, turned, CqTextAlign::Right, SingleLine);
+        EXPECT_TRUE(isNear(ink.y + ink.height, c.bottom)) << c.degree << ": " << show(ink);
+    }
+}
+
+TEST(TextDrawing, lettersStartOnWholePixels)
+{
+    EXPECT_EQ(show(inkOf("H", {20.9, 30.9, 50, 50}, font, CqTextAlign::Left, MultiLine)),
+              show(inkOf("H", {20, 30, 50, 50}, font, CqTextAlign::Left, MultiLine)));
+}
+
+TEST(TextDrawing, eachStyleOfAFontLooksDifferent)
+{
+    std::set<std::vector<unsigned char>> looks;
+    for (const char* name : {"Arial", "Segoe UI"}) {
+        for (const int style : {0, 1, 2, 3}) {
+            Canvas canvas;
+            canvas.painter()->drawText("Hh", {0, 0, 100, 50}, {name, 20, style % 2 == 1, style / 2 == 1, 0.0},
+                                       CqTextAlign::Left, SingleLine, 0);
+            looks.insert(canvas.pixels());
+        }
+    }
+    EXPECT_EQ(looks.size(), 8u);
+}
+
 TEST(TextDrawing, leavesTheDrawingAsItWasButForTheOpenPath)
 {
     for (const double degree : {0.0, 30.0}) {
@@ -160,7 +197,7 @@ TEST(TextDrawing, oddInputDrawsNothingAndHarmsNothing)
 {
     const double infinite = std::numeric_limits<double>::infinity();
     const double nan = std::numeric_limits<double>::quiet_NaN();
-    EXPECT_EQ(show(inkOf("text", {0, 0, 100, 100}, {"Arial", 0}, CqTextAlign::Left, SingleLine)), "0 0 0 0");
+    EXPECT_EQ(show(inkOf("█", {0, 0, 100, 100}, {"Arial", 0}, CqTextAlign::Left, SingleLine)), "0 0 0 0");
     EXPECT_EQ(show(inkOf("", {0, 0, 100, 100}, font, CqTextAlign::Center, MultiLine)), "0 0 0 0");
     for (const double width : {0.0, -5.0, infinite, nan})
         for (const CqTextAlign align : {CqTextAlign::Left, CqTextAlign::Right})

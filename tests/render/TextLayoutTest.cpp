@@ -91,6 +91,20 @@ TEST(TextLayout, fontDecidesTheSize)
     EXPECT_EQ(show(helper.getTextSize("", font, SingleLine, 0)), "0 0");
 }
 
+TEST(TextLayout, onlySmallLettersKeepTheirTrueHeight)
+{
+    std::string lines = "x";
+    for (int i = 1; i < 100; ++i)
+        lines += "\nx";
+    const auto isWhole = [&](int fontSize) {
+        const CqDoubleSize size =
+            cqSharedLayoutHelper().getTextSize(lines, {"Arial", fontSize}, MultiLine, 0);
+        return static_cast<int>(size.height) % 100 == 0;
+    };
+    EXPECT_FALSE(isWhole(10));
+    EXPECT_TRUE(isWhole(11));
+}
+
 TEST(TextLayout, aStyleIsLaidOutOnce)
 {
     CqLayoutHelper_CAIRO helper;
