@@ -9,6 +9,7 @@
 #include "output/CqPrinterSVG.h"
 #include "output/CqPrinterSnapshot.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <cstdlib>
 
@@ -72,15 +73,17 @@ CqPrinter* CqContext::obtainPrinter(const CqPaper& paper)
 
 bool CqContext::print(CqDiagram* diagram, CqPaper paper)
 {
-    if (!diagram)
-        return false;
-    CqPrinter* const printer = obtainPrinter(paper);
-    return printer && printer->printSingle(diagram);
+    const CqAlive<CqDiagram> printed(diagram);
+    CqPrinter* const printer = diagram ? obtainPrinter(paper) : nullptr;
+    return printer && printed && printer->printSingle(diagram);
 }
 
 bool CqContext::print(std::vector<CqDiagram*> diagrams, CqPaper paper)
 {
+    const std::vector<CqAlive<CqDiagram>> printed(diagrams.begin(), diagrams.end());
     CqPrinter* const printer = obtainPrinter(paper);
+    // The host may delete some of them when it is asked for the printer.
+    std::ranges::transform(printed, diagrams.begin(), &CqAlive<CqDiagram>::get);
     return printer && printer->printMultiple(std::move(diagrams));
 }
 

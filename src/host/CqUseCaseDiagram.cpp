@@ -19,12 +19,13 @@ bool isShownDirectly(CqDiagram& diagram)
 }
 
 /// Converts the corner and the size by themselves. Either may ask the host for the size of
-/// the control, and the host may delete the diagram over it.
+/// the control, and the host may delete both the diagram and the control over it.
 template<class Convert>
-CqRect convertParts(CqRect rect, const CqAlive<CqUseCaseDiagram>& diagram, Convert convert)
+CqRect convertParts(const CqAlive<CqControl>& control, CqRect rect, const CqAlive<CqUseCaseDiagram>& diagram,
+                    Convert convert)
 {
-    const CqPoint corner = convert(CqPoint(rect.x, rect.y));
-    const CqSize size = diagram ? convert(CqSize(rect.width, rect.height)) : CqSize();
+    const CqPoint corner = convert(control.get(), CqPoint(rect.x, rect.y));
+    const CqSize size = diagram ? convert(control.get(), CqSize(rect.width, rect.height)) : CqSize();
     return {corner.x, corner.y, size.width, size.height};
 }
 
@@ -164,23 +165,26 @@ CqRect CqUseCaseDiagram::diagramSpaceToUseCaseDiagramSpace(CqControl* control, C
 {
     if (!control)
         return rect;
-    return convertParts(rect, this,
-                        [&](auto part) { return diagramSpaceToUseCaseDiagramSpace(control, part); });
+    return convertParts(control, rect, this, [this](CqControl* seenIn, auto part) {
+        return diagramSpaceToUseCaseDiagramSpace(seenIn, part);
+    });
 }
 
 CqRect CqUseCaseDiagram::useCaseDiagramSpaceToDiagramSpace(CqControl* control, CqRect rect)
 {
     if (!control)
         return rect;
-    return convertParts(rect, this,
-                        [&](auto part) { return useCaseDiagramSpaceToDiagramSpace(control, part); });
+    return convertParts(control, rect, this, [this](CqControl* seenIn, auto part) {
+        return useCaseDiagramSpaceToDiagramSpace(seenIn, part);
+    });
 }
 
 CqControlPoint CqUseCaseDiagram::translateEventPointToUseCaseSource(CqControl* control, CqControlPoint point)
 {
     const CqAlive<CqUseCaseDiagram> self(this);
+    const CqAlive<CqControl> window(control);
     const double zoomRatio = getUseCaseZoomRatio(control);
-    const CqPoint origin = self ? getUseCaseOrigin(control) : CqPoint();
+    const CqPoint origin = self ? getUseCaseOrigin(window.get()) : CqPoint();
     return {cqFloorToInt((point.x - origin.x * zoomRatio) / zoomRatio),
             cqFloorToInt((point.y - origin.y * zoomRatio) / zoomRatio)};
 }

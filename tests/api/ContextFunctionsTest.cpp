@@ -10,6 +10,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 
 namespace
 {
@@ -32,11 +33,13 @@ protected:
 };
 
 CqPrinter* hostPrinter = nullptr;
+CqDiagram* closedPage = nullptr;
 
 void addHostPrinter(const char* name, unsigned long long context, unsigned long long)
 {
     if (std::string(name) == "cqCreatePrinterControl" && hostPrinter)
         cq_contextAddControl(reinterpret_cast<CqContext*>(context), hostPrinter);
+    delete std::exchange(closedPage, nullptr);
 }
 
 } // namespace
@@ -93,6 +96,11 @@ TEST_F(ContextFunctions, printThroughAControlOfTheHost)
     EXPECT_EQ(ready.pageCount, 1);
     EXPECT_EQ(ready.orientation, CqPaperOrientation::Landscape);
     EXPECT_FALSE(cq_contextPrint(context.get(), nullptr, paper));
+
+    // The host closes the page over the question for its printer.
+    cq_contextRemoveControl(context.get(), &printer);
+    closedPage = diagram;
+    EXPECT_FALSE(cq_contextPrint(context.get(), diagram, paper));
     hostPrinter = nullptr;
     cq_registerCallback(nullptr);
 }

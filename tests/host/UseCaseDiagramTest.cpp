@@ -66,24 +66,33 @@ TEST_F(UseCaseDiagramTest, fitsAPreviewIntoTheWindow)
     EXPECT_EQ(show(preview.getUseCaseOrigin(nullptr)), "0 0");
 }
 
-TEST_F(UseCaseDiagramTest, mayBeDeletedByTheHostThatItAsks)
+TEST_F(UseCaseDiagramTest, survivesWhatItsHostDeletesWhenAsked)
 {
-    using Owner = std::unique_ptr<CqPreviewDiagram>;
-    CqDiagram source;
-    Owner preview;
-    view.registerCallback(
-        &preview, [](unsigned long long owner, auto...) { reinterpret_cast<Owner*>(owner)->reset(); });
+    struct Asked
+    {
+        std::unique_ptr<CqPreviewDiagram> preview;
+        std::unique_ptr<CqView> window;
+        bool closesWindow;
+    } asked;
     const std::function<void()> questions[] = {
-        [&] { preview->useCaseDiagramSpaceToDiagramSpace(&view, CqRect(1, 2, 3, 4)); },
+        [&] { asked.preview->useCaseDiagramSpaceToDiagramSpace(asked.window.get(), CqRect(1, 2, 3, 4)); },
         [&] {
-            preview->translateEventPointToUseCaseSource(&view, {1, 2});
+            asked.preview->translateEventPointToUseCaseSource(asked.window.get(), {1, 2});
         },
     };
-    for (const auto& ask : questions) {
-        preview = std::make_unique<CqPreviewDiagram>(nullptr, &source);
-        ask();
-        EXPECT_FALSE(preview);
-    }
+    CqDiagram source;
+    for (const auto& ask : questions)
+        for (const bool closesWindow : {false, true}) {
+            asked = {std::make_unique<CqPreviewDiagram>(nullptr, &source), std::make_unique<CqView>(),
+                     closesWindow};
+            asked.window->registerCallback(&asked, [](unsigned long long self, auto...) {
+                auto& [preview, window, closesWindow] = *reinterpret_cast<Asked*>(self);
+                closesWindow ? window.reset() : preview.reset();
+            });
+            ask();
+            EXPECT_EQ(asked.window == nullptr, closesWindow);
+            EXPECT_EQ(asked.preview == nullptr, !closesWindow);
+        }
 }
 
 TEST_F(UseCaseDiagramTest, hasItsSourceBelowItWithoutOwningIt)
