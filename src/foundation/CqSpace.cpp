@@ -3,7 +3,6 @@
 #include "foundation/CqRounding.h"
 
 #include <optional>
-#include <utility>
 
 namespace
 {
@@ -67,49 +66,12 @@ Value translate(Value value, const CqSpace* source, const CqSpace* target, Value
 
 } // namespace
 
-bool CqSpaceUse::begin(CqSpace& space)
-{
-    m_space = &space;
-    m_earlier = std::exchange(space.m_lastUse, this);
-    return !m_earlier;
-}
-
-bool CqSpaceUse::end()
-{
-    CqSpace* const space = std::exchange(m_space, nullptr);
-    if (!space)
-        return !m_earlier; // painters end in the reverse order
-    CqSpaceUse** link = &space->m_lastUse;
-    while (*link != this)
-        link = &(*link)->m_earlier;
-    *link = m_earlier;
-    return !space->m_lastUse;
-}
-
-CqSpace::CqSpace(const CqSpace& other)
-{
-    *this = other;
-}
-
-CqSpace& CqSpace::operator=(const CqSpace& other)
-{
-    m_parent = other.m_parent;
-    m_relativeOrigin = other.m_relativeOrigin;
-    m_xScale = other.m_xScale;
-    m_yScale = other.m_yScale;
-    return *this;
-}
-
-CqSpace::~CqSpace()
-{
-    for (CqSpaceUse* use = m_lastUse; use; use = use->m_earlier)
-        use->m_space = nullptr;
-}
-
 bool CqSpace::isInitialized() const
 {
-    return m_lastUse != nullptr;
+    return m_painterCount && *m_painterCount > 0;
 }
+
+CqSpace::~CqSpace() = default;
 
 void CqSpace::setParent(CqSpace* parent)
 {

@@ -4,28 +4,7 @@
 #include "foundation/CqPoint.h"
 #include "foundation/CqRect.h"
 
-class CqSpace;
-
-/// Somebody's drawing in a space, which may die meanwhile. A copy draws nowhere yet.
-class CQ_API CqSpaceUse
-{
-public:
-    CqSpaceUse() = default;
-    CqSpaceUse(const CqSpaceUse&) {}
-    CqSpaceUse& operator=(const CqSpaceUse&) { return *this; }
-    ~CqSpaceUse() { end(); }
-
-    /// True for the first one in the space. Pair it with `end`.
-    bool begin(CqSpace& space);
-    /// True for the last one in the space.
-    bool end();
-
-private:
-    friend class CqSpace;
-
-    CqSpace* m_space = nullptr;      ///< null once it has died
-    CqSpaceUse* m_earlier = nullptr; ///< who came into the space before
-};
+#include <memory>
 
 /// A coordinate system inside another one: moved by an origin, scaled along
 /// each axis. A space without a parent lies in diagram coordinates.
@@ -40,9 +19,8 @@ protected:
 
 public:
     CqSpace() = default;
-    /// Nobody draws in a copy yet.
-    CqSpace(const CqSpace& other);
-    CqSpace& operator=(const CqSpace& other);
+    CqSpace(const CqSpace&) = default;
+    CqSpace& operator=(const CqSpace&) = default;
     virtual ~CqSpace();
 
     /// Not owned.
@@ -72,11 +50,11 @@ public:
     static double translateDimensionToTarget(double length, const CqSpace* source, const CqSpace* target);
 
 private:
-    friend class CqSpaceUse;
+    friend class CqPainter; // counts itself in and out
 
     CqSpace* m_parent = nullptr;
     CqPoint m_relativeOrigin;
     double m_xScale = 1.0;
     double m_yScale = 1.0;
-    CqSpaceUse* m_lastUse = nullptr; ///< painters that draw in this space now
+    std::shared_ptr<int> m_painterCount; ///< those that draw in this space now; they may outlive it
 };

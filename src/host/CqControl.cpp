@@ -5,6 +5,7 @@
 #include "host/CqContext.h"
 #include "host/CqInputDelegate.h"
 #include "host/CqTimer.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqRetirement.h"
 
@@ -69,7 +70,8 @@ CqControlRect toRect(CqControlSize size)
 CqControl::CqControl() : CqControl(true) {}
 
 CqControl::CqControl(bool isMainThreadUseOnly)
-    : m_paintConfig(cqCreatePainterConfig(this)), m_isMainThreadUseOnly(isMainThreadUseOnly)
+    : m_paintConfig(cqCreatePainterConfig(this), cqDestroyPainterConfig),
+      m_isMainThreadUseOnly(isMainThreadUseOnly)
 {
 }
 
@@ -84,7 +86,12 @@ CqControl::~CqControl()
         timer->stop();
         timer->resetTimerOwner();
     }
-    cqDestroyPainterConfig(m_paintConfig);
+    m_paintConfig->control = nullptr;
+}
+
+void CqControl::setContext(CqContext* context)
+{
+    m_context = context;
 }
 
 void CqControl::doInTurn(std::initializer_list<void (CqControl::*)()> steps)

@@ -13,6 +13,7 @@
 #include <functional>
 #include <initializer_list>
 #include <map>
+#include <memory>
 #include <set>
 #include <string>
 #include <vector>
@@ -44,9 +45,9 @@ public:
     CqControl& operator=(const CqControl&) = delete;
     ~CqControl() override;
 
-    virtual CqContext* getContext() { return m_context; }
+    virtual CqContext* getContext() { return m_context.get(); }
     /// For the context's `addControl` and `removeControl`.
-    virtual void setContext(CqContext* context) { m_context = context; }
+    virtual void setContext(CqContext* context);
 
     // Repainting: these only mark a part of the window.
 
@@ -242,7 +243,7 @@ public:
     /// the wheel turns back.
     int takeWheelDelta(CqArrangement wheel, int delta);
 
-    CqPaintConfig* getPaintConfig() { return m_paintConfig; }
+    CqPaintConfig* getPaintConfig() { return m_paintConfig.get(); }
     const CqCreationOrder& creationOrder() const { return m_creationOrder; }
 
 protected:
@@ -252,7 +253,7 @@ protected:
     /// A diagram with the alignment `Client` gets the size of the surface.
     void fitDiagram();
 
-    CqContext* m_context = nullptr;
+    CqAlive<CqContext> m_context; ///< only controls that were added to it hear of its end
     CqPoint m_diagramOrigin;
     double m_zoomRatio = 1.0;
     double m_scalingFactor = 1.0;
@@ -261,7 +262,8 @@ protected:
     CqEvent m_mouseDownEvent;
     bool m_doubleClicked = false;
     bool m_dragging = false;
-    CqPaintConfig* m_paintConfig; ///< owned
+    /// Shared with whoever paints through it: the host may delete the control meanwhile.
+    std::shared_ptr<CqPaintConfig> m_paintConfig;
 
 private:
     /// The transform of the use-case diagram through which the control shows another.

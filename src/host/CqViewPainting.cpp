@@ -6,7 +6,7 @@
 #include "host/CqContext.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqUseCaseDiagram.h"
-#include "render/CqKeptPaintConfig.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 #include "widgets/CqGlobalHint.h"
 
@@ -78,13 +78,13 @@ void CqView::paintWin32(HWND window, HDC deviceContext)
 
 void CqView::paintWindow(HWND window, HDC deviceContext)
 {
-    m_paintConfig->target.window = window;
-    m_paintConfig->target.callerContext = deviceContext;
-    const CqKeptPaintConfig config(*m_paintConfig);
-    CqScopedPainter painter(&*config);
+    const std::shared_ptr<CqPaintConfig> config = m_paintConfig;
+    config->target.window = window;
+    config->target.callerContext = deviceContext;
+    CqScopedPainter painter(config.get());
     painter->preparePaintConfig();
-    const CqRect rect = (*config).paintRect;
-    paint(&*config, {rect.x, rect.y, rect.width, rect.height});
+    const CqRect rect = config->paintRect;
+    paint(config.get(), {rect.x, rect.y, rect.width, rect.height});
     painter->finishPaintConfig();
 }
 

@@ -5,7 +5,7 @@
 #include "foundation/CqSpace.h"
 #include "host/CqContext.h"
 #include "output/CqPrinterHelper.h"
-#include "render/CqKeptPaintConfig.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 
 #include <algorithm>
@@ -63,7 +63,7 @@ bool runPass(CqPaintConfig& config, const std::function<bool()>& paintPages)
 class CqPrinter::Rendering
 {
 public:
-    explicit Rendering(CqPrinter& printer) : m_printer(&printer), m_config(*printer.m_paintConfig)
+    explicit Rendering(CqPrinter& printer) : m_printer(&printer), m_config(printer.m_paintConfig)
     {
         printer.m_isRendering = true;
     }
@@ -76,7 +76,7 @@ public:
 
 private:
     CqAlive<CqPrinter> m_printer;
-    CqKeptPaintConfig m_config;
+    std::shared_ptr<CqPaintConfig> m_config;
 };
 
 CqPrinter::CqPrinter(CqPaintDestination destination) : CqControl(false), m_paper("A4")
@@ -222,11 +222,8 @@ bool CqPrinter::showInContext(CqDiagram* diagram)
     if (!m_context)
         return true;
     const CqAlive<CqPrinter> self(this);
-    const CqAlive<CqContext> context(m_context);
-    context->setActiveDiagram(this, diagram);
-    if (self && !context)
-        m_context = nullptr; // only controls that were added to it hear of its end
-    return self && context;
+    m_context->setActiveDiagram(this, diagram);
+    return self && m_context;
 }
 
 bool CqPrinter::activate(CqDiagram* diagram)

@@ -16,11 +16,6 @@ CqPaintConfig* cqCreatePainterConfig(CqControl* control)
 
 void cqDestroyPainterConfig(CqPaintConfig* config)
 {
-    if (config && config->keeperCount > 0) {
-        config->isAbandoned = true;
-        config->control = nullptr; // it dies, too
-        return;
-    }
     CqPaintConfigController_CAIRO().destroyPaintConfig(config);
 }
 

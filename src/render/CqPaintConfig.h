@@ -71,11 +71,6 @@ struct CqPaintConfig
     bool isManaged = true;
     CqControl* control = nullptr; ///< the control that is painted, if any; not owned
 
-    // For `CqKeptPaintConfig`.
-
-    int keeperCount = 0;
-    bool isAbandoned = false; ///< destroyed by its owner; the last keeper deletes it
-
     /// Whether the last pass could not draw or deliver all: a surface too large,
     /// a full disk, a failed encoder. Each pass starts anew.
     bool hasFailed = false;

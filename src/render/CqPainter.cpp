@@ -87,7 +87,13 @@ void CqPainter::finishPaintConfig()
 
 void CqPainter::initializeSpace()
 {
-    if (!m_space || m_spaceEntries++ > 0 || !m_spaceUse.begin(*m_space))
+    if (!m_space)
+        return;
+    std::shared_ptr<int>& count = m_space->m_painterCount;
+    if (!count || *count == 0)
+        count = std::make_shared<int>(0); // copies of the space may share the old one
+    m_painterCount = count;
+    if ((*count)++ > 0)
         return;
     const CqPoint origin = m_space->getRelativeOrigin();
     customSaveState();
@@ -97,7 +103,7 @@ void CqPainter::initializeSpace()
 
 void CqPainter::finalizeSpace()
 {
-    if (m_spaceEntries > 0 && --m_spaceEntries == 0 && m_spaceUse.end())
+    if (m_painterCount && *m_painterCount > 0 && --*m_painterCount == 0)
         customRestoreState();
 }
 

@@ -4,10 +4,10 @@
 #include "foundation/CqDrawTextResult.h"
 #include "foundation/CqExport.h"
 #include "foundation/CqRect.h"
-#include "foundation/CqSpace.h"
 #include "foundation/CqTextProperty.h"
 #include "render/CqPaintTypes.h"
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -269,8 +269,7 @@ private:
     std::vector<State> m_savedStates;
     CqPaintConfig* m_config = nullptr;
     CqSpace* m_space = nullptr;
-    CqSpaceUse m_spaceUse;
-    int m_spaceEntries = 0;
+    std::shared_ptr<int> m_painterCount; ///< of the space, which may die meanwhile
     CqObject* m_object = nullptr;
     CqPoint m_origin; ///< of the object in its space
 };

@@ -476,6 +476,16 @@ TEST_F(PrinterTest, writesNoDocumentOfWhatTheHostHasDeleted)
     }
 }
 
+TEST_F(PrinterTest, forgetsAContextThatItWasNeverAddedTo)
+{
+    CqPrinterPNG printer(pathOf("a.png"));
+    {
+        CqContext shortLived;
+        printer.setContext(&shortLived);
+    }
+    EXPECT_EQ(printer.getContext(), nullptr);
+}
+
 TEST_F(PrinterTest, endsTheJobOfWhatTheHostHasDeleted)
 {
     for (const bool hitsPrinter : {true, false}) {
