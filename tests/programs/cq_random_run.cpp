@@ -23,12 +23,13 @@
 #include "output/CqPrinterPNG.h"
 #include "output/CqPrinterSVG.h"
 #include "output/CqPrinterSnapshot.h"
+#include "properties/CqPropertyAccessor.h"
 #include "scene/CqLayout.h"
 #include "scene/CqPanel.h"
+#include "widgets/CqChartToolboxMenuContextAction.h"
 #include "widgets/CqCircle.h"
 #include "widgets/CqLabel.h"
 #include "widgets/CqLineGradientLegend.h"
-#include "widgets/CqChartToolboxMenuContextAction.h"
 #include "widgets/CqMenu.h"
 #include "widgets/CqSymbol.h"
 
@@ -64,7 +65,12 @@ namespace
 
 std::string someText(Dice& dice)
 {
-    constexpr const char* texts[] = {"", "a", "Revenue", "two\nlines", "42.5 %", "\xe6\x97\xa5\xe6\x9c\xac",
+    constexpr const char* texts[] = {"",
+                                     "a",
+                                     "Revenue",
+                                     "two\nlines",
+                                     "42.5 %",
+                                     "\xe6\x97\xa5\xe6\x9c\xac",
                                      "a text that is too long for the place where it has to stand"};
     return dice.pick(texts);
 }
@@ -133,7 +139,8 @@ CqEvent someEvent(World& world)
 
 int someKey(Dice& dice)
 {
-    constexpr int keys[] = {VK_SHIFT, VK_CONTROL, VK_CONTROL, VK_MENU, VK_ESCAPE, VK_RETURN, VK_LEFT, 'A', 'Z', VK_F1};
+    constexpr int keys[] = {VK_SHIFT,  VK_CONTROL, VK_CONTROL, VK_MENU, VK_ESCAPE,
+                            VK_RETURN, VK_LEFT,    'A',        'Z',     VK_F1};
     return dice.pick(keys);
 }
 
@@ -286,10 +293,11 @@ void destroyWindowOnly(World& world)
 
 void sendAnyMessage(World& world)
 {
-    constexpr UINT messages[] = {WM_SIZE,       WM_SETFOCUS,   WM_KILLFOCUS,   WM_PAINT,      WM_KEYDOWN,
-                                 WM_KEYUP,      WM_TIMER,      WM_HSCROLL,     WM_VSCROLL,    WM_MOUSEMOVE,
-                                 WM_LBUTTONUP,  WM_LBUTTONDOWN, WM_RBUTTONDOWN, WM_RBUTTONUP, WM_MOUSEWHEEL,
-                                 WM_MOUSELEAVE, WM_USER,       0,              0xffffffff};
+    constexpr UINT messages[] = {
+        WM_SIZE,        WM_SETFOCUS,  WM_KILLFOCUS,  WM_PAINT,      WM_KEYDOWN,   WM_KEYUP,
+        WM_TIMER,       WM_HSCROLL,   WM_VSCROLL,    WM_MOUSEMOVE,  WM_LBUTTONUP, WM_LBUTTONDOWN,
+        WM_RBUTTONDOWN, WM_RBUTTONUP, WM_MOUSEWHEEL, WM_MOUSELEAVE, WM_USER,      0,
+        0xffffffff};
     Window* const window = world.any<Window>();
     if (!window)
         return;
@@ -399,8 +407,8 @@ void askForInput(World& world)
     Imp* const imp = dynamic_cast<Imp*>(world.anyNode());
     CqContext* const context = world.any<CqContext>();
     if (imp && context)
-        context->notifyInputValue(world.anyDiagram(), imp, "title", someText(world.dice), {"one", "two"}, {"1"}, 0,
-                                  nullptr);
+        context->notifyInputValue(world.anyDiagram(), imp, "title", someText(world.dice), {"one", "two"},
+                                  {"1"}, 0, nullptr);
 }
 
 void answerInput(World& world)
@@ -444,7 +452,8 @@ void registerContextActions(World& world)
             diagram, [](CqControl*) { World::get().interrupt("told of an active diagram", 5); });
     if (world.dice.oneIn(2))
         context->registerCreateUseCaseDiagramAction(
-            [asked = CqAlive<CqContext>(context)](CqDiagram* source, const std::vector<int>&) -> CqUseCaseDiagram* {
+            [asked = CqAlive<CqContext>(context)](CqDiagram* source,
+                                                  const std::vector<int>&) -> CqUseCaseDiagram* {
                 World& world = World::get();
                 if (world.dice.oneIn(2))
                     return world.keep(new Magnifier(asked.get(), source));
@@ -477,6 +486,14 @@ void removeDiagram(World& world)
     CqDiagram* const diagram = world.anyDiagram();
     if (CqContext* const context = world.any<CqContext>())
         cq_contextRemoveDiagram(context, diagram);
+}
+
+void changeSource(World& world)
+{
+    CqDiagram* const source = world.dice.oneIn(5) ? nullptr : world.anyDiagram();
+    auto* const diagram = world.any<CqUseCaseDiagram>();
+    if (diagram && !dynamic_cast<CqUseCaseDiagram*>(source)) // which would go in circles
+        diagram->setSourceDiagram(source);
 }
 
 void deleteDiagram(World& world)
@@ -583,9 +600,12 @@ void changeOverlays(World& world)
     if (!diagram)
         return;
     constexpr void (CqDiagram::*changes[])() = {
-        &CqDiagram::registerGlobalSmoothScrollingEventDiagram, &CqDiagram::unregisterGlobalSmoothScrollingEventDiagram,
-        &CqDiagram::registerGlobalContextMenuEventDiagram,     &CqDiagram::unregisterGlobalContextMenuEventDiagram,
-        &CqDiagram::registerGlobalControlSpaceEventDiagram,    &CqDiagram::unregisterGlobalControlSpaceEventDiagram,
+        &CqDiagram::registerGlobalSmoothScrollingEventDiagram,
+        &CqDiagram::unregisterGlobalSmoothScrollingEventDiagram,
+        &CqDiagram::registerGlobalContextMenuEventDiagram,
+        &CqDiagram::unregisterGlobalContextMenuEventDiagram,
+        &CqDiagram::registerGlobalControlSpaceEventDiagram,
+        &CqDiagram::unregisterGlobalControlSpaceEventDiagram,
         &CqDiagram::endGlobalEventDiagramActions,
     };
     (diagram->*world.dice.pick(changes))();
@@ -654,7 +674,8 @@ void changeMenu(World& world)
         return;
     menu->setItemSelectingBackgroundColor(world.dice.color());
     constexpr void (CqMenu::*changes[])() = {&CqMenu::applyColorSetting, &CqMenu::deleteAllSubMenus,
-                                             &CqMenu::hideAllSubMenus, &CqMenu::resetItemSelections, &CqMenu::hide};
+                                             &CqMenu::hideAllSubMenus, &CqMenu::resetItemSelections,
+                                             &CqMenu::hide};
     (menu->*world.dice.pick(changes))();
 }
 
@@ -760,8 +781,8 @@ void clearNode(World& world)
 
 void reorderNode(World& world)
 {
-    constexpr void (CqObject::*changes[])() = {&CqObject::bringToFront, &CqObject::bringToBack, &CqObject::bringUpper,
-                                               &CqObject::bringLower};
+    constexpr void (CqObject::*changes[])() = {&CqObject::bringToFront, &CqObject::bringToBack,
+                                               &CqObject::bringUpper, &CqObject::bringLower};
     if (CqObject* const node = world.anyNode())
         (node->*world.dice.pick(changes))();
 }
@@ -819,8 +840,8 @@ void styleNode(World& world)
 void renewNode(World& world)
 {
     constexpr void (CqObject::*steps[])() = {
-        &CqObject::repaint,     &CqObject::invalidate, &CqObject::layout,
-        &CqObject::autoResize,  &CqObject::endUpdate,  &CqObject::endUpdate,
+        &CqObject::repaint,     &CqObject::invalidate,     &CqObject::layout,
+        &CqObject::autoResize,  &CqObject::endUpdate,      &CqObject::endUpdate,
         &CqObject::beginUpdate, &CqObject::flushDirtyRect, &CqObject::endLayoutWithFPSControl,
     };
     if (CqObject* const node = world.anyNode())
@@ -857,8 +878,9 @@ void saveText(World& world)
 /// Another value in place of one, or just a piece of the text.
 std::string damaged(std::string text, Dice& dice)
 {
-    constexpr const char* values[] = {"0",      "-1", "2147483647", "-9223372036854775808", "1e300", "null", "\"\"",
-                                      "\"Imp\"", "[]", "{}",         "true",                 "}"};
+    constexpr const char* values[] = {"0",     "-1",   "2147483647", "-9223372036854775808",
+                                      "1e300", "null", "\"\"",       "\"Imp\"",
+                                      "[]",    "{}",   "true",       "}"};
     const std::size_t begin = text.find(':', dice.below(text.size()));
     if (begin == std::string::npos)
         return text.substr(0, dice.below(text.size()));
@@ -884,17 +906,61 @@ void loadText(World& world)
         object->loadJsonString(text, &factory);
 }
 
-void writeProperty(World& world)
+/// Any value may come to any key.
+void writeValue(CqPropertyAccessor& accessor, Dice& dice)
 {
-    CqPropertyAccessor* const accessor = cq_getPropertyAccessor(anyWithText(world));
-    const CqRestored busy(world.isBusy, true);
-    constexpr const char* keys[] = {"m_visible", "m_rect", "m_autoResize", "m_drawRoundRect", "m_hintInfo"};
-    const char* const key = world.dice.pick(keys);
-    const CqRect rect = world.dice.rect();
-    if (world.dice.oneIn(2))
-        cq_propertyAccessorUpdateCqRect(accessor, key, rect.x, rect.y, rect.width, rect.height);
-    else
-        cq_propertyAccessorUpdateBool(accessor, key, world.dice.oneIn(2));
+    constexpr const char* keys[] = {"m_visible",
+                                    "m_text",
+                                    "m_name",
+                                    "m_align",
+                                    "m_color",
+                                    "m_color.A",
+                                    "m_padding",
+                                    "m_rect",
+                                    "m_rect.width",
+                                    "m_autoResize",
+                                    "m_highlighted",
+                                    "m_selected",
+                                    "m_textProperty.font.fontSize",
+                                    "m_showBorder",
+                                    "m_showTail",
+                                    "m_children",
+                                    "."};
+    const char* const key = dice.pick(keys);
+    const int index = dice.between(-1, 3);
+    switch (dice.below(7)) {
+    case 0:
+        return cq_propertyAccessorUpdateBool(&accessor, key, dice.oneIn(2));
+    case 1:
+        return cq_propertyAccessorUpdateInt(&accessor, key, dice.length());
+    case 2:
+        return cq_propertyAccessorUpdateDouble(&accessor, key, dice.ratio());
+    case 3:
+        return cq_propertyAccessorUpdateString(&accessor, key, someText(dice).c_str());
+    case 4:
+        return cq_propertyAccessorUpdateCqAlign(&accessor, key, dice.below(20));
+    case 5:
+        return cq_propertyAccessorUpdateVectorInt(&accessor, key, dice.length(), index);
+    default:
+        const CqRect rect = dice.rect();
+        return cq_propertyAccessorUpdateCqRect(&accessor, key, rect.x, rect.y, rect.width, rect.height);
+    }
+}
+
+void writeProperties(World& world)
+{
+    CqJsonObject* const object = anyWithText(world);
+    if (!object)
+        return;
+    CqPropertyAccessor accessor(object);
+    accessor.registerPropertyChangedHandler([](auto...) { World::get().interrupt("told of properties", 3); });
+    cq_markOldProperty(&accessor);
+    {
+        const CqRestored busy(world.isBusy, true);
+        for (int i = world.dice.below(4); i >= 0; --i)
+            writeValue(accessor, world.dice);
+    }
+    cq_propertyChanged(&accessor);
 }
 
 // Timers.
@@ -952,7 +1018,7 @@ void printToFile(World& world)
     if (!context)
         return;
     const char* const path = world.dice.oneIn(5) ? "/nowhere/file" : "/dev/null";
-    switch (world.dice.below(4)) {
+    switch (world.dice.below(6)) {
     case 0:
         cq_contextPrintPDF(context, diagram, CqPaper("A4"), path);
         return;
@@ -962,8 +1028,15 @@ void printToFile(World& world)
     case 2:
         cq_contextPrintSVG(context, diagram, path);
         return;
+    case 3:
+        cq_contextPrintPNG(context, diagram, path);
+        return;
+    case 4:
+        cq_contextPrintJPG(context, diagram, path);
+        return;
     default:
-        cq_contextPrintSnapshot(context, diagram, world.dice.between(0, 300), world.dice.between(0, 300), path);
+        cq_contextPrintSnapshot(context, diagram, world.dice.between(0, 300), world.dice.between(0, 300),
+                                path);
         return;
     }
 }
@@ -997,8 +1070,8 @@ void printText(World& world)
     unsigned char* buffer = nullptr;
     long long length = 0;
     const CqSize size{world.dice.between(0, 300), world.dice.between(0, 100)};
-    cq_contextPrintTextImagePNG(context, someText(world.dice), CqTextProperty(), world.dice.color(), size, &buffer,
-                                &length);
+    cq_contextPrintTextImagePNG(context, someText(world.dice), CqTextProperty(), world.dice.color(), size,
+                                &buffer, &length);
     cq_contextFreeTextImageBuffer(context, buffer);
     cq_contextFreeTextImage(context);
 }
@@ -1008,14 +1081,14 @@ void printText(World& world)
 void failCalls(World& world)
 {
     const bool isFailing = world.dice.oneIn(3);
-    const auto change = [&](auto... functions) { (..., (world.dice.oneIn(isFailing ? 10 : 2)
-                                                            ? CqDesktop::setFailing(functions, isFailing)
-                                                            : void())); };
+    const auto change = [&](auto... functions) {
+        (..., (world.dice.oneIn(isFailing ? 10 : 2) ? CqDesktop::setFailing(functions, isFailing) : void()));
+    };
     change(BeginPaint, BitBlt, CreateCompatibleBitmap, CreateCompatibleDC, GetClientRect, GetCursorPos,
            GetKeyboardState, GetScrollInfo, GetWindowRect, InvalidateRect, KillTimer, MapWindowPoints,
            MultiByteToWideChar, PostMessageW, ReleaseCapture, ScreenToClient, SelectObject, SetCapture,
-           SetScrollInfo, SetTimer, ShowScrollBar, ToAscii, TrackMouseEvent, UpdateWindow, WideCharToMultiByte,
-           _wfopen, cairo_win32_printing_surface_create, cairo_win32_surface_create);
+           SetScrollInfo, SetTimer, ShowScrollBar, ToAscii, TrackMouseEvent, UpdateWindow,
+           WideCharToMultiByte, _wfopen, cairo_win32_printing_surface_create, cairo_win32_surface_create);
 }
 
 // The table. Weights are shares of all actions.
@@ -1071,6 +1144,7 @@ constexpr struct Action
     {"add a diagram", 8, addDiagram},
     {"move a diagram to a context", 4, moveDiagramToContext, NotBusy},
     {"remove a diagram", 3, removeDiagram, NotBusy},
+    {"change the source of a use-case diagram", 3, changeSource, NotBusy},
     {"delete a diagram", 4, deleteDiagram, NotBusy},
     {"show a diagram", 20, showDiagram, NotBusy},
     {"move a control to a context", 3, moveControl, NotBusy},
@@ -1102,7 +1176,7 @@ constexpr struct Action
 
     {"save a text", 4, saveText},
     {"load a text", 4, loadText, NotBusy},
-    {"write a property", 5, writeProperty, NotBusy},
+    {"write properties", 8, writeProperties, NotBusy},
 
     {"start a timer", 8, startTimer},
     {"stop a timer", 2, stopTimer},
@@ -1120,8 +1194,9 @@ constexpr struct Action
 
 const Action& anyAction(Dice& dice)
 {
-    static const int sum = std::accumulate(std::begin(actions), std::end(actions), 0,
-                                           [](int weight, const Action& action) { return weight + action.weight; });
+    static const int sum =
+        std::accumulate(std::begin(actions), std::end(actions), 0,
+                        [](int weight, const Action& action) { return weight + action.weight; });
     int left = dice.below(sum);
     const Action* action = actions;
     for (; left >= action->weight; ++action)
@@ -1174,7 +1249,8 @@ int main(int argc, char** argv)
     using Clock = std::chrono::steady_clock;
     const auto start = Clock::now();
     const auto end = start + std::chrono::seconds(argc > 1 ? std::atoi(argv[1]) : 10);
-    unsigned long long seed = argc > 2 ? std::strtoull(argv[2], nullptr, 10) : start.time_since_epoch().count() % 1'000'000'000;
+    unsigned long long seed =
+        argc > 2 ? std::strtoull(argv[2], nullptr, 10) : start.time_since_epoch().count() % 1'000'000'000;
     std::printf("Seeds from %llu on\n", seed);
     std::fflush(stdout);
 
