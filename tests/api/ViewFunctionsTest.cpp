@@ -35,6 +35,15 @@ TEST(ViewFunctions, serveAHostThatCallsNoMembers)
         cq_viewZoomIn(view);
         EXPECT_EQ(view->getDiagramOrigin(), CqPoint(-80, -60));
 
+        cq_contextBeginUpdate(context, view);
+        EXPECT_TRUE(cq_contextIsUpdating(context, view));
+        cq_contextEndUpdate(context, view);
+        EXPECT_FALSE(cq_contextIsUpdating(context, view));
+        cq_contextBeginUpdateDiagram(context, diagram);
+        EXPECT_TRUE(cq_contextIsUpdatingDiagram(context, diagram));
+        cq_contextEndUpdateDiagram(context, diagram);
+        EXPECT_FALSE(cq_contextIsUpdatingDiagram(context, diagram));
+
         int drops = 0;
         diagram->registerEventHandler(CqEventType::ExternalDrop, [&] { ++drops; });
         cq_viewUpdateExternalDrag(view, {1, 2}, true);

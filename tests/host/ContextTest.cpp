@@ -137,6 +137,7 @@ protected:
 TEST_F(ContextTest, knowsEveryPairOfAControlAndADiagram)
 {
     context->addControl(other.get());
+    EXPECT_EQ(other->takeLog(), "scroller; resize; ");
     auto* const third = new CqDiagram;
     context->addDiagram(third, 1);
     EXPECT_EQ(context->indexOfDiagram(third), 1);
@@ -180,6 +181,9 @@ TEST_F(ContextTest, remembersWhereAControlWasOnEachDiagram)
     EXPECT_EQ(show(control->getDiagramOrigin()), "-30 -40");
     EXPECT_EQ(control->getZoomRatio(), 2.5);
     EXPECT_EQ(changes, 2);
+    control->setZoomRatio(1.0, false);
+    context->setActiveDiagram(control.get(), b);
+    EXPECT_EQ(control->takeLog(), "resize; resize; "); // another origin is change enough
 }
 
 TEST_F(ContextTest, tellsWhatAControlShows)
@@ -265,8 +269,9 @@ TEST_F(ContextTest, showsUseCaseDiagramsOfTheHostAsTheyAre)
     });
     std::string told;
     context->registerActiveUseCaseDiagramAction(
-        [&](CqDiagram* source, CqUseCaseDiagram* diagram, std::vector<int>) {
-            told += source == b && diagram == doubled ? "b doubled; " : "wrong; ";
+        [&](CqDiagram* source, CqUseCaseDiagram* diagram, std::vector<int> useCases) {
+            const bool isRight = source == b && diagram == doubled && useCases == std::vector{7};
+            told += isRight ? "b doubled; " : "wrong; ";
         });
     context->setActiveDiagram(control.get(), b);
     EXPECT_EQ(shown(control), b); // the action had none
@@ -283,8 +288,29 @@ TEST_F(ContextTest, showsUseCaseDiagramsOfTheHostAsTheyAre)
     EXPECT_EQ(doubled->getSourceDiagram(), nullptr);
     context->setActiveDiagram(control.get(), doubled);
     EXPECT_EQ(shown(control), doubled);
+    control->resetUseCases(); // no reason to stop using it
     context->setActiveDiagram(control.get(), a);
     EXPECT_EQ(doubled->getSourceDiagram(), a);
+}
+
+TEST_F(ContextTest, findsWhoeverShowsADiagram)
+{
+    using Controls = std::vector<CqControl*>;
+    context->addControl(other.get());
+    other->setUseCase(3);
+    context->setActiveDiagram(other.get(), a);
+    EXPECT_EQ(context->getControlsWithDiagram(a, 0), Controls{control.get()});
+    EXPECT_EQ(context->getControlsWithDiagram(a, 3), (Controls{control.get(), other.get()}));
+    EXPECT_EQ(context->getControlsWithDiagramWithAnyUseCases(a), (Controls{control.get(), other.get()}));
+    EXPECT_EQ(context->getControlsWithDiagramWithOnlyUseCases(a, {0}), Controls{control.get()});
+    EXPECT_EQ(context->getControlsWithDiagramWithOnlyUseCases(a, {3}), Controls{});
+    EXPECT_EQ(context->getControlsWithDiagram(nullptr, 0), Controls{});
+
+    control->setScalingFactor(1.5);
+    EXPECT_EQ(context->getScalingFactor(), 1.5); // the first one's
+    context->notifyDiagramMove(a, control.get(), {-3, -4});
+    context->notifyDiagramMove(a, control.get(), {-3, -4});
+    EXPECT_EQ(show(control->getDiagramOrigin()), "-6 -8");
 }
 
 TEST_F(ContextTest, tellsViewersAtOnceAndUseCaseViewersLater)
@@ -357,6 +383,10 @@ TEST_F(ContextTest, holdsDirtyRectanglesBackInBrackets)
     context->endUpdate(whole);
     context->notifyDirtyRect();
     EXPECT_EQ(control->takeLog(), "dirty 1 2 3 4; ");
+    context->setDirtyRect(a, {1, 2, 3, 4});
+    context->notifyFullScreenDirtyRect();
+    EXPECT_EQ(control->takeLog(), "all dirty; ");
+    EXPECT_EQ(show(context->getDirtyRect(a)), "0 0 0 0");
 
     // An end too much is made up for by the next beginning.
     context->endUpdate(control.get());

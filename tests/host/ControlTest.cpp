@@ -1,6 +1,7 @@
 #include "host/CqControl.h"
 
 #include "foundation/CqMessageInputParam.h"
+#include "foundation/CqSpace.h"
 #include "host/CqContext.h"
 #include "host/CqInputDelegate.h"
 #include "host/CqSpaceConversions.h"
@@ -116,8 +117,14 @@ TEST_F(ControlTest, convertsBetweenItsPixelsAndTheDiagram)
     EXPECT_EQ(show(control->diagramSpaceToControlSpace(CqRect(10, 10, 3, 5))), "30 60 18 30");
     EXPECT_EQ(show(control->controlSpaceToDiagramSpace(CqControlRect(30, 60, 18, 31))), "10 10 3 6");
     EXPECT_EQ(control->diagramSpaceToControlSpace(0.5), 3.0);
+    EXPECT_EQ(control->controlSpaceToDiagramSpace(3.0), 0.5);
     EXPECT_EQ(show(control->useCaseDiagramSpaceToControlSpace(CqRect(10, 10, 3, 5))), "-30 30 9 15");
     EXPECT_EQ(show(control->controlSpaceToUseCaseDiagramSpace(CqControlRect(-30, 31, 1, 4))), "10 10 1 2");
+    control->setDiagramOrigin({-2000, 0}); // of the use-case diagram, in its own units
+    EXPECT_EQ(show(control->getDiagramOrigin()), "-733 0");
+    control->setDiagramOrigin({-20, 0});
+    control->resetUseCases(); // by default, the use-case diagram counts like any other
+    EXPECT_EQ(show(control->diagramSpaceToControlSpace(CqRect(10, 10, 3, 5))), "-30 30 9 15");
 }
 
 TEST_F(ControlTest, convertsToObjectsAnywhereInADiagram)
@@ -131,12 +138,23 @@ TEST_F(ControlTest, convertsToObjectsAnywhereInADiagram)
     control->setZoomRatio(2.0, false);
     EXPECT_EQ(show(cqObjectToControlSpaceRect(inner, {1, 2, 3, 4}, control.get())), "222 144 6 8");
     EXPECT_EQ(show(cqObjectToControlSpacePoint(inner, {1, 2}, control.get())), "222 144");
+    EXPECT_EQ(show(context->translatePointToControlSpace({1, 2}, inner, control.get())), "222 144");
+    EXPECT_EQ(show(context->translateRectToControlSpace({1, 2, 3, 4}, inner, control.get())), "222 144 6 8");
     EXPECT_EQ(show(cqObjectToControlSpaceSize(inner, {3, 4}, control.get())), "6 8");
     EXPECT_EQ(cqObjectToControlSpaceDimension(inner, 1.5, control.get()), 3.0);
     EXPECT_EQ(show(cqControlSpaceToObjectRect(control.get(), {222, 144, 6, 8}, inner)), "1 2 3 4");
     EXPECT_EQ(show(cqControlSpaceToObjectPoint(control.get(), {222, 144}, inner)), "1 2");
     EXPECT_EQ(show(cqControlSpaceToObjectSize(control.get(), {6, 8}, inner)), "3 4");
     EXPECT_EQ(cqControlSpaceToObjectDimension(control.get(), 3.0, inner), 1.5);
+
+    CqSpace space; // of the diagram itself
+    space.setRelativeOrigin({10, 20});
+    space.setXScale(0.5);
+    space.setYScale(0.25);
+    diagram->setSpace(&space);
+    EXPECT_EQ(show(cqObjectToControlSpaceRect(inner, {1, 2, 3, 4}, control.get())), "130 76 2 2");
+    EXPECT_EQ(show(cqControlSpaceToObjectRect(control.get(), {130, 76, 2, 2}, inner)), "0 2 2 4");
+    diagram->setSpace(nullptr);
 
     CqObject stray;
     stray.setRect({100, 50, 400, 400});

@@ -168,6 +168,9 @@ TEST_F(DiagramTest, hidesTheHintUnderAnOverlay)
         EXPECT_EQ(cqGlobalHint.getLastShowingControl(), isCovered ? nullptr : control.get());
         EXPECT_EQ(moves, 1);
     }
+    cqGlobalHint.show({5, 5}, control.get(), false, &info, true, {});
+    diagram->endGlobalEventDiagramActions();
+    EXPECT_EQ(cqGlobalHint.getLastShowingControl(), nullptr);
 }
 
 TEST_F(DiagramTest, fitsChildrenThatFillIt)
@@ -257,10 +260,13 @@ TEST_F(DiagramTest, laysOutWhatOverlaysShow)
     diagram->flushDirtyRect();
     EXPECT_EQ(show(child->getRect()), "0 0 30 40");
     EXPECT_EQ(control->takeLog(), "dirty 0 0 30 40; ");
+    child->repaint();
+    EXPECT_EQ(control->takeLog(), "dirty 0 0 30 40; ");
 }
 
 TEST_F(DiagramTest, hasAnOverlayForItselfAlone)
 {
+    EXPECT_EQ(overlay->getContext(), context.get());
     CqDiagram next;
     next.registerGlobalEventDiagram(overlay.get());
     EXPECT_TRUE(diagram->getGlobalEventDiagrams().empty());

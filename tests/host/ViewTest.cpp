@@ -1,8 +1,10 @@
 #include "host/CqView.h"
 
 #include "foundation/showValues.h"
-#include "host/CqGlobalEventDiagram.h"
+#include "host/CqGlobalControlSpaceEventDiagram.h"
+#include "host/DoubledDiagram.h"
 #include "host/ViewWindow.h"
+#include "widgets/CqGlobalHint.h"
 
 #include <gtest/gtest.h>
 
@@ -17,6 +19,12 @@ class EventDiagram : public CqDiagram
 {
 public:
     std::string takeLog() { return std::exchange(m_log, {}); }
+
+    // What it hears of its view: "to 7; at 5; origin; ".
+    void originDidChange() override { news += "origin; "; }
+    void zoomRatioWillChange(double zoomRatio) override { news += "to " + inWhole(zoomRatio); }
+    void zoomRatioDidChange(double zoomRatio) override { news += "at " + inWhole(zoomRatio); }
+    std::string news;
 
     /// Runs with each event.
     std::function<void()> onEvent;
@@ -33,6 +41,11 @@ protected:
     }
 
 private:
+    static std::string inWhole(double zoomRatio)
+    {
+        return std::to_string(static_cast<int>(zoomRatio)) + "; ";
+    }
+
     std::string m_log;
 };
 
@@ -57,6 +70,7 @@ protected:
         CqDesktop::run();
         host.takeLog();
         diagram->takeLog();
+        diagram->news.clear();
     }
     ~ViewTest() override
     {
@@ -129,7 +143,17 @@ TEST_F(ViewTest, keepsTheZoomWithinItsLimits)
     context.setActiveDiagram(view.get(), nullptr);
     EXPECT_FALSE(view->setZoomRatio(9.0, false));
     EXPECT_DOUBLE_EQ(view->getZoomRatio(), 5.0);
+    view->setZoomRatio(0.1, false);
+    EXPECT_DOUBLE_EQ(view->getZoomRatio(), 0.3);
     EXPECT_EQ(host.takeLog(), "");
+}
+
+TEST_F(ViewTest, tellsTheDiagramHowItIsShown)
+{
+    view->setZoomRatio(7.0, false);
+    view->setZoomRatio(6.0, false);
+    view->setDiagramOrigin({-10, -10});
+    EXPECT_EQ(diagram->news, "to 7; at 5; to 6; origin; ");
 }
 
 TEST_F(ViewTest, keepsTheAnchorInPlaceWhileItZooms)
@@ -164,6 +188,13 @@ TEST_F(ViewTest, keepsTheAnchorInPlaceWhileItZooms)
         view->setZoomRatio(2.0, true);
         EXPECT_EQ(show(view->getDiagramOrigin()), "-495 -245");
     }
+
+    CqDesktop::movePointer(100, 200);
+    view->setScalingFactor(2.0);
+    view->setZoomRatio(1.0, false);
+    view->setDiagramOrigin({-300, -100});
+    view->setZoomRatio(2.0, true);
+    EXPECT_EQ(show(view->getDiagramOrigin()), "-325 -150");
 }
 
 // Scrolling
@@ -196,6 +227,9 @@ TEST_F(ViewTest, showsTheScrollBarsThatItNeeds)
     EXPECT_EQ(host.describeScrollBars(), "");
     view->zoomReset();
     EXPECT_TRUE(view->getRequireScroller());
+    view->setRequireScroller(false);
+    view->zoomIn(false);
+    EXPECT_TRUE(view->getRequireScroller());
 }
 
 TEST_F(ViewTest, settlesWhenABarTakesTheRoomThatMadeItNecessary)
@@ -213,6 +247,9 @@ TEST_F(ViewTest, scrollsWithItsBarsAndResizesWithItsWindow)
     CqDesktop::scroll(host.window, SB_VERT, SB_LINEDOWN);
     EXPECT_EQ(show(view->getDiagramOrigin()), "0 -50");
     EXPECT_EQ(host.describeScrollBars(), "horizontal 2000/783 at 0; vertical 1000/583 at 50; ");
+    CqDesktop::scroll(host.window, SB_HORZ, SB_RIGHT);
+    EXPECT_EQ(show(view->getDiagramOrigin()), "-1217 -50");
+    CqDesktop::scroll(host.window, SB_HORZ, SB_LEFT);
     CqDesktop::resizeWindow(host.window, 900, 1017);
     EXPECT_EQ(host.describeScrollBars(), "horizontal 2000/900 at 0; ");
     EXPECT_EQ(show(view->getDiagramOrigin()), "0 0");
@@ -234,13 +271,10 @@ TEST_F(ViewTest, zoomsAndScrollsWithTheWheel)
         double zoomRatio;
         const char* origin;
     } cases[] = {
-        {0, -120, -240, 1.0, "-120 -240"},
-        {shift, 0, -120, 1.0, "-240 -240"},
-        {ctrl | leftButton, 0, 120, 1.0, "-240 -120"},
-        {ctrl, 0, 60, 1.0, "-240 -120"},
-        {ctrl, 0, 60, 1.25, "-240 -120"}, // half a notch and half a notch
-        {ctrl, 0, -60, 1.25, "-240 -120"},
-        {0, 0, -1, 1.25, "-240 -121"},
+        {0, -120, -240, 1.0, "-120 -240"}, {shift, 0, -120, 1.0, "-240 -240"},
+        {shift, 10, 0, 1.0, "-240 -230"},  {ctrl | leftButton, 0, 110, 1.0, "-240 -120"},
+        {ctrl, 0, 111, 1.0, "-240 -120"},  {ctrl, 0, 1, 1.25, "-240 -120"}, // 14 degrees
+        {ctrl, 0, -60, 1.25, "-240 -120"}, {0, 0, -1, 1.25, "-240 -121"},
         {ctrl, 0, -60, 1.25, "-240 -121"}, // scrolling has forgotten the first half
         {ctrl, 0, -60, 1.0, "-240 -121"},
     };
@@ -264,6 +298,21 @@ TEST_F(ViewTest, zoomsAndScrollsWithTheWheel)
     turn(ctrl, 0, 120);
     EXPECT_EQ(show(view->getDiagramOrigin()), "-240 -121");
     EXPECT_DOUBLE_EQ(view->getZoomRatio(), 1.0);
+
+    // Unless an overlay keeps it from the object.
+    CqGlobalEventDiagram overlay;
+    overlay.registerEventHandler(CqEventType::MouseWheel, [&] { overlay.setForwardToActiveDiagram(false); });
+    diagram->registerGlobalEventDiagram(&overlay);
+    turn(0, 0, -120);
+    EXPECT_EQ(show(view->getDiagramOrigin()), "-240 -241");
+
+    diagram->unregisterGlobalEventDiagram(&overlay);
+    auto* const doubled = new DoubledDiagram(&context, diagram);
+    doubled->setRect({0, 0, 2000, 1000});
+    context.addDiagram(doubled);
+    context.setActiveDiagram(view.get(), doubled);
+    turn(0, 0, -120);
+    EXPECT_EQ(show(view->getDiagramOrigin()), "0 0");
 }
 
 // Input
@@ -311,9 +360,9 @@ TEST_F(ViewTest, endsAnExternalDragWhereItBegan)
     EXPECT_EQ(diagram->takeLog(), "");
 
     view->setZoomRatio(2.0, false);
-    CqPoint place;
+    std::string place;
     diagram->registerEventResponder(CqEventResponderType::ExternalDrop, [&](CqEvent event) {
-        place = event.getMousePoint();
+        place = show(event.point) + " shows " + show(event.getMousePoint());
         return true;
     });
     view->beginExternalDrag();
@@ -321,7 +370,7 @@ TEST_F(ViewTest, endsAnExternalDragWhereItBegan)
     view->updateExternalDrag({10, 20}, false);
     view->updateExternalDrag({10, 20}, true);
     EXPECT_EQ(diagram->takeLog(), "14 15 ");
-    EXPECT_EQ(show(place), "5 10");
+    EXPECT_EQ(place, "10 20 shows 5 10");
 
     context.setActiveDiagram(view.get(), other);
     other->takeLog();
@@ -436,6 +485,34 @@ TEST_F(ViewTest, paintsTheDiagramUnderItsZoomAndOriginWithOverlaysAbove)
     overlay.removeChild(&sign);
 }
 
+TEST_F(ViewTest, paintsHintsAboveAllElse)
+{
+    CqHintInfo red, blue;
+    red.title = blue.title = "Sales";
+    red.backgroundColor = {255, 0, 0};
+    blue.backgroundColor = {0, 0, 255};
+    const CqPoint spot(200, 300);
+    const auto showShared = [&](bool isZoomed) {
+        cqGlobalHint.hide(true);
+        cqGlobalHint.setIsDiagramZoomedHint(isZoomed);
+        cqGlobalHint.show(spot, view.get(), true, &red, true, {});
+    };
+    const auto seen = [&] {
+        CqDesktop::run();
+        return host.pixelAt(200, 294); // in the tail
+    };
+    showShared(true);
+    EXPECT_EQ(seen(), "ff0000");
+    diagram->registerGlobalControlSpaceEventDiagram();
+    diagram->getGlobalControlSpaceEventDiagram()->showHint(&blue, diagram, spot, {0, 0, 800, 600},
+                                                           view.get());
+    EXPECT_EQ(seen(), "0000ff");
+    showShared(false);
+    EXPECT_EQ(seen(), "ff0000");
+    context.removeControl(view.get());
+    EXPECT_EQ(cqGlobalHint.getLastShowingControl(), nullptr);
+}
+
 // A flush tells all windows, but it finds nothing to do when somebody else has laid out.
 TEST_F(ViewTest, showsWhatAnotherWindowHasLaidOut)
 {
@@ -443,6 +520,7 @@ TEST_F(ViewTest, showsWhatAnotherWindowHasLaidOut)
     ViewWindow otherHost(&other);
     context.addControl(&other);
     context.setActiveDiagram(&other, diagram);
+    other.setDiagramOrigin({-500, -300});
     CqDesktop::run();
     const struct
     {
@@ -479,6 +557,7 @@ TEST_F(ViewTest, showsWhatAnotherWindowHasLaidOut)
         EXPECT_EQ(host.pixelAt(5, 5), c.pixel);
     }
     EXPECT_EQ(host.describeScrollBars(), "");
+    EXPECT_EQ(show(other.getDiagramOrigin()), "0 0"); // nothing is left to scroll
 }
 
 TEST_F(ViewTest, endsPaintMessagesInAnUpdateBracketWithoutPainting)

@@ -128,7 +128,8 @@ TEST_F(WindowMessagesTest, dropsMovesThatAreNone)
 
     // The first one after a press only asks for the leave message again.
     control->setMousePressed(true);
-    control->setMouseTracking(false);
+    send(WM_LBUTTONDOWN, 0, at(5, 5));
+    control->takeLog();
     send(WM_MOUSEMOVE, 0, at(6, 5));
     EXPECT_EQ(control->takeLog(), "");
     EXPECT_TRUE(control->getMouseTracking());
