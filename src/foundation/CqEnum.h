@@ -37,9 +37,10 @@ public:
     static CqEnumMap* instance()
     {
         // Not guarded by the library's own lock: a host may hold that while it
-        // reads or writes objects.
-        static CqEnumMap map(Names<E>::text);
-        return &map;
+        // reads or writes objects. Never destroyed: a host may save its objects
+        // as late as from the destructor of a static one.
+        static auto* const map = new CqEnumMap(Names<E>::text);
+        return map;
     }
 
     void parseNames(const std::string& names)
@@ -90,13 +91,13 @@ bool fromString(const std::string& name, E& value)
 
 /// Declares an enumeration and its names from one list, so that they can't
 /// disagree. Values count from 0. The type is fixed: the host passes any int.
-#define CQ_ENUM(Type, ...)                           \
-    enum class Type : int                            \
-    {                                                \
-        __VA_ARGS__                                  \
-    };                                               \
-    template<>                                       \
-    struct CqEnum::Names<Type>                       \
-    {                                                \
+#define CQ_ENUM(Type, ...)                                \
+    enum class Type : int                                 \
+    {                                                     \
+        __VA_ARGS__                                       \
+    };                                                    \
+    template<>                                            \
+    struct CqEnum::Names<Type>                            \
+    {                                                     \
         static constexpr const char* text = #__VA_ARGS__; \
     }

@@ -82,7 +82,7 @@ public:
         std::function<void(T&, const T&)> m_copy;
     };
 
-    CqFields(std::initializer_list<Row> rows) : m_rows(rows) {}
+    CqFields(std::initializer_list<Row> rows) : m_rows(*new std::vector<Row>(rows)) {}
 
     const std::vector<Row>& rows() const { return m_rows; }
 
@@ -99,7 +99,8 @@ public:
     {
         bool isComplete = true;
         for (const Row& row : m_rows)
-            isComplete &= row.m_read(reader, suffix.empty() ? row.m_key : row.m_key + std::string(suffix), object);
+            isComplete &=
+                row.m_read(reader, suffix.empty() ? row.m_key : row.m_key + std::string(suffix), object);
         return isComplete;
     }
 
@@ -127,5 +128,7 @@ public:
     }
 
 private:
-    std::vector<Row> m_rows;
+    /// Never destroyed: a host may save its objects as late as from the destructor
+    /// of a static one.
+    std::vector<Row>& m_rows;
 };

@@ -11,11 +11,11 @@
 template<class Owner, class Member>
 struct CqValueMember
 {
-    std::string key;
+    CqValueMember(const char* key, Member Owner::*member) : key(*new std::string(key)), member(member) {}
+
+    const std::string& key; ///< never destroyed, as the rows of `CqFields`
     Member Owner::*member;
 };
-template<class Owner, class Member>
-CqValueMember(const char*, Member Owner::*) -> CqValueMember<Owner, Member>;
 
 // The members of each value type in the order of their text. The argument only
 // picks the type. Members of a type that don't stand here are not stored.
@@ -51,8 +51,9 @@ inline const auto& cqValueMembers(const CqColor&)
 template<class Insets>
 const auto& cqInsetsMembers()
 {
-    static const std::tuple members{CqValueMember{"top", &Insets::top}, CqValueMember{"bottom", &Insets::bottom},
-                                    CqValueMember{"left", &Insets::left}, CqValueMember{"right", &Insets::right}};
+    static const std::tuple members{
+        CqValueMember{"top", &Insets::top}, CqValueMember{"bottom", &Insets::bottom},
+        CqValueMember{"left", &Insets::left}, CqValueMember{"right", &Insets::right}};
     return members;
 }
 inline const auto& cqValueMembers(const CqMargin&)
@@ -99,21 +100,22 @@ inline const auto& cqValueMembers(const CqHintRowInfo&)
 
 inline const auto& cqValueMembers(const CqHintInfo&)
 {
-    static const std::tuple members{CqValueMember{"chartStyle", &CqHintInfo::chartStyle},
-                                    CqValueMember{"showTitleSymbol", &CqHintInfo::showTitleSymbol},
-                                    CqValueMember{"titleSymbolColor", &CqHintInfo::titleSymbolColor},
-                                    CqValueMember{"showTitleSymbolBorder", &CqHintInfo::showTitleSymbolBorder},
-                                    CqValueMember{"titleSymbolBorderColor", &CqHintInfo::titleSymbolBorderColor},
-                                    CqValueMember{"titleSymbolStyle", &CqHintInfo::titleSymbolStyle},
-                                    CqValueMember{"title", &CqHintInfo::title},
-                                    CqValueMember{"rowInfos", &CqHintInfo::rowInfos},
-                                    CqValueMember{"titleProperty", &CqHintInfo::titleProperty},
-                                    CqValueMember{"defaultDirection", &CqHintInfo::defaultDirection},
-                                    CqValueMember{"offset", &CqHintInfo::offset},
-                                    CqValueMember{"backgroundColor", &CqHintInfo::backgroundColor},
-                                    CqValueMember{"showBorder", &CqHintInfo::showBorder},
-                                    CqValueMember{"borderColor", &CqHintInfo::borderColor},
-                                    CqValueMember{"showTail", &CqHintInfo::showTail},
-                                    CqValueMember{"roundCorner", &CqHintInfo::roundCorner}};
+    static const std::tuple members{
+        CqValueMember{"chartStyle", &CqHintInfo::chartStyle},
+        CqValueMember{"showTitleSymbol", &CqHintInfo::showTitleSymbol},
+        CqValueMember{"titleSymbolColor", &CqHintInfo::titleSymbolColor},
+        CqValueMember{"showTitleSymbolBorder", &CqHintInfo::showTitleSymbolBorder},
+        CqValueMember{"titleSymbolBorderColor", &CqHintInfo::titleSymbolBorderColor},
+        CqValueMember{"titleSymbolStyle", &CqHintInfo::titleSymbolStyle},
+        CqValueMember{"title", &CqHintInfo::title},
+        CqValueMember{"rowInfos", &CqHintInfo::rowInfos},
+        CqValueMember{"titleProperty", &CqHintInfo::titleProperty},
+        CqValueMember{"defaultDirection", &CqHintInfo::defaultDirection},
+        CqValueMember{"offset", &CqHintInfo::offset},
+        CqValueMember{"backgroundColor", &CqHintInfo::backgroundColor},
+        CqValueMember{"showBorder", &CqHintInfo::showBorder},
+        CqValueMember{"borderColor", &CqHintInfo::borderColor},
+        CqValueMember{"showTail", &CqHintInfo::showTail},
+        CqValueMember{"roundCorner", &CqHintInfo::roundCorner}};
     return members;
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <limits>
 
 namespace
@@ -103,6 +104,34 @@ TEST(JsonWriting, writesEachKindOfValue)
     };
     for (const auto& c : cases)
         EXPECT_EQ(membersOf(c.write), c.members);
+}
+
+// Hosts reach these by key, and whatever a text leaves out has its default.
+TEST(JsonWriting, hintsKeepTheirKeysAndDefaults)
+{
+    const std::string white = R"({"R":255,"G":255,"B":255,"A":1.0})";
+    const std::string grey = R"({"R":66,"G":78,"B":84,"A":0.9})";
+    const auto style = [](const std::string& isBold, const std::string& color) {
+        return R"({"font":{"fontName":"Arial","fontSize":12,"isBold":)" + isBold
+            + R"(,"isItalic":false,"degree":0.0},"textAlign":"Left","lineMargin":0,)"
+            + R"("textOption":"MultiLine","color":)" + color + "}";
+    };
+    const std::string row = R"({"showSymbol":false,"symbolColor":)" + white
+        + R"(,"showSymbolBorder":false,"symbolBorderColor":)" + white
+        + R"(,"symbolStyle":"Rectangle","category":"","value":"","categoryProperty":)"
+        + style("false", R"({"R":225,"G":225,"B":225,"A":1.0})") + R"(,"valueProperty":)"
+        + style("true", white) + "}";
+    const std::string hint = R"("h":{"chartStyle":false,"showTitleSymbol":false,"titleSymbolColor":)" + white
+        + R"(,"showTitleSymbolBorder":false,"titleSymbolBorderColor":)" + white
+        + R"(,"titleSymbolStyle":"Rectangle","title":"","rowInfos":[)" + row + R"(],"titleProperty":)"
+        + style("true", white) + R"(,"defaultDirection":"Top","offset":0,"backgroundColor":)" + grey
+        + R"(,"showBorder":true,"borderColor":)" + grey + R"(,"showTail":true,"roundCorner":true},)";
+    const auto write = [](Writer& w) {
+        CqHintInfo info;
+        info.addRow(CqHintRowInfo());
+        w.serializeValue("h", info);
+    };
+    EXPECT_EQ(membersOf(write), hint);
 }
 
 TEST(JsonWriting, endsEachObjectWithItsReservedMembers)
@@ -232,4 +261,22 @@ TEST(JsonWriting, writesOnlyWhatATemplateHolds)
 
     // Nothing to go by: nothing is filtered.
     EXPECT_EQ(root.obtainJsonStringFromTemplate(plain, "{", false, false), root.obtainJsonString());
+}
+
+// A host may save its document as late as this: in the destructor of a static
+// object that is older than all that writing needs.
+TEST(JsonWriting, worksUntilTheProcessHasEnded)
+{
+    struct Document
+    {
+        ~Document() { std::_Exit(TestObject().obtainJsonStringProperties() == saved ? 0 : 1); }
+        std::string saved;
+    };
+    const auto end = [] {
+        static Document document;
+        document.saved = TestObject().obtainJsonStringProperties();
+        std::exit(2);
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // a process in which nothing was written before
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
 }
