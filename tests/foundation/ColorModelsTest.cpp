@@ -26,9 +26,10 @@ TEST(ColorModels, colorsFromHSV)
 {
     const ModelCase cases[] = {
         {30, 0.5, 1, {255, 191, 127}}, // 127.5 is cut
-        {90, 1, 1, {127, 255, 0}},     {150, 1, 1, {0, 255, 127}},    {210, 1, 1, {0, 127, 255}},
-        {270, 1, 1, {127, 0, 255}},    {330, 1, 1, {255, 0, 127}},    {360, 1, 1, {255, 0, 0}},
-        {400, 1, 1, {255, 0, 0}},      {90, 0, 0.5, {127, 127, 127}}, {std::nan(""), 1, 1, {255, 0, 0}},
+        {90, 0.5, 1, {191, 255, 127}},     {90, 1, 1, {127, 255, 0}},  {150, 1, 1, {0, 255, 127}},
+        {210, 1, 1, {0, 127, 255}},        {270, 1, 1, {127, 0, 255}}, {330, 1, 1, {255, 0, 127}},
+        {360, 1, 1, {255, 0, 0}},          {400, 1, 1, {255, 0, 0}},   {90, 0, 0.5, {127, 127, 127}},
+        {std::nan(""), 1, 1, {255, 0, 0}},
     };
     for (const auto& c : cases)
         EXPECT_EQ(channels(cqHSVToColor(c.hue, c.saturation, c.lightness)), channels(c.color)) << c.hue;
@@ -38,8 +39,8 @@ TEST(ColorModels, colorsFromHSL)
 {
     const ModelCase cases[] = {
         {0, 0, 0.5, {128, 128, 128}}, // 127.5 is rounded
-        {0, 1, 0.5, {255, 0, 0}},     {1.0 / 3, 1, 0.5, {0, 255, 0}},
-        {0.7, 1, 0.5, {51, 0, 255}},  {0.5, 0.5, 0.6, {102, 204, 204}},
+        {0, 1, 0.5, {255, 0, 0}},         {1.0 / 3, 1, 0.5, {0, 255, 0}},    {0.7, 1, 0.5, {51, 0, 255}},
+        {0.5, 0.5, 0.6, {102, 204, 204}}, {0.05, 0.5, 0.6, {204, 133, 102}}, {0.3, 0.5, 0.6, {122, 204, 102}},
     };
     for (const auto& c : cases)
         EXPECT_EQ(channels(cqHSLToColor(c.hue, c.saturation, c.lightness)), channels(c.color)) << c.hue;
@@ -62,11 +63,12 @@ TEST(ColorModels, colorsComeBackFromBothModels)
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(channels(c.color));
-        double hue, saturation, third;
+        double hue = -1, saturation = -1, third = -1;
         cqColorToHSV(c.color, hue, saturation, third);
         EXPECT_NEAR(hue, c.degrees, 1e-9);
         EXPECT_NEAR(saturation, c.saturationHSV, 1e-9);
         EXPECT_NEAR(third, c.value, 1e-9);
+        hue = saturation = third = -1;
         cqColorToHSL(c.color, hue, saturation, third);
         EXPECT_NEAR(hue, c.degrees / 360, 1e-9);
         EXPECT_NEAR(saturation, c.saturationHSL, 1e-9);

@@ -14,12 +14,14 @@ namespace
 {
 
 std::string hostAnswer;
+std::string lastQuestion;
 
 /// Fills the buffer up to its last byte when the answer is long enough.
 void answerLocalization(const char* name, unsigned long long info, unsigned long long)
 {
     ASSERT_STREQ(name, "cqLocalizeString");
     auto& request = *reinterpret_cast<CqLocalizationInfo*>(info);
+    lastQuestion = request.text;
     std::strncpy(request.localizedText, hostAnswer.c_str(), sizeof request.localizedText);
 }
 
@@ -51,8 +53,9 @@ const std::string euro = "\u20AC"; // three bytes
 
 TEST_F(LocalizationTest, theHostsAnswerReplacesTheText)
 {
-    hostAnswer = "Summe";
-    EXPECT_EQ(cqLocalizeString("Total"), "Summe");
+    hostAnswer = "Summe in " + euro;
+    EXPECT_EQ(cqLocalizeString("Total"), hostAnswer);
+    EXPECT_EQ(lastQuestion, "Total");
     EXPECT_EQ(cqLocalizeString(""), "");
     hostAnswer = "";
     EXPECT_EQ(cqLocalizeString("Total"), "Total");
@@ -72,10 +75,11 @@ TEST_F(LocalizationTest, aLocalizedFormatMustTakeTheOriginalsArguments)
         const char* result;
     } cases[] = {
         {"%s: %+05d von %.1f %%", "rows: +0007 von 2.5 %"},
-        {"%-6s|%i|%g", "rows  |7|2.5"},
+        {"%%%-6s%i%g", "%rows  72.5"},
         {"%d %s %f", "rows 7 2.50"},    // other order
         {"%s %d", "rows 7 2.50"},       // one missing
         {"%s %d %f %s", "rows 7 2.50"}, // one more
+        {"%s %d %s", "rows 7 2.50"},    // a text in place of a number
         {"%s %ld %f", "rows 7 2.50"},   // longer
         {"%s %*d %f", "rows 7 2.50"},   // takes its width from an argument
         {"%s %d %f %n", "rows 7 2.50"}, // writes
@@ -86,12 +90,14 @@ TEST_F(LocalizationTest, aLocalizedFormatMustTakeTheOriginalsArguments)
         hostAnswer = c.answer;
         EXPECT_EQ(cqLocalizeStringFormatted("%s %d %.2f", "rows", 7, 2.5), c.result) << c.answer;
     }
+    hostAnswer = "%*lld von %zu";
+    EXPECT_EQ(cqLocalizeStringFormatted("%*lld of %zu", 3, 7LL, sizeof(char)), "  7 von 1");
 }
 
 TEST(Text, formattedTextIsCutAtAWholeCharacter)
 {
-    const std::string text = "xx" + repeated(euro, 2000);
-    EXPECT_EQ(cqLocalizeStringFormatted("%s", text.c_str()), "xx" + repeated(euro, 1364));
+    const std::string text = "x" + repeated(euro, 2000);
+    EXPECT_EQ(cqLocalizeStringFormatted("%s", text.c_str()), "x" + repeated(euro, 1364));
     const char* none = nullptr;
     EXPECT_EQ(cqLocalizeStringFormatted(none), "");
 }
@@ -106,7 +112,9 @@ TEST(Text, encodingsConvertBothWays)
     } cases[] = {
         {"", L""},
         {"a\0b"s, L"a\0b"s},
+        {"\xC2\x80", L"\x80"},
         {"\u00E9\u20AC\uFFFF", L"\xE9\x20AC\xFFFF"},
+        {"\u0800\uD7FF\U00040000", L"\x0800\xD7FF\xD8C0\xDC00"},
         {"\U00010000\U0001F600\U0010FFFF", L"\xD800\xDC00\xD83D\xDE00\xDBFF\xDFFF"},
     };
     for (const auto& c : cases) {

@@ -166,6 +166,11 @@ TEST(CqHintInfo, chartStyleIsLight)
     EXPECT_EQ(hint.backgroundColor, CqColor(255, 255, 255, 0.9));
     EXPECT_EQ(hint.borderColor, CqColor(179, 179, 179));
     EXPECT_FALSE(hint.showTail || hint.roundCorner);
+
+    CqHintRowInfo row;
+    std::swap(row.categoryProperty.font.isBold, row.valueProperty.font.isBold);
+    row.applyChartStyle();
+    EXPECT_TRUE(row.valueProperty.font.isBold && !row.categoryProperty.font.isBold);
 }
 
 TEST(CqHintRowInfo, equalityIgnoresOnlyWhetherItMayBeSkipped)

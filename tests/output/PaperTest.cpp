@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <cstring>
 
 namespace
@@ -29,6 +30,17 @@ TEST(Paper, hasTheSizeOfItsName)
     EXPECT_FALSE(unknown.isValid());
 }
 
+TEST(Paper, eachSheetOfASeriesIsHalfOfTheOneBefore)
+{
+    for (const std::string series : {"A", "B"})
+        for (int i = 2; i <= 5; ++i) {
+            const CqDoubleSize larger = CqPaper(series + std::to_string(i - 1)).getSizeInCM();
+            const CqDoubleSize size = CqPaper(series + std::to_string(i)).getSizeInCM();
+            const double half = std::floor(larger.height * 5 + 1e-6) / 10; // in whole millimetres
+            EXPECT_EQ(size, CqDoubleSize(half, larger.width)) << series << i;
+        }
+}
+
 TEST(Paper, keepsASizeInPixelsInEitherOrientation)
 {
     CqPaper paper("A4", Landscape);
@@ -37,9 +49,9 @@ TEST(Paper, keepsASizeInPixelsInEitherOrientation)
     EXPECT_EQ(paper.getSizeInCM(), CqDoubleSize(5.08, 7.62));
 
     // A size of another kind replaces it.
-    paper.setSizeInInch({2, 3});
-    EXPECT_EQ(paper.getSizeInCM(), CqDoubleSize(7.62, 5.08));
-    EXPECT_EQ(paper.getSize(), CqSize(450, 300));
+    paper.setSizeInInch({4, 3});
+    EXPECT_EQ(paper.getSizeInCM(), CqDoubleSize(7.62, 10.16));
+    EXPECT_EQ(paper.getSize(), CqSize(450, 600));
 }
 
 TEST(Paper, comparesCentimetresWithinTheTolerance)
@@ -66,6 +78,13 @@ TEST(Paper, comesBackFromItsText)
     text.replace(text.find("5.08"), 4, "10.0");
     EXPECT_TRUE(copy.loadJsonString(text, nullptr));
     EXPECT_EQ(copy, inPixels);
+
+    for (const std::string key : {"m_name", "m_sizeInCMAndPortrait.width", "m_sizeInCMAndPortrait.height",
+                                  "m_size", "m_paperOrientation"}) {
+        text = CqPaper(a5).obtainJsonString();
+        text.insert(text.find('"' + key + '"') + 1, "not_");
+        EXPECT_FALSE(copy.loadJsonString(text, nullptr)) << key;
+    }
 }
 
 // The list is made once in a process, so the host is asked here only.
