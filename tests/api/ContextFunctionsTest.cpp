@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
 #include <functional>
 #include <memory>
 #include <string>
@@ -48,25 +49,30 @@ TEST_F(ContextFunctions, sayWhetherAFileWasWritten)
 {
     const struct
     {
-        const char* name;
+        std::string start;
         std::function<bool(CqDiagram*, const char*)> print;
     } formats[] = {
-        {"PDF",
+        {"%PDF",
          [&](auto* page, auto* path) {
              return cq_contextPrintPDF(context.get(), page, CqPaper("A4"), path);
          }},
-        {"PNG", [&](auto* page, auto* path) { return cq_contextPrintPNG(context.get(), page, path); }},
-        {"JPG", [&](auto* page, auto* path) { return cq_contextPrintJPG(context.get(), page, path); }},
-        {"SVG", [&](auto* page, auto* path) { return cq_contextPrintSVG(context.get(), page, path); }},
-        {"snapshot",
-         [&](auto* page, auto* path) { return cq_contextPrintSnapshot(context.get(), page, 20, 20, path); }},
+        {{"\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x28\0\0\0\x1e", 24}, // 40 x 30
+         [&](auto* page, auto* path) { return cq_contextPrintPNG(context.get(), page, path); }},
+        {"\xff\xd8\xff",
+         [&](auto* page, auto* path) { return cq_contextPrintJPG(context.get(), page, path); }},
+        {"<?xml", [&](auto* page, auto* path) { return cq_contextPrintSVG(context.get(), page, path); }},
+        {{"\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x14\0\0\0\x0a", 24}, // 20 x 10
+         [&](auto* page, auto* path) { return cq_contextPrintSnapshot(context.get(), page, 20, 10, path); }},
     };
     const std::string path = testing::TempDir() + "cq_context_output";
     for (const auto& format : formats) {
-        SCOPED_TRACE(format.name);
+        SCOPED_TRACE(format.start);
         std::filesystem::remove(path);
         EXPECT_TRUE(format.print(diagram, path.c_str()));
         EXPECT_GT(std::filesystem::file_size(path), 100u);
+        std::string start(format.start.size(), ' ');
+        std::ifstream(path, std::ios::binary).read(start.data(), static_cast<std::streamsize>(start.size()));
+        EXPECT_EQ(start, format.start);
         EXPECT_FALSE(format.print(nullptr, path.c_str()));
         EXPECT_FALSE(format.print(diagram, ""));
         EXPECT_FALSE(format.print(diagram, nullptr));
@@ -118,16 +124,24 @@ TEST_F(ContextFunctions, makeImagesOfTexts)
     };
     CqContext* const texts = cq_contextCreateTextImage();
     for (const auto& format : formats) {
-        unsigned char* image = nullptr;
-        long long length = 0;
-        const auto print = [&](CqContext* printing) {
-            return format.print(printing, "Total", CqTextProperty(), {255, 255, 255, 1.0}, {300, 40}, &image,
-                                &length);
+        const auto print = [&](CqContext* printing, const char* text, CqColor color, CqColor background) {
+            CqTextProperty property;
+            property.color = color;
+            unsigned char* buffer = nullptr;
+            long long length = 0;
+            const bool isMade =
+                format.print(printing, text, property, background, {300, 40}, &buffer, &length);
+            const std::string image(buffer, buffer + length);
+            cq_contextFreeTextImageBuffer(texts, buffer);
+            return isMade ? image : "failed";
         };
-        ASSERT_TRUE(print(texts));
-        EXPECT_EQ(std::string(image, image + length).substr(0, format.start.size()), format.start);
-        cq_contextFreeTextImageBuffer(texts, image);
-        EXPECT_FALSE(print(context.get())); // its first diagram is no text
+        const CqColor black(0, 0, 0), white(255, 255, 255), red(255, 0, 0);
+        const std::string image = print(texts, "Total", black, white);
+        EXPECT_EQ(image.substr(0, format.start.size()), format.start);
+        EXPECT_NE(print(texts, "Sum", black, white), image);
+        EXPECT_NE(print(texts, "Total", red, white), image);
+        EXPECT_NE(print(texts, "Total", black, red), image);
+        EXPECT_EQ(print(context.get(), "Total", black, white), "failed"); // its first diagram is no text
     }
     cq_contextFreeTextImage(texts);
 }
