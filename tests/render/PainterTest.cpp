@@ -349,6 +349,9 @@ TEST(Painter, takesDashesFromTheLineWidth)
     CqScopedPainter painter(canvas.config());
     for (const auto& c : cases) {
         painter->setLineDash({1.0, 2.0, 3.0}, 0.5);
+        double offset = 0.0;
+        cairo_get_dash(canvas.context(), nullptr, &offset);
+        EXPECT_EQ(offset, 0.5);
         painter->setLineWidth(c.width);
         painter->setLineDash(c.style);
         std::vector<double> lengths(cairo_get_dash_count(canvas.context()));
@@ -424,6 +427,48 @@ TEST(Painter, sweepsArcsClockwiseAndBack)
     EXPECT_NE(canvas.at(30, 50), ".");
 }
 
+TEST(Painter, usesPathsUpOrKeepsThem)
+{
+    PixelCanvas canvas;
+    CqScopedPainter painter(canvas.config());
+    painter->setColor(red);
+    painter->addRectanglePath(10, 10, 30, 30);
+    painter->fillPreserve();
+    painter->setColor(green);
+    painter->setLineWidth(8);
+    painter->strokePreserve();
+    painter->setColor(blue);
+    painter->setLineWidth(2);
+    painter->stroke();
+
+    painter->setLineWidth(4);
+    painter->setStartPoint(10, 60);
+    painter->addLinePath(30, 60);
+    painter->addLinePath(30, 80);
+    painter->closePath();
+    painter->startNewSubPath();
+    painter->joinCircleArcPath(70, 70, 10, 0, 360);
+    painter->stroke();
+
+    painter->addRectanglePath(60, 10, 30, 30);
+    painter->clipPreserve();
+    painter->fill();
+    painter->addRectanglePath(80, 10, 10, 10);
+    painter->clip();
+    painter->setColor(red);
+    painter->addRectanglePath(0, 0, 100, 100);
+    painter->fill();
+    const struct
+    {
+        int x, y;
+        const char* pixel;
+    } cases[] = {{25, 25, "ff0000"}, {7, 25, "00ff00"},  {10, 25, "0000ff"},
+                 {20, 70, "0000ff"}, {45, 65, "."},      {80, 70, "0000ff"},
+                 {65, 25, "0000ff"}, {85, 15, "ff0000"}, {95, 15, "."}};
+    for (const auto& c : cases)
+        EXPECT_EQ(canvas.at(c.x, c.y), c.pixel) << c.x << ' ' << c.y;
+}
+
 TEST(Painter, scalesImagesAndPicturesIntoRectangles)
 {
     CqImage image = imageOf(red, {0, 0, 5, 10}, 10, 10);
@@ -434,13 +479,16 @@ TEST(Painter, scalesImagesAndPicturesIntoRectangles)
     painter->drawImage(&image, {20, 0, 40, 20}, 0.2);
     painter->drawPicture(&picture, {20, 30, 40, 20}, 0.2);
     painter->drawMaskedPicture(&picture, &mask, {20, 60, 40, 20});
+    painter->drawCompositedPicture(&picture, &mask, {70, 0, 20, 20},
+                                   CqCompositionMode::Subtract); // not scaled
     const struct
     {
         int x, y;
         const char* pixel;
     } cases[] = {{18, 10, "."}, {22, 10, "330000"}, {37, 10, "330000"}, {43, 10, "."}, {22, 18, "330000"},
                  {18, 40, "."}, {22, 40, "003300"}, {37, 48, "003300"}, {43, 40, "."}, {22, 52, "."},
-                 {18, 65, "."}, {22, 65, "00ff00"}, {37, 68, "00ff00"}, {22, 72, "."}};
+                 {18, 65, "."}, {22, 65, "00ff00"}, {37, 68, "00ff00"}, {22, 72, "."}, {72, 7, "00ff00"},
+                 {72, 2, "."},  {77, 7, "."},       {72, 12, "."}};
     for (const auto& c : cases)
         EXPECT_EQ(canvas.at(c.x, c.y), c.pixel) << c.x << ' ' << c.y;
     EXPECT_NE(canvas.at(40, 10), ".") << "enlarged images have soft edges";

@@ -128,6 +128,31 @@ TEST(TextDrawing, aTurnedTextEndsWithTheRoomInItsDirection)
     }
 }
 
+TEST(TextDrawing, aPropertyBringsItsColorAndLineMargin)
+{
+    CqTextProperty property;
+    property.font = font;
+    property.textOption = MultiLine;
+    property.lineMargin = 30;
+    property.color = {255, 0, 0};
+    for (const bool isKept : {false, true}) {
+        PixelCanvas canvas;
+        CqScopedPainter painter(canvas.config());
+        painter->setColor({0, 0, 255});
+        const CqDoubleRect rect(0, 0, 100, 100);
+        CqDrawTextResult result;
+        if (isKept)
+            result = painter->drawText("█\n█", rect, property, result);
+        else
+            painter->drawText("█\n█", rect, property);
+        result.reset();
+        painter->addRectanglePath(50, 0, 10, 10);
+        painter->fill();
+        EXPECT_EQ(canvas.at(5, 10) + ' ' + canvas.at(5, 40) + ' ' + canvas.at(5, 65), "ff0000 . ff0000");
+        EXPECT_EQ(canvas.at(55, 5), "0000ff");
+    }
+}
+
 TEST(TextDrawing, lettersStartOnWholePixels)
 {
     EXPECT_EQ(show(inkOf("H", {20.9, 30.9, 50, 50}, font, CqTextAlign::Left, MultiLine)),
