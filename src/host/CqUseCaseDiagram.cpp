@@ -111,7 +111,9 @@ void CqUseCaseDiagram::keyUp(CqEvent event)            { passToSource(&CqDiagram
 void CqUseCaseDiagram::controlSize(CqEvent event)
 {
     const CqAlive<CqUseCaseDiagram> self(this);
+    const CqAlive<CqControl> control(event.control);
     CqDiagram::controlSize(event);
+    event.control = control.get(); // null when the host has closed the window meanwhile
     if (self)
         passToSource(&CqDiagram::controlSize, event);
 }
