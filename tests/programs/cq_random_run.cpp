@@ -411,6 +411,14 @@ void askForInput(World& world)
                                   {"1"}, 0, nullptr);
 }
 
+void askForMenuOfHost(World& world)
+{
+    CqEvent event = someEvent(world);
+    CqMessageRightClickParam param(&event, nullptr);
+    if (CqContext* const context = world.any<CqContext>())
+        context->notifyRightClickMenu(&param, world.dice.point());
+}
+
 void answerInput(World& world)
 {
     if (world.inputRequests.empty())
@@ -505,8 +513,13 @@ void showDiagram(World& world)
 {
     CqDiagram* const diagram = world.dice.oneIn(10) ? nullptr : world.anyDiagram();
     CqControl* const control = world.any<CqControl>();
-    if (control && control->getContext())
-        cq_contextSetActiveDiagram(control->getContext(), control, diagram);
+    CqContext* const context = control ? control->getContext() : nullptr;
+    if (!context)
+        return;
+    if (world.dice.oneIn(5))
+        context->setActiveDiagram(control, world.dice.between(-1, 5));
+    else
+        cq_contextSetActiveDiagram(context, control, diagram);
 }
 
 void moveControl(World& world)
@@ -569,7 +582,7 @@ void repaintContext(World& world)
     if (!context)
         return;
     CqDiagram* const diagram = world.anyDiagram();
-    switch (world.dice.below(8)) {
+    switch (world.dice.below(9)) {
     case 0:
         return context->repaint();
     case 4:
@@ -872,7 +885,10 @@ void saveText(World& world)
         return;
     if (world.texts.size() > 10)
         world.texts.erase(world.texts.begin() + world.dice.below(world.texts.size()));
-    world.texts.push_back(object->obtainJsonString());
+    constexpr std::string (CqJsonObject::*writes[])() = {
+        &CqJsonObject::obtainJsonString, &CqJsonObject::obtainJsonStringProperties,
+        &CqJsonObject::obtainJsonStringNoDefaults, &CqJsonObject::obtainJsonStringNoObjectIDs};
+    world.texts.push_back((object->*world.dice.pick(writes))());
 }
 
 /// Another value in place of one, or just a piece of the text.
@@ -1137,6 +1153,7 @@ constexpr struct Action
     {"post an action", 8, postAction},
     {"ask for input", 5, askForInput},
     {"answer with input", 5, answerInput},
+    {"ask for a menu of the host", 3, askForMenuOfHost},
 
     {"add a context", 2, addContext},
     {"delete a context", 1, deleteContext, NotBusy},
