@@ -118,15 +118,15 @@ void showTurned(cairo_t* drawing, PangoLayout* layout, CqDoublePoint corner, dou
     cairo_path_destroy(path);
 }
 
-/// cairo stops all drawing when it fails to make a letter.
+/// cairo stops all drawing when it fails to make a letter, and may fail with smaller ones then, too.
 bool canShow(cairo_t* drawing, int fontSize)
 {
-    const auto lengthOnTarget = [&](double x, double y) {
-        cairo_user_to_device_distance(drawing, &x, &y);
-        return std::hypot(x, y);
-    };
-    return lengthOnTarget(fontSize, 0.0) <= CqLayoutHelper_CAIRO::largestFont
-        && lengthOnTarget(0.0, fontSize) <= CqLayoutHelper_CAIRO::largestFont;
+    cairo_matrix_t toTarget;
+    cairo_get_matrix(drawing, &toTarget);
+    // The diagonal, since a stretched drawing makes some turned texts larger than level ones.
+    const double scale =
+        std::hypot(std::hypot(toTarget.xx, toTarget.yx), std::hypot(toTarget.xy, toTarget.yy));
+    return fontSize * scale <= CqLayoutHelper_CAIRO::largestFont;
 }
 
 void showText(cairo_t* drawing, PangoLayout* layout, CqDoublePoint corner, double shift, double degree)

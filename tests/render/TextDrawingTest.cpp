@@ -238,13 +238,14 @@ TEST(TextDrawing, lettersTooLargeToBeMadeStopNothing)
     const struct
     {
         int fontSize;
-        double degree, xScale, yScale;
-    } cases[] = {{12, 0, 1e4, 1}, {12, 30, 1, 1e4}, {0x7fffffff, 0, 1, 1}};
+        double degree, xScale, yScale, rotation;
+    } cases[] = {{12, 0, 1e4, 1, 0}, {12, 30, 1, 1e4, 0}, {12, -45, 7e3, 1, 45}, {0x7fffffff, 0, 1, 1, 0}};
     for (const auto& c : cases) {
         Canvas canvas;
         CqScopedPainter painter = canvas.painter();
         painter->saveState();
         painter->scale(c.xScale, c.yScale);
+        painter->rotate(c.rotation);
         testing::internal::CaptureStderr();
         painter->drawText("text", {0, 0, 50, 50}, {"Arial", c.fontSize, false, false, c.degree},
                           CqTextAlign::Right, SingleLine, 0);
