@@ -110,6 +110,33 @@ TEST_F(Desktop, givesInputToTheWindowThatARealOneWouldReach)
     }
 }
 
+TEST_F(Desktop, handlesPostedMessagesBeforeEachInputAndAfterIt)
+{
+    const HWND window = open("", 100, 100, {}, [](HWND self, UINT message) {
+        if (message != WM_USER)
+            PostMessageW(self, WM_USER, 0, 0);
+    });
+    using D = CqDesktop;
+    const struct
+    {
+        void (*act)();
+        const char* messages;
+    } cases[] = {
+        {[] { D::movePointer(5, 6); }, "user move(5,6) user"},
+        {[] { D::press(); }, "user focus user down(5,6)#1 user"},
+        {[] { D::release(); }, "user up(5,6) user"},
+        {[] { D::turnWheel(120); }, "user wheel(5,6)120 user"},
+        {[] { D::pressKey('A'); }, "user key#65 user"},
+        {[] { D::releaseKey('A'); }, "user keyUp#65 user"},
+        {[] { D::setFocus(nullptr); }, "user blur user"},
+    };
+    for (const auto& c : cases) {
+        PostMessageW(window, WM_USER, 0, 0);
+        c.act();
+        EXPECT_EQ(takeLog(), c.messages);
+    }
+}
+
 TEST_F(Desktop, tellsALeaveOnceAndNotWhileTheMouseIsCaptured)
 {
     const HWND a = open("a.", 100, 100);
