@@ -18,6 +18,7 @@ constexpr auto toSourceSpace = [](CqUseCaseDiagram* diagram, CqControl* control,
     return diagram ? diagram->useCaseDiagramSpaceToDiagramSpace(control, value) : value;
 };
 
+/// The event comes from no control when the host has closed it over one of the questions.
 template<class Conversion>
 CqEvent convert(CqEvent event, const CqAlive<CqUseCaseDiagram>& diagram, Conversion conversion)
 {
@@ -26,6 +27,7 @@ CqEvent convert(CqEvent event, const CqAlive<CqUseCaseDiagram>& diagram, Convers
     const CqAlive<CqControl> control(event.control);
     const CqPoint point = event.getMousePoint(); // may ask the host, and so end both
     event.setMousePoint(conversion(diagram.get(), control.get(), point));
+    event.control = control.get();
     return event;
 }
 

@@ -166,6 +166,30 @@ TEST_F(GlobalEventDiagramTest, livesInTheSpaceThatTheControlShows)
     EXPECT_EQ(dirty(), "20 20 40 40");
 }
 
+TEST_F(GlobalEventDiagramTest, namesNoWindowThatTheHostClosesWhenAsked)
+{
+    CqGlobalEventDiagram overlay;
+    CqControl* sender = control.get();
+    overlay.registerEventResponder(Type::MouseDown, [&](const CqEvent& event) {
+        sender = event.control;
+        return true;
+    });
+    diagram->registerGlobalEventDiagram(&overlay);
+
+    auto preview = std::make_unique<ShowingControl>(800, 800);
+    context->addControl(preview.get());
+    preview->setUseCase(3);
+    context->setActiveDiagram(preview.get(), diagram);
+    CqEvent event = preview->eventAt(CqEventType::MouseDown, {100, 40});
+    event.setMousePoint({100, 40});
+    preview->registerCallback(&preview, [](unsigned long long owner, auto...) {
+        reinterpret_cast<decltype(preview)*>(owner)->reset();
+    });
+    diagram->mouseDown(event);
+    EXPECT_FALSE(preview);
+    EXPECT_EQ(sender, nullptr);
+}
+
 TEST_F(SmoothScrollingTest, keepsTheWheelWhileTheDiagramMoves)
 {
     const struct
