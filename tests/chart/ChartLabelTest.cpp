@@ -16,6 +16,7 @@ int widthOf(CqLabel& label)
 TEST(ChartLabel, showsItsDefaultTextWhileItHasNoOther)
 {
     CqChartLabel label;
+    EXPECT_EQ(label.getTextProperty().font.fontName, "Segoe UI");
     EXPECT_EQ(widthOf(label), 0);
     label.setDefaultText("a long default text");
     const int defaultWidth = widthOf(label);
@@ -33,7 +34,9 @@ TEST(ChartLabel, showsItsDefaultTextWhileItHasNoOther)
 TEST(ChartLabel, laysOutANewDefaultText)
 {
     CqChartLabel label;
+    label.layout();
     label.setDefaultText("text");
+    EXPECT_TRUE(label.requireLayout());
     label.layout();
     label.setDefaultText("text");
     EXPECT_FALSE(label.requireLayout());

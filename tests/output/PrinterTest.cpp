@@ -193,6 +193,7 @@ TEST_F(PrinterTest, zoomsWithoutLimitsButNotToNothing)
     EXPECT_FALSE(printer.setZoomRatio(std::numeric_limits<double>::quiet_NaN(), true));
     EXPECT_EQ(printer.getZoomRatioWithScalingFactor(), 5000);
     EXPECT_EQ(printer.getMaxZoomRatio(), 999.999);
+    EXPECT_EQ(printer.getMinZoomRatio(), 0.001);
 }
 
 TEST_F(PrinterTest, takesTheMarginsOffTheDevicesPage)
@@ -255,6 +256,8 @@ TEST_F(PrinterTest, writesOneDiagramOnEachPageOfAPdf)
     EXPECT_EQ(context.getActiveDiagram(printer.get()), nullptr);
     EXPECT_TRUE(printer->printSingle(diagram));
     EXPECT_EQ(countOf("/MediaBox", textOf("three.pdf")), 1);
+    EXPECT_EQ(printer->getZoomRatio(), 0.48); // points for each unit
+    EXPECT_EQ(printer->getPaintConfig()->offset, CqPoint(-40, -20));
     EXPECT_FALSE(printer->printMultiple({}));
 }
 

@@ -90,9 +90,12 @@ protected:
 
 TEST_F(GlobalHint, marksWhereItWasAndWhereItIs)
 {
+    bool isUpdated = false;
+    first.onUpdate = [&] { isUpdated = true; };
     showAt({400, 300}, first);
     const CqRect before = area();
     EXPECT_EQ(first.takeLog(), show(before) + "; ");
+    EXPECT_FALSE(isUpdated); // which may wait
 
     showAt({410, 300}, first);
     EXPECT_EQ(first.takeLog(), show(CqRect(before.x, before.y, before.width + 10, before.height)) + "; ");
@@ -145,6 +148,10 @@ TEST_F(GlobalHint, staysInTheFixedPlaceThatItGets)
     holder->show({300, 10}, &first, true, &info, true, {200, 0, 200, 300});
     EXPECT_EQ(show(holder->getHint()->getViewRect()), "200 0 200 300");
     EXPECT_EQ(area().y, 10); // below, without room for a pointer
+    holder->show({300, 10}, &first, true, &info, true, {200, -300, 200, 600});
+    EXPECT_LT(area().y, 0); // there is room above now
+    holder->endUse();
+    EXPECT_EQ(holder->getLastShowingControl(), nullptr);
 }
 
 TEST_F(GlobalHint, livesInTheDiagramWhenItIsAZoomedOne)

@@ -71,6 +71,28 @@ CqHintInfo rowsOf(int count, bool isSkippable = false)
     return info;
 }
 
+/// Where the parts are, and the size of all; "..." stands behind a text that is cut. Of
+/// the rows, the last one tells enough.
+std::string placesOf(const TestHint& hint)
+{
+    std::string places;
+    const auto add = [&](const char* name, CqObject* part) {
+        if (!part->getVisible())
+            return;
+        const auto* const label = dynamic_cast<CqLabel*>(part);
+        const bool isCut = label && label->getTextProperty().textOption == CqTextOption::SingleLineEllipsis;
+        places += name + show(part->getRect()) + (isCut ? "...; " : "; ");
+    };
+    add("S ", hint.m_titleSymbol);
+    add("T ", hint.m_title);
+    if (!hint.m_rows.empty())
+        add("R ", hint.m_rows.back());
+    for (CqSymbol* dots : hint.m_dotRows)
+        add("D ", dots);
+    add("F ", hint.m_footer);
+    return places + show(CqSize(hint.m_frame->getRect().width, hint.m_frame->getRect().height));
+}
+
 } // namespace
 
 // 41 x 21, with a tail of 10 x 5.
@@ -106,6 +128,18 @@ TEST(HintFrame, hasItsTailOnTheSideThatItFaces)
     plain.paint(canvas.config(), plain.getRect());
     for (const CqPoint corner : {CqPoint(0, 0), CqPoint(40, 0), CqPoint(40, 20), CqPoint(0, 20)})
         EXPECT_EQ(canvas.at(corner.x, corner.y), canvas.at(20, 10));
+}
+
+TEST(HintDetailsRow, isOneLineHighWithoutTexts)
+{
+    PlainMeasurer measurer;
+    CqHintDetailsRow row;
+    row.updateCategoryLabel("", textOfHeight(19));
+    row.updateValueLabel("", textOfHeight(12));
+    row.updateLabelSize(&measurer);
+    EXPECT_EQ(row.obtainRowHeight(), 0); // fixed
+    row.setCustomHeight(-1);
+    EXPECT_EQ(row.obtainRowHeight(), 19 + 6);
 }
 
 TEST(HintDetailsRow, centresTheShorterText)
@@ -182,6 +216,66 @@ TEST(Hint, standsOnTheFirstSideWhereItFits)
         EXPECT_EQ(show(hint.getScaledShowAt()), c.scaledCorner) << name;
         EXPECT_EQ(contentX, direction == Right ? 12 : 7) << name;
     }
+}
+
+TEST(Hint, placesWhatItsInfoHolds)
+{
+    const struct
+    {
+        int viewWidth;
+        double scalingFactor;
+        CqPosition direction;
+        int titleLength;
+        bool hasSymbol;
+        int rowCount, skippableCount;
+        int footerLength;
+        const char* places;
+    } cases[] = {
+        {240, 1, Top, 0, false, 0, 0, 0, "20 25"},
+        {240, 1, Top, 0, true, 0, 0, 0, "S 7 7 13 13; 27 31"},
+        {240, 1, Top, 5, false, 0, 0, 0, "T 7 6 55 14; 69 31"},
+        {240, 1, Left, 5, true, 0, 0, 5, "S 7 7 13 13; T 26 6 56 14; F 7 25 75 14; 94 45"},
+        {240, 1, Top, 5, true, 2, 0, 5, "S 7 7 13 13; T 26 6 80 14; R 7 45 99 20; F 7 65 99 14; 113 93"},
+        {240, 1, Top, 0, false, 1, 3, 5, "R 7 66 99 20; F 7 86 99 14; 113 114"},
+        {240, 1, Top, 5, false, 1, 3, 5,
+         "T 7 6 99 14; D 7 48 99 20; F 7 71 99 14; 113 99"}, // higher than half of the view
+        {240, 1, Top, 15, true, 1, 0, 15,
+         "S 7 7 13 13; T 26 6 122 14...; R 7 25 99 20; F 7 45 141 14...; 155 73"},
+        {380, 1, Top, 19, false, 0, 0, 0, "T 7 6 209 14; 223 31"},
+        {380, 1, Left, 19, false, 0, 0, 0, "T 7 6 171 14...; 190 26"},
+        {500, 2, Top, 19, false, 0, 0, 0, "T 7 6 147 14...; 161 31"},
+        {1000, 1, Top, 71, false, 0, 0, 0, "T 7 6 781 14; 795 31"}, // just fits
+        {1000, 1, Top, 72, false, 0, 0, 0, "T 7 6 781 14...; 795 31"},
+    };
+    for (const auto& c : cases) {
+        TestHint hint({0, 0, c.viewWidth, 250});
+        hint.setScalingFactor(c.scalingFactor);
+        CqHintInfo info = rowsOf(c.rowCount);
+        for (const CqHintRowInfo& row : rowsOf(c.skippableCount, true).rowInfos)
+            info.addRow(row);
+        info.defaultDirection = c.direction;
+        info.title = std::string(c.titleLength, 'W');
+        info.titleSpacing = 5;
+        info.showTitleSymbol = c.hasSymbol;
+        info.footer = std::string(c.footerLength, 'W');
+        hint.show(info);
+        EXPECT_EQ(placesOf(hint), c.places);
+    }
+}
+
+TEST(Hint, looksAsItsInfoSays)
+{
+    CqHintInfo info;
+    info.backgroundColor = {0, 255, 0};
+    info.borderColor = {255, 0, 0};
+    TestHint hint;
+    hint.show(info);
+    hint.setRect({0, 0, 20, 25});
+    PixelCanvas canvas;
+    hint.m_frame->paint(canvas.config(), {});
+    EXPECT_EQ(canvas.at(0, 0), "."); // round
+    EXPECT_EQ(canvas.at(0, 10), "ff0000");
+    EXPECT_EQ(canvas.at(10, 10), "00ff00");
 }
 
 TEST(Hint, keepsItsContentClearOfTheTail)
@@ -281,8 +375,9 @@ TEST(Hint, takesItsRowsFromATextAndOwnsThemOnce)
 
     // With other numbers of rows, and ids that mean other objects.
     for (const int count : {0, 3, 20}) {
-        TestHint target;
+        TestHint target({0, 0, 1000, 300});
         target.show(rowsOf(count));
+        const CqRect rect = target.getRect();
         target.m_footer->obtainJsonString();
         target.obtainJsonString();
         CqLabel* const title = target.m_title;
@@ -294,7 +389,7 @@ TEST(Hint, takesItsRowsFromATextAndOwnsThemOnce)
         EXPECT_EQ(target.m_dotRows.size(), 1u);
         EXPECT_EQ(target.m_title, title);
         EXPECT_EQ(title->getText(), "Title");
-        target.show(rowsOf(1));
-        EXPECT_EQ(target.m_rows.size(), 1u);
+        target.show(rowsOf(count)); // has to measure them again
+        EXPECT_EQ(show(target.getRect()), show(rect));
     }
 }

@@ -1,9 +1,9 @@
 #include "widgets/CqLabel.h"
 
 #include "foundation/CqGeometry.h"
-#include "foundation/showValues.h"
 #include "render/CqLayoutHelper.h"
 #include "render/PixelCanvas.h"
+#include "scene/SceneTestTools.h"
 
 #include <gtest/gtest.h>
 
@@ -16,6 +16,7 @@ using enum CqTextAlign;
 using enum CqTextOption;
 
 const CqRect place{50, 50, 100, 100};
+constexpr const char* tooLong = "A text that is far too long for a label, also when it is turned";
 
 CqTextProperty property(CqTextOption option, CqTextAlign align = Left, double degree = 0.0)
 {
@@ -104,20 +105,24 @@ TEST(Label, turnsAboutItsCornerUnlessToldOtherwise)
 {
     const CqDoubleSize text = cqSharedLayoutHelper().getTextSize("Turned", property(SingleLine));
     const double width = std::ceil(text.width), height = std::ceil(text.height);
+    const double cos30 = std::sqrt(0.75);
     const struct
     {
         double degree;
         bool byTopLeft;
         CqDoubleRect rect;
+        const char* text = "Turned";
     } cases[] = {
         {90.0, true, {0, 0, 100, 100}},
         {360.0, false, {0, 0, 100, 100}},
         {90.0, false, {height, 0, 100 - height, 100}},
         {180.0, false, {width, height, 100, 100}},
         {270.0, false, {0, width, 100, 100}},
+        {210.0, false, {100 - height / 2, 100, 100 - height / 2, 100}, tooLong},
+        {300.0, false, {0, 100 - height / 2, 100 - height * cos30, 100}, tooLong},
     };
     for (const auto& c : cases) {
-        const auto label = makeLabel("Turned", property(SingleLine, Left, c.degree));
+        const auto label = makeLabel(c.text, property(SingleLine, Left, c.degree));
         label->setRotateByTopLeft(c.byTopLeft);
         label->layout();
         EXPECT_EQ(label->getRotateRect(), c.rect) << c.degree << ": " << show(label->getRotateRect());
@@ -168,28 +173,35 @@ TEST(Label, drawsAChangedTextLikeANewOne)
     EXPECT_EQ(pixelsOf(copy), pixelsOf(*makeLabel("from a text", changed)));
 }
 
-TEST(Label, laysOutOnlyWhatHasChanged)
+TEST(Label, laysOutAndRepaintsOnlyWhatHasChanged)
 {
-    const auto label = makeLabel("text", property(SingleLine));
+    RootNode root;
+    CqLabel* const label = makeLabel("text", property(SingleLine)).release();
+    root.addChild(label);
     const struct
     {
         const char* what;
         std::function<void()> change;
-        bool needsLayout;
+        const char* effect;
     } cases[] = {
-        {"same text", [&] { label->setText("text"); }, false},
-        {"other text", [&] { label->setText("other"); }, true},
-        {"same property", [&] { label->setTextProperty(property(SingleLine)); }, false},
-        {"other property", [&] { label->setTextProperty(property(MultiLine)); }, true},
-        {"same corner", [&] { label->setRotateByTopLeft(true); }, false},
-        {"other corner", [&] { label->setRotateByTopLeft(false); }, true},
-        {"pill", [&] { label->setDrawRoundRect(true); }, false},
-        {"text that is read", [&] { label->loadJsonString(R"({"m_text":"x"})", nullptr); }, true},
+        {"same text", [&] { label->setText("text"); }, ""},
+        {"other text", [&] { label->setText("other"); }, "layout "},
+        {"same property", [&] { label->setTextProperty(property(SingleLine)); }, ""},
+        {"other property", [&] { label->setTextProperty(property(MultiLine)); }, "layout "},
+        {"same corner", [&] { label->setRotateByTopLeft(true); }, ""},
+        {"other corner", [&] { label->setRotateByTopLeft(false); }, "layout "},
+        {"pill", [&] { label->setDrawRoundRect(true); }, "repaint 50 50 100 100; "},
+        {"text that is read", [&] { label->loadJsonString(R"({"m_text":"x"})", nullptr); }, "layout "},
+        {"pill that is read", [&] { label->loadJsonString(R"({"m_drawRoundRect":true})", nullptr); },
+         "repaint 50 50 100 100; "},
+        {"its size", [&] { label->autoResize(); }, "layout repaint 50 50 100 100; "},
     };
     for (const auto& c : cases) {
-        label->layout();
+        root.layout();
+        root.log.clear();
         c.change();
-        EXPECT_EQ(label->requireLayout(), c.needsLayout) << c.what;
+        const std::string layout = label->requireLayout() ? "layout " : "";
+        EXPECT_EQ(layout + (root.log.empty() ? "" : "repaint " + root.log), c.effect) << c.what;
     }
 }
 
@@ -202,7 +214,8 @@ TEST(Label, hasRoundEndsAsAPill)
     label.setShowBorder(true);
     label.setDrawRoundRect(true);
     PixelCanvas canvas(120, 40);
-    paint(label, canvas);
+    CqLabel copy(label); // has all of that
+    paint(copy, canvas);
     EXPECT_EQ(canvas.at(11, 11), ".");
     EXPECT_EQ(canvas.at(108, 28), ".");
     EXPECT_EQ(canvas.at(60, 20), "ff0000");

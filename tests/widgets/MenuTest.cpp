@@ -264,6 +264,21 @@ TEST(Menu, survivesWhatTheHostDeletesWhenItIsAsked)
     }
 }
 
+TEST(Menu, keepsThePointerFromWhatItCovers)
+{
+    Scene scene("0a 1b");
+    int count = 0;
+    auto* const covered = new CqObject;
+    covered->setRect(scene.root.getRect());
+    covered->registerEventResponder(CqEventResponderType::MouseDown, [&](const CqEvent&) { return ++count; });
+    scene.root.addChild(covered, 0);
+    scene.press(scene.item(0));
+    EXPECT_EQ(count, 0);
+    scene.menu->hide();
+    scene.press(scene.item(0));
+    EXPECT_EQ(count, 1);
+}
+
 TEST(Menu, closesAndTellsTheClickBeforeItActs)
 {
     ClickLog clicks;
@@ -304,10 +319,11 @@ TEST(Menu, survivesWhatAClickDeletes)
 TEST(Menu, showsTheProvidersImageOrATick)
 {
     BlueProvider provider;
-    const auto context = entries("0a 0b");
-    for (CqChartToolboxMenuContextAction* action : context->getActions())
+    const auto context = entries("0a 0b 1c");
+    for (CqChartToolboxMenuContextAction* action : context->getActions()) {
         action->setShowIcon(true);
-    context->getActions()[0]->setResourceID("blue");
+        action->setResourceID("blue");
+    }
     context->getActions()[1]->setResourceID("unknown");
 
     for (int i = 0; i < 2; ++i) { // the image outlives the first menu
@@ -319,7 +335,9 @@ TEST(Menu, showsTheProvidersImageOrATick)
         PixelCanvas canvas(200, 50);
         menu.paint(canvas.config(), {0, 0, 200, 50});
         EXPECT_EQ(canvas.at(6, 12), "0000ff");
-        EXPECT_NE(canvas.at(13, 25 + 16), "ffffff"); // the lower end of the tick
+        EXPECT_NE(menu.getItems()[1]->getSubMenu()->getItems()[0]->getIcon(), nullptr);
+        EXPECT_NE(canvas.at(13, 25 + 16), "ffffff");  // the lower end of the tick
+        EXPECT_NE(canvas.at(126, 25 + 12), "ffffff"); // the end of the arrow
     }
 
     CqMenuItem item; // deletes what it was given
@@ -332,12 +350,19 @@ TEST(Menu, givesItsColoursToTheWholeTree)
     Scene scene("0a 1b");
     scene.menu->setItemFontColor({1, 2, 3});
     scene.menu->setItemSelectingBackgroundColor({4, 5, 6});
+    scene.menu->setItemOriginalBackgroundColor({10, 11, 12});
+    scene.menu->setItemArrowColor({13, 14, 15});
+    scene.menu->setItemTickColor({16, 17, 18});
     scene.menu->setBorderColor({7, 8, 9});
     scene.menu->applyColorSetting();
     CqMenu* const subMenu = scene.item(0)->getSubMenu();
     EXPECT_EQ(subMenu->getBorderColor(), CqColor(7, 8, 9));
-    EXPECT_EQ(subMenu->getItems()[0]->getSelectingBackgroundColor(), CqColor(4, 5, 6));
-    EXPECT_EQ(subMenu->getItems()[0]->getLabel()->getTextProperty().color, CqColor(1, 2, 3));
+    const CqMenuItem& item = *subMenu->getItems()[0];
+    EXPECT_EQ(item.getLabel()->getTextProperty().color, CqColor(1, 2, 3));
+    EXPECT_EQ(item.getSelectingBackgroundColor(), CqColor(4, 5, 6));
+    EXPECT_EQ(item.getOriginalBackgroundColor(), CqColor(10, 11, 12));
+    EXPECT_EQ(item.getArrowColor(), CqColor(13, 14, 15));
+    EXPECT_EQ(item.getTickColor(), CqColor(16, 17, 18));
 }
 
 TEST(Menu, comesBackFromItsText)

@@ -43,6 +43,7 @@ TEST(Circle, liesInItsMiddleOrOnACanvas)
     EXPECT_EQ(show(circle.getCenter()), "10 4");
     circle.setCanvasRectRef(&canvas);
     EXPECT_EQ(show(circle.getCenter()), "102 23");
+    EXPECT_EQ(show(CqCircle(circle).getCenter()), "102 23");
 }
 
 // The canvas counts in the parent's coordinates, the mouse and the painter in the
@@ -56,6 +57,7 @@ TEST(Circle, isFoundWhereItIsSeen)
     setUp(*circle, {35, 30, 9, 9}, false);
     circle->setCanvasRectRef(&canvas);
     circle->setDrawOnRectRef(true);
+    circle->setRadius(5.0);
 
     const auto isHit = [&](CqPoint point) {
         const CqRect rect = circle->getRect();
@@ -102,8 +104,15 @@ TEST(Symbol, answersTheMouseWhereItsShapeIs)
         symbol.setRect({0, 0, 20, 20});
         symbol.setSymbolStyle(c.style);
         EXPECT_EQ(symbol.ptInShape(c.point), c.isHit) << int(c.style) << " at " << show(c.point);
-        EXPECT_EQ(symbol.shouldTriggerMouseDown(eventAt(c.point)), c.isHit);
-        EXPECT_EQ(symbol.shouldTriggerMouseLeave(eventAt(c.point)), !c.isHit);
+        using S = CqSymbol;
+        for (const auto filter :
+             {&S::shouldTriggerMouseDown, &S::shouldTriggerMouseMove, &S::shouldTriggerMouseUp,
+              &S::shouldTriggerMouseEnter, &S::shouldTriggerMouseWheel, &S::shouldTriggerMouseDoubleClick,
+              &S::shouldTriggerMouseDragging, &S::shouldTriggerMouseDrop, &S::shouldTriggerMouseDragEnter,
+              &S::shouldTriggerMouseDragOver, &S::shouldTriggerKeyDown, &S::shouldTriggerKeyUp})
+            EXPECT_EQ((symbol.*filter)(eventAt(c.point)), c.isHit);
+        for (const auto filter : {&S::shouldTriggerMouseLeave, &S::shouldTriggerMouseDragLeave})
+            EXPECT_EQ((symbol.*filter)(eventAt(c.point)), !c.isHit);
     }
 }
 
