@@ -10,6 +10,19 @@ namespace
 
 constexpr int previewUseCase = 3;
 
+/// Also on a diagram that refuses to zoom: it would keep the ratio of the one shown before, for ever.
+bool restoreZoomRatio(CqControl& control, const CqAlive<CqDiagram>& diagram, double zoomRatio)
+{
+    const CqZoomMode mode = diagram->getZoomMode();
+    if (mode != CqZoomMode::Disabled)
+        return control.setZoomRatio(zoomRatio, false);
+    diagram->setZoomMode(CqZoomMode::KeepOrigin);
+    const bool isChanged = control.setZoomRatio(zoomRatio, false);
+    if (diagram)
+        diagram->setZoomMode(mode);
+    return isChanged;
+}
+
 } // namespace
 
 CqDiagram* CqContext::getActiveDiagram(CqControl* control) const
@@ -127,8 +140,9 @@ void CqContext::restoreView(CqControl* control, CqDiagram* diagram)
     const CqAlive<CqControl> viewer(control);
     if (const CqCoordinateMap* const map = getCoordinateMap(control, diagram)) {
         const CqCoordinateMap saved = *map;
+        const CqAlive<CqDiagram> shown(diagram);
         control->screenDidResize();
-        const bool isZoomed = viewer && control->setZoomRatio(saved.zoomRatio, false);
+        const bool isZoomed = viewer && shown && restoreZoomRatio(*control, shown, saved.zoomRatio);
         const bool isMoved = viewer && control->setDiagramOrigin(saved.diagramOrigin);
         if (isZoomed || isMoved)
             return;

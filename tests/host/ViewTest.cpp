@@ -148,6 +148,19 @@ TEST_F(ViewTest, keepsTheZoomWithinItsLimits)
     EXPECT_EQ(host.takeLog(), "");
 }
 
+TEST_F(ViewTest, showsADiagramThatRefusesToZoomAtItsOwnRatio)
+{
+    auto* const fixed = new CqDiagram;
+    fixed->setZoomMode(CqZoomMode::Disabled);
+    context.addDiagram(fixed);
+    view->setZoomRatio(2.0, false);
+    context.setActiveDiagram(view.get(), fixed);
+    EXPECT_DOUBLE_EQ(view->getZoomRatio(), 1.0);
+    EXPECT_EQ(fixed->getZoomMode(), CqZoomMode::Disabled);
+    context.setActiveDiagram(view.get(), diagram);
+    EXPECT_DOUBLE_EQ(view->getZoomRatio(), 2.0);
+}
+
 TEST_F(ViewTest, tellsTheDiagramHowItIsShown)
 {
     view->setZoomRatio(7.0, false);
