@@ -310,9 +310,17 @@ void CqMenu::menuItemMouseEnter(CqMenuItem* item, CqEvent event)
     }
 }
 
+CqMenu* CqMenu::obtainOutermostMenu()
+{
+    CqMenu* menu = this;
+    while (auto* const above = dynamic_cast<CqMenu*>(menu->getParent()))
+        menu = above;
+    return menu;
+}
+
 void CqMenu::menuItemMouseDown(CqMenuItem* item, CqEvent event)
 {
-    CqMenu* const root = getRootMenu() ? getRootMenu() : this;
+    CqMenu* const root = getRootMenu() ? getRootMenu() : obtainOutermostMenu();
     root->hide();
 
     // All that is needed, before anybody is told: they may rebuild the menu.

@@ -61,7 +61,7 @@ public:
     /// Gives the colours to all rows and sub menus.
     void applyColorSetting();
 
-    /// The top of the tree, which a click closes; null counts as this menu.
+    /// The top of the tree, which a click closes; null counts as the outermost menu.
     CqMenu* getRootMenu() const { return m_rootMenu.get(); }
     /// Also for all sub menus.
     void setRootMenu(CqMenu* menu);
@@ -104,6 +104,7 @@ private:
 
     CqRect obtainVisibleRect(CqControl* control);
     void openSubMenu(CqMenuItem& item, CqControl* control);
+    CqMenu* obtainOutermostMenu();
     void colorItem(CqMenuItem& item);
 
     CqAlive<CqMenu> m_rootMenu;

@@ -16,6 +16,7 @@
 
 #include <memory>
 #include <sstream>
+#include <utility>
 
 namespace
 {
@@ -286,13 +287,16 @@ TEST(Menu, closesAndTellsTheClickBeforeItActs)
     scene.menu->setDelegate(&clicks);
     Actions actions{scene.action(0), scene.action(1), scene.action(2)};
     scene.menu->prepareMenu(actions); // sub menus take the delegate over
-    scene.menu->setVisible(true);
     scene.action(1)->setAction([&] { clicks.log += scene.menu->getVisible() ? "open" : "closed"; });
 
-    scene.point(scene.item(0));
-    scene.press(scene.item(0)->getSubMenu()->getItems()[0]);
-    EXPECT_EQ(clicks.log, "210 12; closed");
-    EXPECT_FALSE(scene.item(0)->getSubMenu()->getVisible());
+    for (CqMenu* const root : {scene.menu, static_cast<CqMenu*>(nullptr)}) { // the same without a word
+        scene.menu->setRootMenu(root);
+        scene.menu->setVisible(true);
+        scene.point(scene.item(0));
+        scene.press(scene.item(0)->getSubMenu()->getItems()[0]);
+        EXPECT_EQ(std::exchange(clicks.log, {}), "210 12; closed");
+        EXPECT_FALSE(scene.item(0)->getSubMenu()->getVisible());
+    }
 }
 
 // The delegate is a part of the chart that a click may reload.
