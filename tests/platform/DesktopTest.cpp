@@ -266,6 +266,29 @@ TEST_F(Desktop, takesTheRoomOfScrollBarsFromTheClientAreaAtOnce)
     EXPECT_EQ(info.nPos, 4); // not asked for
 }
 
+TEST_F(Desktop, movesAndResizesWindows)
+{
+    const HWND window = open("", 100, 80);
+    validate(window);
+    CqDesktop::moveWindow(window, 30, 40);
+    POINT points[] = {{35, 50}, {35, 50}};
+    EXPECT_TRUE(ScreenToClient(window, points));
+    EXPECT_EQ(points[0].x, 5);
+    EXPECT_EQ(points[0].y, 10);
+    EXPECT_EQ(points[1].x, 35);
+    MapWindowPoints(window, nullptr, points, 1);
+    EXPECT_EQ(points[0].x, 35);
+
+    CqDesktop::resizeWindow(window, 100, 80);
+    UpdateWindow(window);
+    EXPECT_EQ(takeLog(), "");
+    CqDesktop::resizeWindow(window, 120, -1);
+    CqDesktop::resizeWindow(window, 120, 90);
+    UpdateWindow(window);
+    EXPECT_EQ(takeLog(), "size(120,0) size(120,90) paint");
+    EXPECT_EQ(cairo_image_surface_get_width(CqDesktop::getPixels(window)), 120);
+}
+
 TEST_F(Desktop, survivesWindowsThatDieWhileMessagesWait)
 {
     const auto dieAtOnce = [text = std::string("kept while it runs")](HWND self, UINT) {
