@@ -41,7 +41,9 @@ public:
         static char memory[64 * 1024];
         const stack_t stack{.ss_sp = memory, .ss_flags = 0, .ss_size = sizeof memory};
         sigaltstack(&stack, nullptr);
-        struct sigaction reaction{};
+        struct sigaction reaction
+        {
+        };
         reaction.sa_handler = die;
         reaction.sa_flags = SA_ONSTACK;
         for (const int signal : signals)

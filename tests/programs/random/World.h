@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Dice.h"
 #include "Diary.h"
+#include "Dice.h"
 
 #include "foundation/CqAlive.h"
 #include "foundation/CqHintInfo.h"
