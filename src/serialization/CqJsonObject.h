@@ -408,8 +408,10 @@ private:
 
     bool readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value);
     bool read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value);
+    bool read(CqJsonReader& reader);
     bool readMembers();
     bool readOwned(CqJsonObject* object, const void* value);
+    bool readElements(const void* list, const std::vector<CqAlive<CqJsonObject>>& objects);
     void checkObjectVersionCompatibility();
     bool readOwnedObject(const std::string& key, CqJsonObject* present, const OwnedObject& owner);
     bool readOwnedObjectList(const std::string& key, const OwnedObjectList& owner);

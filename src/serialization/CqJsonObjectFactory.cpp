@@ -58,13 +58,15 @@ void CqJsonObjectFactory::registerDeserializedObject(long long id, CqJsonObject*
         while (last < id && !lastObjectId.compare_exchange_weak(last, id)) {
         }
     }
-    CqAlive<CqJsonObject>& entry = m_deserializedObjects[id];
-    if (!entry)
-        entry = object;
+    m_registeredObjects.emplace_back(id, object);
 }
 
 bool CqJsonObjectFactory::obtainDeserializedObject(long long id, CqJsonObject** object) const
 {
+    for (const auto& [registeredId, registered] : m_registeredObjects)
+        if (CqAlive<CqJsonObject>& entry = m_deserializedObjects[registeredId]; !entry)
+            entry = registered;
+    m_registeredObjects.clear();
     const auto found = m_deserializedObjects.find(id);
     if (found == m_deserializedObjects.end() || !found->second)
         return false;
@@ -148,7 +150,7 @@ void CqJsonObjectFactory::serializePropertyBegin(const std::string& key)
 {
     m_joinedLengths.push_back(m_joinedPath.size());
     if (key.empty())
-        return;  // An array's element has no name.
+        return; // An array's element has no name.
     if (!m_joinedPath.empty())
         m_joinedPath += '.';
     const bool isAnyType = m_useCase == CqJsonObjectUseCase::Properties && key.starts_with(typeKey);
@@ -168,5 +170,6 @@ bool CqJsonObjectFactory::hasKeyInJsonTemplate(const std::string& key) const
         return true;
     if (m_useCase == CqJsonObjectUseCase::Properties && key.starts_with(typeKey))
         return true;
-    return (m_templatePathLengths & lengthBit(m_joinedPath.size())) && m_templateKeyPaths.contains(m_joinedPath);
+    return (m_templatePathLengths & lengthBit(m_joinedPath.size()))
+        && m_templateKeyPaths.contains(m_joinedPath);
 }

@@ -10,6 +10,7 @@
 #include <string_view>
 #include <unordered_map>
 #include <unordered_set>
+#include <utility>
 #include <vector>
 
 class CqJsonObject;
@@ -19,7 +20,7 @@ class CqJsonObject;
 enum class CqJsonObjectUseCase : int
 {
     Default = 0,
-    Properties = 1,  ///< a partial text changes only what it names
+    Properties = 1, ///< a partial text changes only what it names
     Second = 2,
     Third = 3,
 };
@@ -122,6 +123,8 @@ private:
     std::string m_joinedPath;                 ///< the open keys, joined by dots
     std::vector<std::size_t> m_joinedLengths; ///< of the path before each open key
 
-    std::unordered_map<long long, CqAlive<CqJsonObject>> m_deserializedObjects;
+    /// Registered, but not yet in the table below: only a reference that asks needs it.
+    mutable std::vector<std::pair<long long, CqAlive<CqJsonObject>>> m_registeredObjects;
+    mutable std::unordered_map<long long, CqAlive<CqJsonObject>> m_deserializedObjects;
     std::unordered_map<long long, CqAlive<CqJsonObject>> m_offeredObjects;
 };

@@ -59,6 +59,29 @@ bool takeField(const Value& field, std::string& target)
     return field.IsString() && (target.assign(field.GetString()), true);
 }
 
+/// What the elements of a list of objects are; false for anything else.
+bool peekList(const Value* list, unsigned long long& count, std::vector<long long>& ids,
+              std::vector<std::string>& typeIds)
+{
+    if (!list || !list->IsArray())
+        return false;
+    count = list->Size();
+    for (const Value& element : list->GetArray()) {
+        if (element.IsNull()) {
+            typeIds.emplace_back();
+            continue;
+        }
+        if (!element.IsObject())
+            return false;
+        if (const auto id = toInt64(memberOf(element, "_ID_")))
+            ids.push_back(*id);
+        const Value* const typeId = memberOf(element, "_typeID_");
+        if (typeId && typeId->IsString())
+            typeIds.emplace_back(typeId->GetString());
+    }
+    return count == ids.size() && count == typeIds.size();
+}
+
 /// Hands the parsed text to `read`; the document lives until that has returned.
 template<class Read>
 bool load(const std::string& text, Read read)
@@ -139,10 +162,15 @@ bool CqJsonObject::readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseC
     return isRead;
 }
 
-/// One object, the root or an owned one. `value` is its parsed text.
 bool CqJsonObject::read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value)
 {
     CqJsonReader reader(factory, useCase, static_cast<const Value*>(value), m_reader);
+    return read(reader);
+}
+
+/// One object, the root or an owned one.
+bool CqJsonObject::read(CqJsonReader& reader)
+{
     m_reader = &reader;
     const bool isRead = readMembers();
     // The last thing that a read does may be an event, in which the host may
@@ -169,10 +197,11 @@ bool CqJsonObject::readMembers()
 /// setters may replace it.
 bool CqJsonObject::readOwned(CqJsonObject* object, const void* value)
 {
-    const CqAlive<CqJsonObject> alive(object);
+    CqJsonReader reader(m_reader->factory, m_reader->useCase, static_cast<const Value*>(value),
+                        object->m_reader);
     object->m_readVersion = m_readVersion;
-    const bool isRead = object->read(m_reader->factory, m_reader->useCase, value);
-    if (alive)
+    const bool isRead = object->read(reader);
+    if (!reader.isObjectDead)
         m_isCompatible &= object->m_isCompatible;
     return isRead;
 }
@@ -483,24 +512,7 @@ CqJsonObject* CqJsonObject::createAccepted(const std::string& typeId,
 bool CqJsonObject::deserializePeekObjectList(const std::string& key, unsigned long long& count,
                                              std::vector<long long>& ids, std::vector<std::string>& typeIds)
 {
-    const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
-    if (!member || !member->IsArray())
-        return false;
-    count = member->Size();
-    for (const Value& element : member->GetArray()) {
-        if (element.IsNull()) {
-            typeIds.emplace_back();
-            continue;
-        }
-        if (!element.IsObject())
-            return false;
-        if (const auto id = toInt64(memberOf(element, "_ID_")))
-            ids.push_back(*id);
-        const Value* const typeId = memberOf(element, "_typeID_");
-        if (typeId && typeId->IsString())
-            typeIds.emplace_back(typeId->GetString());
-    }
-    return count == ids.size() && count == typeIds.size();
+    return peekList(m_reader ? m_reader->current().member(key) : nullptr, count, ids, typeIds);
 }
 
 std::vector<CqJsonObject::PeekedObject> CqJsonObject::deserializePeekObjectTree(const std::string& key)
@@ -530,19 +542,23 @@ std::vector<CqJsonObject::PeekedObject> CqJsonObject::deserializePeekObjectTree(
 bool CqJsonObject::deserializeExistingObjectList(const std::string& key,
                                                  const std::vector<CqJsonObject*>& objects)
 {
-    const Value* const list = m_reader ? m_reader->current().member(key) : nullptr;
+    return m_reader && readElements(m_reader->current().member(key), {objects.begin(), objects.end()});
+}
+
+/// What one element's setters delete, a later element must not touch.
+bool CqJsonObject::readElements(const void* value, const std::vector<CqAlive<CqJsonObject>>& objects)
+{
+    const auto* const list = static_cast<const Value*>(value);
     if (!list || !list->IsArray())
         return false;
-    // What one element's setters delete, a later element must not touch.
-    const std::vector<CqAlive<CqJsonObject>> alive(objects.begin(), objects.end());
     bool isComplete = true;
     for (rapidjson::SizeType i = 0; i < list->Size(); ++i) {
         const Value& element = (*list)[i];
-        CqJsonObject* const object = i < alive.size() ? alive[i].get() : nullptr;
+        CqJsonObject* const object = i < objects.size() ? objects[i].get() : nullptr;
         if (object)
             isComplete &= element.IsObject() && readOwned(object, &element);
         else
-            isComplete &= i < objects.size() && !objects[i] && element.IsNull();
+            isComplete &= i < objects.size() && element.IsNull();
     }
     return isComplete;
 }
@@ -552,8 +568,15 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
     unsigned long long count = 0;
     std::vector<long long> ids;
     std::vector<std::string> typeIds;
-    if (!m_reader || !m_reader->factory || !deserializePeekObjectList(key, count, ids, typeIds))
+    if (!m_reader || !m_reader->factory)
         return false;
+    const Value* const list = m_reader->current().member(key);
+    if (!peekList(list, count, ids, typeIds))
+        return false;
+    if (count == 0 && owner.present.empty()) { // most objects of a tree are leaves
+        owner.store({});
+        return true;
+    }
 
     const auto take = [&](long long id, const std::string& typeId) {
         CqJsonObject* const offered = m_reader->factory->takeOfferedObject(id, typeId);
@@ -578,10 +601,7 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
     for (const CqAlive<CqJsonObject>& object : match.removed)
         if (object)
             owner.destroy(object.get());
-    std::vector<CqJsonObject*> living;
-    for (const CqAlive<CqJsonObject>& element : elements)
-        living.push_back(element.get());
-    return deserializeExistingObjectList(key, living);
+    return readElements(list, elements);
 }
 
 void CqJsonObject::offerObject(long long id, CqJsonObject* object)
