@@ -265,19 +265,27 @@ TEST(Menu, survivesWhatTheHostDeletesWhenItIsAsked)
     }
 }
 
-TEST(Menu, keepsThePointerFromWhatItCovers)
+TEST(Menu, keepsTheWheelFromWhatItCovers)
 {
+    struct Covered : CqObject
+    {
+        bool customMouseWheel(CqEvent event, bool& route) override
+        {
+            ++count;
+            return CqObject::customMouseWheel(event, route);
+        }
+        int count = 0;
+    };
     Scene scene("0a 1b");
-    int count = 0;
-    auto* const covered = new CqObject;
+    auto* const covered = new Covered;
     covered->setRect(scene.root.getRect());
-    covered->registerEventResponder(CqEventResponderType::MouseDown, [&](const CqEvent&) { return ++count; });
     scene.root.addChild(covered, 0);
-    scene.press(scene.item(0));
-    EXPECT_EQ(count, 0);
+    const CqEvent wheel = eventAt(CqEventType::MouseWheel, Scene::middleOf(scene.item(0)));
+    scene.root.mouseWheel(wheel);
+    EXPECT_EQ(covered->count, 0);
     scene.menu->hide();
-    scene.press(scene.item(0));
-    EXPECT_EQ(count, 1);
+    scene.root.mouseWheel(wheel);
+    EXPECT_EQ(covered->count, 1);
 }
 
 TEST(Menu, closesAndTellsTheClickBeforeItActs)
