@@ -68,7 +68,7 @@ Value translate(Value value, const CqSpace* source, const CqSpace* target, Value
 
 bool CqSpace::isInitialized() const
 {
-    return m_painterCount && *m_painterCount > 0;
+    return *m_painterCount.shared > 0;
 }
 
 CqSpace::~CqSpace() = default;

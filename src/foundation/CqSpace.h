@@ -52,9 +52,19 @@ public:
 private:
     friend class CqPainter; // counts itself in and out
 
+    /// Shared with the painters, for they may outlive the space. A copy of it has none.
+    struct PainterCount
+    {
+        PainterCount() = default;
+        PainterCount(const PainterCount&) {}
+        PainterCount& operator=(const PainterCount&) { return *this; }
+
+        std::shared_ptr<int> shared = std::make_shared<int>(0);
+    };
+
     CqSpace* m_parent = nullptr;
     CqPoint m_relativeOrigin;
     double m_xScale = 1.0;
     double m_yScale = 1.0;
-    std::shared_ptr<int> m_painterCount; ///< those that draw in this space now; they may outlive it
+    PainterCount m_painterCount; ///< those that draw in this space now
 };

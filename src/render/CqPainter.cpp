@@ -89,11 +89,8 @@ void CqPainter::initializeSpace()
 {
     if (!m_space)
         return;
-    std::shared_ptr<int>& count = m_space->m_painterCount;
-    if (!count || *count == 0)
-        count = std::make_shared<int>(0); // copies of the space may share the old one
-    m_painterCount = count;
-    if ((*count)++ > 0)
+    m_painterCount = m_space->m_painterCount.shared;
+    if ((*m_painterCount)++ > 0)
         return;
     const CqPoint origin = m_space->getRelativeOrigin();
     customSaveState();

@@ -32,8 +32,9 @@ void runPass(CqPaintConfig* config, CqColor color)
 {
     CqScopedPainter painter(config);
     painter->preparePaintConfig();
-    if (painter->isPaintConfigValid() && cairo_status(config->cairo->context) == CAIRO_STATUS_SUCCESS)
+    if (painter->isPaintConfigValid() && cairo_status(config->cairo->context) == CAIRO_STATUS_SUCCESS) {
         EXPECT_EQ(cairo_get_line_width(config->cairo->context), 1.0);
+    }
     painter->setColor(color);
     painter->addRectanglePath(-10, -10, 50000, 50000);
     painter->fill();

@@ -252,6 +252,9 @@ TEST(Painter, entersASpaceOnceForAllPaintersInIt)
             EXPECT_TRUE(isAt(22, 28));
         }
         EXPECT_TRUE(isAt(12, 21));
+        CqSpace copy = outer; // nobody is in it yet
+        copy.setRelativeOrigin({0, 0});
+        EXPECT_EQ(copy.getRelativeOrigin(), CqPoint(0, 0));
     }
     EXPECT_TRUE(isAt(1, 1));
 }
