@@ -59,7 +59,8 @@ void benchLabels()
     addLabels(root);
     root.layout();
     const std::vector<CqPangoLayout> layouts = makeLayouts(drawing);
-    measure({"paint 1,000 labels through the tree", [&] { root.paint(canvas.config(), root.getBoundingRect()); },
+    measure({"paint 1,000 labels through the tree",
+             [&] { root.paint(canvas.config(), root.getBoundingRect()); },
              [&] {
                  for (int i = 0; i < count; ++i) {
                      cairo_set_source_rgba(drawing, 0.0, 0.0, 0.0, 1.0);

@@ -35,7 +35,7 @@ public:
     }
 
 private:
-    static constexpr std::size_t count = 20;  ///< of each kind: 60 members
+    static constexpr std::size_t count = 20; ///< of each kind: 60 members
 
     static const std::array<std::string, count * 3>& keys()
     {

@@ -96,6 +96,6 @@ void benchTexts()
 
     Node small;
     small.grow(4, 10);
-    measure({"the same, beside a tenth of the objects", [&] { readAndWrite(large); }, [&] { readAndWrite(small); },
-             11.0});
+    measure({"the same, beside a tenth of the objects", [&] { readAndWrite(large); },
+             [&] { readAndWrite(small); }, 11.0});
 }

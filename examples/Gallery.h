@@ -47,7 +47,7 @@ private:
 
     std::string m_name;
     CqContext m_context;
-    CqDiagram* m_diagram;  ///< the context's
+    CqDiagram* m_diagram; ///< the context's
 };
 
 // The pages, a file for each subject.

@@ -58,10 +58,10 @@ void addImages(Page& page)
 
 void addCompositions(Page& page)
 {
-    const char* names[] = {"Normal",   "Union",     "Subtract",  "Intersect", "Exclude",    "Clear",
-                           "Copy",     "Over",      "In",        "Out",       "Atop",       "Dest",
-                           "DestOver", "DestIn",    "DestOut",   "DestAtop",  "Xor",        "Add",
-                           "Multiply", "Screen",    "Overlay",   "Darken",    "Lighten",    "ColorDodge",
+    const char* names[] = {"Normal",    "Union",     "Subtract",  "Intersect",  "Exclude",  "Clear",
+                           "Copy",      "Over",      "In",        "Out",        "Atop",     "Dest",
+                           "DestOver",  "DestIn",    "DestOut",   "DestAtop",   "Xor",      "Add",
+                           "Multiply",  "Screen",    "Overlay",   "Darken",     "Lighten",  "ColorDodge",
                            "ColorBurn", "HardLight", "SoftLight", "Difference", "Exclusion"};
     for (int i = 0; i < static_cast<int>(std::size(names)); ++i) {
         const int x = 20 + i % 8 * 85;

@@ -48,7 +48,8 @@ void addLines(Page& page)
 void addJoins(Page& page)
 {
     int x = 400;
-    for (const CqLineJoinStyle join : {CqLineJoinStyle::Miter, CqLineJoinStyle::Round, CqLineJoinStyle::Bevel}) {
+    for (const CqLineJoinStyle join :
+         {CqLineJoinStyle::Miter, CqLineJoinStyle::Round, CqLineJoinStyle::Bevel}) {
         page.draw({x, 20, 80, 70}, [join](CqPainter& painter) {
             painter.setColor(orange);
             painter.setLineWidth(14);

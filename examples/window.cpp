@@ -45,9 +45,8 @@ public:
     Window(CqContext* context, CqDiagram* diagram, int width, int height, int useCase = 0)
         : m_context(context), m_view(cq_viewCreate())
     {
-        m_window = CqDesktop::createWindow(width, height, [this](auto... message) {
-            cq_controlHandleMessage(m_view, message...);
-        });
+        m_window = CqDesktop::createWindow(
+            width, height, [this](auto... message) { cq_controlHandleMessage(m_view, message...); });
         cq_controlRegisterCallback(m_view, this, answer);
         cq_controlSetUseCase(m_view, useCase);
         cq_contextAddControl(context, m_view);
@@ -68,11 +67,13 @@ public:
     {
         CqDesktop::run(500);
         const std::string path = "out/window-" + name + ".png";
-        std::printf("%s %s\n", CqDesktop::writePng(m_window, path) ? "wrote" : "FAILED to write", path.c_str());
+        std::printf("%s %s\n", CqDesktop::writePng(m_window, path) ? "wrote" : "FAILED to write",
+                    path.c_str());
     }
 
 private:
-    static void answer(unsigned long long userData, CqMessage message, unsigned long long wParam, unsigned long long)
+    static void answer(unsigned long long userData, CqMessage message, unsigned long long wParam,
+                       unsigned long long)
     {
         auto* const self = reinterpret_cast<Window*>(userData);
         RECT client{};
@@ -110,7 +111,8 @@ struct PrintJob
             bool hasMore = true;
             auto* const ready = reinterpret_cast<CqPrintReadyParam*>(lParam);
             while (hasMore)
-                job->isPrinted = cq_printerPrintNext(reinterpret_cast<CqPrinter*>(wParam), ready->diagram, &hasMore);
+                job->isPrinted =
+                    cq_printerPrintNext(reinterpret_cast<CqPrinter*>(wParam), ready->diagram, &hasMore);
         }
     }
 };
@@ -123,7 +125,8 @@ void fill(Page& page)
         page.add(new Bar(name, value), {40 + i * 45, 340 - value, 34, value});
         page.caption(cqToString(value), 42 + i * 45, 322 - value, 34);
     }
-    page.caption("A diagram that is wider than its window: scroll, zoom, hover and right-click", 40, 360, 600);
+    page.caption("A diagram that is wider than its window: scroll, zoom, hover and right-click", 40, 360,
+                 600);
 }
 
 void showMenu(Page& page, Window& window)
@@ -133,7 +136,11 @@ void showMenu(Page& page, Window& window)
         const char* label;
         int indent;
         bool hasTick;
-    } rows[] = {{"Sort", 0, false}, {"Ascending", 1, true}, {"Descending", 1, false}, {"Show values", 0, true}, {"Copy", 0, false}};
+    } rows[] = {{"Sort", 0, false},
+                {"Ascending", 1, true},
+                {"Descending", 1, false},
+                {"Show values", 0, true},
+                {"Copy", 0, false}};
     CqChartToolboxMenuContext entries;
     for (const auto& row : rows) {
         auto* const entry = new CqChartToolboxMenuContextAction;

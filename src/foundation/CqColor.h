@@ -14,7 +14,9 @@ struct CqColor
     double A = 0.0;
 
     constexpr CqColor() = default;
-    constexpr CqColor(int red, int green, int blue, double alpha = 1.0) : R(red), G(green), B(blue), A(alpha) {}
+    constexpr CqColor(int red, int green, int blue, double alpha = 1.0) : R(red), G(green), B(blue), A(alpha)
+    {
+    }
 
     friend bool operator==(const CqColor& a, const CqColor& b)
     {

@@ -11,7 +11,10 @@ public:
     CqCreationOrder(const CqCreationOrder&) : CqCreationOrder() {}
     CqCreationOrder& operator=(const CqCreationOrder&) { return *this; }
 
-    friend bool operator<(const CqCreationOrder& a, const CqCreationOrder& b) { return a.m_number < b.m_number; }
+    friend bool operator<(const CqCreationOrder& a, const CqCreationOrder& b)
+    {
+        return a.m_number < b.m_number;
+    }
 
 private:
     long long m_number;

@@ -6,11 +6,11 @@
 /// A font family in a size. An empty name stands for no particular family.
 struct CqFont
 {
-    std::string fontName;  ///< UTF-8
-    int fontSize = 12;     ///< diagram units, not points
+    std::string fontName; ///< UTF-8
+    int fontSize = 12;    ///< diagram units, not points
     bool isBold = false;
     bool isItalic = false;
-    double degree = 0.0;   ///< rotation of the text
+    double degree = 0.0; ///< rotation of the text
 
     CqFont() = default;
     CqFont(std::string name, int size) : fontName(std::move(name)), fontSize(size) {}

@@ -12,7 +12,7 @@ using CqNamedCallback = void (*)(const char* name, unsigned long long first, uns
 // Process-wide state. Every global of the library is defined in
 // api/globals.cpp: load and unload run through one file in a known order.
 
-extern std::string cqDefaultFontName;  ///< taken by new text properties
+extern std::string cqDefaultFontName; ///< taken by new text properties
 extern int cqDefaultFontSize;
 extern std::mutex cqGlobalMutex;       ///< behind `cqLock`; never held while the host is called
 extern CqNamedCallback cqHostCallback; ///< null until the host registers one

@@ -8,7 +8,7 @@
 /// The whole content and look of a hint (tooltip).
 struct CQ_API CqHintInfo
 {
-    bool chartStyle = false;  ///< rows added by their parts get the chart style too
+    bool chartStyle = false; ///< rows added by their parts get the chart style too
     bool showTitleSymbol = false;
     CqColor titleSymbolColor{255, 255, 255, 1.0};
     bool showTitleSymbolBorder = false;
@@ -20,14 +20,14 @@ struct CQ_API CqHintInfo
     std::vector<CqHintRowInfo> rowInfos;
     std::string footer;
     CqTextProperty footerProperty;
-    CqPosition defaultDirection = CqPosition::Top;  ///< the side to try first
+    CqPosition defaultDirection = CqPosition::Top; ///< the side to try first
     int offset = 0;
     CqColor backgroundColor{66, 78, 84, 0.9};
     bool showBorder = true;
     CqColor borderColor{66, 78, 84, 0.9};
     bool showTail = true;
     bool roundCorner = true;
-    int highlightedRow = -1;  ///< index of the row with a bold category; -1: none
+    int highlightedRow = -1; ///< index of the row with a bold category; -1: none
 
     CqHintInfo();
     /// True gives the light style of charts, false the same as the default.
@@ -39,8 +39,8 @@ struct CQ_API CqHintInfo
     /// reference holds until the rows change again.
     CqHintRowInfo& addRow(CqColor symbolColor, CqSymbolStyle style, const std::string& category,
                           const std::string& value);
-    CqHintRowInfo& addRow(CqColor symbolColor, CqColor borderColor, CqSymbolStyle style, const std::string& category,
-                          const std::string& value);
+    CqHintRowInfo& addRow(CqColor symbolColor, CqColor borderColor, CqSymbolStyle style,
+                          const std::string& category, const std::string& value);
     CqHintRowInfo& addRow(const std::string& category, const std::string& value);
     CqHintRowInfo& addRow(int customHeight);
     void clearRows() { rowInfos.clear(); }

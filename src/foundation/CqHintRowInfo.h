@@ -16,11 +16,12 @@ struct CQ_API CqHintRowInfo
     std::string value;
     CqTextProperty categoryProperty;
     CqTextProperty valueProperty;
-    int customHeight = -1;     ///< negative: the height follows the texts
-    bool isSkippable = false;  ///< may be left out when the hint gets too high
+    int customHeight = -1;    ///< negative: the height follows the texts
+    bool isSkippable = false; ///< may be left out when the hint gets too high
 
     CqHintRowInfo();
-    CqHintRowInfo(CqColor symbolColor, CqSymbolStyle style, const std::string& category, const std::string& value);
+    CqHintRowInfo(CqColor symbolColor, CqSymbolStyle style, const std::string& category,
+                  const std::string& value);
     /// The same with a border around the symbol.
     CqHintRowInfo(CqColor symbolColor, CqColor borderColor, CqSymbolStyle style, const std::string& category,
                   const std::string& value);

@@ -90,7 +90,19 @@ struct CqDoublePoint
     friend constexpr CqDoublePoint operator-(CqDoublePoint a, CqDoublePoint b) { return a -= b; }
 };
 
-constexpr CqPoint cqMakePoint(int x, int y) { return {x, y}; }
-constexpr CqControlPoint cqMakeControlPoint(int x, int y) { return {x, y}; }
-constexpr CqDoublePoint cqMakeDoublePoint(double x, double y) { return {x, y}; }
-inline bool cqEqualDoublePoints(CqDoublePoint a, CqDoublePoint b) { return a == b; }
+constexpr CqPoint cqMakePoint(int x, int y)
+{
+    return {x, y};
+}
+constexpr CqControlPoint cqMakeControlPoint(int x, int y)
+{
+    return {x, y};
+}
+constexpr CqDoublePoint cqMakeDoublePoint(double x, double y)
+{
+    return {x, y};
+}
+inline bool cqEqualDoublePoints(CqDoublePoint a, CqDoublePoint b)
+{
+    return a == b;
+}

@@ -78,8 +78,14 @@ struct CqDoubleRect
     }
 };
 
-constexpr CqRect cqMakeRect(int x, int y, int width, int height) { return {x, y, width, height}; }
-constexpr CqControlRect cqMakeControlRect(int x, int y, int width, int height) { return {x, y, width, height}; }
+constexpr CqRect cqMakeRect(int x, int y, int width, int height)
+{
+    return {x, y, width, height};
+}
+constexpr CqControlRect cqMakeControlRect(int x, int y, int width, int height)
+{
+    return {x, y, width, height};
+}
 constexpr CqDoubleRect cqMakeDoubleRect(double x, double y, double width, double height)
 {
     return {x, y, width, height};

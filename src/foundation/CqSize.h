@@ -45,7 +45,19 @@ struct CqDoubleSize
     }
 };
 
-constexpr CqSize cqMakeSize(int width, int height) { return {width, height}; }
-constexpr CqControlSize cqMakeControlSize(int width, int height) { return {width, height}; }
-constexpr CqDoubleSize cqMakeDoubleSize(double width, double height) { return {width, height}; }
-inline bool cqEqualDoubleSizes(CqDoubleSize a, CqDoubleSize b) { return a == b; }
+constexpr CqSize cqMakeSize(int width, int height)
+{
+    return {width, height};
+}
+constexpr CqControlSize cqMakeControlSize(int width, int height)
+{
+    return {width, height};
+}
+constexpr CqDoubleSize cqMakeDoubleSize(double width, double height)
+{
+    return {width, height};
+}
+inline bool cqEqualDoubleSizes(CqDoubleSize a, CqDoubleSize b)
+{
+    return a == b;
+}

@@ -10,7 +10,7 @@ struct CQ_API CqTextProperty
 {
     CqFont font;
     CqTextAlign textAlign = CqTextAlign::Left;
-    int lineMargin = 0;  ///< between the lines of a text
+    int lineMargin = 0; ///< between the lines of a text
     CqTextOption textOption = CqTextOption::MultiLine;
     CqColor color{0, 0, 0, 1.0};
 

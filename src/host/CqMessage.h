@@ -11,16 +11,16 @@ class CqDiagram;
 /// into what `wParam` points at.
 enum class CqMessage : int
 {
-    ControlSize = 0,            ///< question: `CqControlSize*`, the window's client size
-    DisplaySize = 1,            ///< question: `CqControlSize*`
-    Win32Handle = 5,            ///< question: `HWND*`
-    CursorChange = 7,           ///< `lParam`: the cursor's number, whose meaning is the host's
+    ControlSize = 0,  ///< question: `CqControlSize*`, the window's client size
+    DisplaySize = 1,  ///< question: `CqControlSize*`
+    Win32Handle = 5,  ///< question: `HWND*`
+    CursorChange = 7, ///< `lParam`: the cursor's number, whose meaning is the host's
     ZoomChanged = 8,
-    RightClickMenu = 9,         ///< `wParam`: `CqMessageRightClickParam*`
-    ActiveDiagramChanged = 10,  ///< the only one that a context sends
-    PrintSettings = 12,         ///< question: `CqPrintConfig_WIN*`
-    PrintReady = 13,            ///< `wParam`: the `CqPrinter*`, `lParam`: `CqPrintReadyParam*`
-    InputValue = 15,            ///< `wParam`: `CqMessageInputParam*`; answered later
+    RightClickMenu = 9,        ///< `wParam`: `CqMessageRightClickParam*`
+    ActiveDiagramChanged = 10, ///< the only one that a context sends
+    PrintSettings = 12,        ///< question: `CqPrintConfig_WIN*`
+    PrintReady = 13,           ///< `wParam`: the `CqPrinter*`, `lParam`: `CqPrintReadyParam*`
+    InputValue = 15,           ///< `wParam`: `CqMessageInputParam*`; answered later
 };
 
 /// A control's or a context's way to its host.
@@ -32,7 +32,7 @@ struct CqMessageRightClickParam
 {
     CqMessageRightClickParam(CqEvent* event, void* userData);
 
-    int kind = 0;  ///< chart elements send 1
+    int kind = 0; ///< chart elements send 1
     void* userData;
     CqEvent* event;
     CqPoint point;

@@ -68,11 +68,11 @@ enum class CqEventKey : int
 /// object that receives it.
 struct CQ_API CqEvent
 {
-    CqControl* control = nullptr;  ///< where it came from; null for events made by hand
+    CqControl* control = nullptr; ///< where it came from; null for events made by hand
     CqEventType type = CqEventType::None;
-    int keys = 0;                  ///< `CqEventKey` bits
-    CqControlPoint point;          ///< in window pixels
-    CqPoint mousePoint;            ///< counts instead of `point` when `hasMousePoint`
+    int keys = 0;         ///< `CqEventKey` bits
+    CqControlPoint point; ///< in window pixels
+    CqPoint mousePoint;   ///< counts instead of `point` when `hasMousePoint`
     bool hasMousePoint = false;
     unsigned short virtualKey = 0; ///< of the platform
     int keyCode = 0;               ///< `CqKeyCode`
@@ -85,7 +85,10 @@ struct CQ_API CqEvent
     bool containsEventKey(CqEventKey key) const { return containsEventKey(keys, key); }
     static bool containsEventKey(int mask, CqEventKey key) { return (mask & static_cast<int>(key)) != 0; }
     /// Exactly these keys are held, no more and no fewer.
-    bool containsOnlyEventKeys(const std::vector<CqEventKey>& list) const { return containsOnlyEventKeys(keys, list); }
+    bool containsOnlyEventKeys(const std::vector<CqEventKey>& list) const
+    {
+        return containsOnlyEventKeys(keys, list);
+    }
     static bool containsOnlyEventKeys(int mask, const std::vector<CqEventKey>& list);
     static int eventKeyMask(const std::vector<CqEventKey>& list);
 

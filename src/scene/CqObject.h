@@ -341,7 +341,7 @@ protected:
     CqColor m_color{255, 255, 255, 1.0};
     CqColor m_borderColor{211, 211, 211, 1.0};
     CqColor m_backgroundColor{0, 0, 0, 0.0};
-    std::vector<CqObject*> m_children;  ///< owned; the last one is in front
+    std::vector<CqObject*> m_children; ///< owned; the last one is in front
 
 private:
     friend class CqChildWalk;
@@ -395,19 +395,19 @@ private:
     bool m_mouseOvering = false;
     bool m_mouseDragging = false;
     bool m_mouseDraggingOver = false;
-    bool m_isRetired = false;  ///< dead to everybody, and waiting for its deletion
+    bool m_isRetired = false; ///< dead to everybody, and waiting for its deletion
     int m_updateCount = 0;
     int m_layoutWithFPSControlCount = 0;
-    long long m_lastLayoutTime = 0;  ///< milliseconds of `cqGetCurrentTime`
+    long long m_lastLayoutTime = 0; ///< milliseconds of `cqGetCurrentTime`
 
     CqEvent m_mouseDownEvent;
-    std::vector<CqObject*> m_pressedChildren;  ///< in the order in which they were pressed
-    std::vector<CqObject*> m_enteredChildren;  ///< those under the pointer after the last move
+    std::vector<CqObject*> m_pressedChildren; ///< in the order in which they were pressed
+    std::vector<CqObject*> m_enteredChildren; ///< those under the pointer after the last move
     // Whether this node stands in its holder's two lists: many may, and none is searched.
     bool m_isPressed = false;
     bool m_isEntered = false;
-    CqChildWalk* m_walks = nullptr;            ///< walks over the children that are under way
-    unsigned m_closedResponses = 0;            ///< at the root: a bit for each closed responder type
+    CqChildWalk* m_walks = nullptr; ///< walks over the children that are under way
+    unsigned m_closedResponses = 0; ///< at the root: a bit for each closed responder type
 
     std::map<CqEventType, EventHandler> m_eventHandlers;
     std::map<CqEventResponderType, EventResponder> m_eventResponders;

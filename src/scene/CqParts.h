@@ -69,9 +69,9 @@ private:
         CqAlive<CqObject> part;
         std::string key;
         CqAlive<CqObject> holder;
-        int index;  ///< among the children of the holder
-        int depth;  ///< below the composite; 0: its own child
-        long long elementId = 0;  ///< 0: the text lacks it
+        int index;               ///< among the children of the holder
+        int depth;               ///< below the composite; 0: its own child
+        long long elementId = 0; ///< 0: the text lacks it
     };
 
     CqParts& addFixed(Fixed part);

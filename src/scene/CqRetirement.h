@@ -31,5 +31,5 @@ private:
     static void declareDead(CqObject& object);
 
     static int s_openScopes;
-    static std::vector<CqObject*> s_retired;  ///< in the order of their deletion
+    static std::vector<CqObject*> s_retired; ///< in the order of their deletion
 };

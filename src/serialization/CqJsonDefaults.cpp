@@ -31,9 +31,11 @@ bool areEqual(const Value& a, const Value& b);
 
 bool areEqualObjects(const Value& a, const Value& b)
 {
-    return a.MemberCount() == b.MemberCount() && std::all_of(b.MemberBegin(), b.MemberEnd(), [&a](const auto& member) {
+    return a.MemberCount() == b.MemberCount()
+        && std::all_of(b.MemberBegin(), b.MemberEnd(), [&a](const auto& member) {
                const auto twin = a.FindMember(member.name);
-               return !isReserved(textOf(member.name)) && twin != a.MemberEnd() && areEqual(twin->value, member.value);
+               return !isReserved(textOf(member.name)) && twin != a.MemberEnd()
+                   && areEqual(twin->value, member.value);
            });
 }
 

@@ -25,8 +25,9 @@ struct CqJsonListMatch
 ///
 /// Lists whose objects have ids match by id, so that objects keep their identity;
 /// lists without any match by type. Nothing is changed or destroyed here.
-CqJsonListMatch cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<long long>& ids,
-                                const std::vector<std::string>& typeIds,
-                                const std::function<long long(const CqJsonObject&)>& idOf,
-                                const std::function<CqJsonObject*(long long, const std::string&)>& takeOffered,
-                                const std::function<CqJsonObject*(const std::string&)>& create);
+CqJsonListMatch
+cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<long long>& ids,
+                const std::vector<std::string>& typeIds,
+                const std::function<long long(const CqJsonObject&)>& idOf,
+                const std::function<CqJsonObject*(long long, const std::string&)>& takeOffered,
+                const std::function<CqJsonObject*(const std::string&)>& create);

@@ -23,7 +23,10 @@ public:
     bool Int64(int64_t value) { return m_handler.Int64(value); }
     bool Uint64(uint64_t value) { return m_handler.Uint64(value); }
     bool Double(double value) { return m_handler.Double(value); }
-    bool RawNumber(const Ch* text, SizeType length, bool copy) { return m_handler.RawNumber(text, length, copy); }
+    bool RawNumber(const Ch* text, SizeType length, bool copy)
+    {
+        return m_handler.RawNumber(text, length, copy);
+    }
     bool String(const Ch* text, SizeType length, bool copy) { return m_handler.String(text, length, copy); }
     bool Key(const Ch* text, SizeType length, bool copy) { return m_handler.Key(text, length, copy); }
     bool StartObject() { return enter() && m_handler.StartObject(); }

@@ -45,15 +45,15 @@ public:
 private:
     struct Level
     {
-        char close;               ///< the bracket that ends it
-        bool isWrapped;           ///< stands in an object made for its key
-        std::size_t start;        ///< of its text
-        std::size_t firstMember;  ///< in `m_members`
+        char close;              ///< the bracket that ends it
+        bool isWrapped;          ///< stands in an object made for its key
+        std::size_t start;       ///< of its text
+        std::size_t firstMember; ///< in `m_members`
     };
     struct Member
     {
         std::size_t begin;
-        std::size_t keyLength;  ///< as written, with quotation marks and colon
+        std::size_t keyLength; ///< as written, with quotation marks and colon
     };
 
     template<class Append>
@@ -66,7 +66,7 @@ private:
     void removeTwinOfLastMember();
 
     CqJsonObjectFactory& m_factory;
-    std::string m_text;  ///< every value ends with a comma until its container ends
+    std::string m_text; ///< every value ends with a comma until its container ends
     std::vector<Level> m_levels;
-    std::vector<Member> m_members;  ///< of all open objects
+    std::vector<Member> m_members; ///< of all open objects
 };

@@ -22,13 +22,17 @@ public:
 
     static const CqFields<TestObject>& fields()
     {
-        static const CqFields<TestObject> rows{
-            {"m_number", &TestObject::number},   {"m_ratio", &TestObject::ratio},
-            {"m_text", &TestObject::text},       {"m_flag", &TestObject::flag},
-            {"m_align", &TestObject::align},     {"m_point", &TestObject::point},
-            {"m_color", &TestObject::color},     {"m_style", &TestObject::style},
-            {"m_hint", &TestObject::hint},       {"m_values", &TestObject::values},
-            {"m_unsigned", &TestObject::unsignedValues}};
+        static const CqFields<TestObject> rows{{"m_number", &TestObject::number},
+                                               {"m_ratio", &TestObject::ratio},
+                                               {"m_text", &TestObject::text},
+                                               {"m_flag", &TestObject::flag},
+                                               {"m_align", &TestObject::align},
+                                               {"m_point", &TestObject::point},
+                                               {"m_color", &TestObject::color},
+                                               {"m_style", &TestObject::style},
+                                               {"m_hint", &TestObject::hint},
+                                               {"m_values", &TestObject::values},
+                                               {"m_unsigned", &TestObject::unsignedValues}};
         return rows;
     }
 
