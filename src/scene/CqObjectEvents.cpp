@@ -421,9 +421,11 @@ void CqObject::childrenMouseMove(ChildOffer& offer)
             break;
         }
     }
-    // The pointer has left those behind a child that keeps it for itself.
+    // The pointer has left those behind a child that keeps it for itself; but for those
+    // that a later move has entered, which came while that child was told.
     while (isCovered && offer.toNextBehind()) {
-        if (!offer.child->m_mouseOvering || isHolding(offer.child) || !offer.isWelcome(Type::MouseLeave))
+        if (!offer.child->m_mouseOvering || offer.child->m_isEntered || isHolding(offer.child)
+            || !offer.isWelcome(Type::MouseLeave))
             continue;
         offer.deliverReopened(Type::MouseLeave);
         if (!offer.isForwarded())

@@ -604,6 +604,19 @@ TEST(EventRouting, anEventWithinAnEventLeavesTheOuterOneAlone)
         EXPECT_EQ(times[entry], 1) << entry;
 }
 
+// A handler may run a loop of its own, in which the pointer moves on.
+TEST(EventRouting, aMoveWithinAMoveHasTheLastWord)
+{
+    Log log;
+    CqObject root;
+    addNode(root, log, "a", {0, 0, 60, 100});
+    addNode(root, log, "b", {40, 0, 60, 100})->covers = true;
+    log.trigger = "b.enter";
+    log.action = [&root] { play(root, "move 10"); };
+    play(root, "move 90 move 10 leave 200");
+    EXPECT_EQ(log.take(), "b.enter b.leave a.enter a.move a.leave");
+}
+
 TEST(CqEvent, readsKeysAndWheel)
 {
     CqEvent event;
