@@ -5,7 +5,6 @@
 #include "host/CqUseCaseDiagram.h"
 
 #include <algorithm>
-#include <cstdint>
 
 // Who shows what.
 
@@ -309,7 +308,7 @@ void CqContext::registerCallback(void* userData, CqHostCallback callback)
 void CqContext::doCallback(CqMessage message, unsigned long long wParam, unsigned long long lParam)
 {
     if (m_callback)
-        m_callback(reinterpret_cast<std::uintptr_t>(m_userData), message, wParam, lParam);
+        m_callback(cqToParameter(m_userData), message, wParam, lParam);
 }
 
 // From an object to the pixels of a window.

@@ -10,7 +10,6 @@
 #include "output/CqPrinterSnapshot.h"
 
 #include <algorithm>
-#include <cstdint>
 #include <cstdlib>
 
 namespace
@@ -55,7 +54,7 @@ CqPrinter* cqCreatePrinterControl(CqContext* context)
     if (!cqHostCallback)
         return nullptr;
     const CqAlive<CqContext> asker(context);
-    cqHostCallback("cqCreatePrinterControl", reinterpret_cast<std::uintptr_t>(context), 0);
+    cqHostCallback("cqCreatePrinterControl", cqToParameter(context), 0);
     return asker ? findPrinter(context->getControls()) : nullptr;
 }
 

@@ -4,6 +4,7 @@
 #include "foundation/CqRounding.h"
 #include "host/CqContext.h"
 #include "host/CqInputDelegate.h"
+#include "host/CqModes.h"
 #include "host/CqTimer.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
@@ -11,7 +12,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdint>
 #include <utility>
 
 namespace
@@ -20,16 +20,6 @@ namespace
 constexpr double dirtyMargin = 3.0; // pixels at the scaling factor 1.0: lines reach beyond their rectangle
 constexpr double smallestScalingFactor = 1e-8;
 constexpr int wheelUnitsPerNotch = 120;
-
-unsigned long long toParameter(const void* pointer)
-{
-    return reinterpret_cast<std::uintptr_t>(pointer);
-}
-
-bool isDefault(const std::vector<int>& useCases)
-{
-    return useCases.empty() || useCases == std::vector<int>{0};
-}
 
 /// Where a diagram starts along one axis: a large one fills the view, a small one
 /// does not move.
@@ -113,20 +103,20 @@ void CqControl::registerCallback(void* userData, CqHostCallback callback)
 void CqControl::doCallback(CqMessage message, unsigned long long wParam, unsigned long long lParam)
 {
     if (m_callback)
-        m_callback(toParameter(m_userData), message, wParam, lParam);
+        m_callback(cqToParameter(m_userData), message, wParam, lParam);
 }
 
 HWND CqControl::getWin32Handle()
 {
     HWND window = nullptr;
-    doCallback(CqMessage::Win32Handle, toParameter(&window), 0);
+    doCallback(CqMessage::Win32Handle, cqToParameter(&window), 0);
     return window;
 }
 
 CqControlSize CqControl::askSize(CqMessage question)
 {
     CqControlSize size;
-    doCallback(question, toParameter(&size), 0);
+    doCallback(question, cqToParameter(&size), 0);
     return size;
 }
 
@@ -189,7 +179,7 @@ void CqControl::notifyInputValue(CqInputDelegate* delegate, std::string title, s
         param.values[i] = values[i].c_str();
         param.labels[i] = i < labels.size() ? labels[i].c_str() : nullptr;
     }
-    doCallback(CqMessage::InputValue, toParameter(&param), 0);
+    doCallback(CqMessage::InputValue, cqToParameter(&param), 0);
 }
 
 void CqControl::receiveInputValue(CqInputDelegate* delegate, const std::vector<std::string>& values,
@@ -396,16 +386,12 @@ void CqControl::setUseCase(int id)
 
 void CqControl::activateUseCase(int id)
 {
-    if (id == 0)
-        resetUseCases();
-    else if (std::ranges::find(m_useCases, id) == m_useCases.end())
-        m_useCases.push_back(id);
+    cqActivateMode(m_useCases, id);
 }
 
 void CqControl::deactivateUseCase(int id)
 {
-    if (id != 0)
-        std::erase(m_useCases, id);
+    std::erase(m_useCases, id);
 }
 
 void CqControl::resetUseCases()
@@ -415,20 +401,17 @@ void CqControl::resetUseCases()
 
 bool CqControl::isDefaultUseCase() const
 {
-    return isDefault(m_useCases);
+    return m_useCases.empty();
 }
 
 bool CqControl::containUseCase(int id) const
 {
-    return (id == 0 && isDefaultUseCase()) || std::ranges::find(m_useCases, id) != m_useCases.end();
+    return cqContainsMode(m_useCases, id);
 }
 
 bool CqControl::containOnlyUseCases(const std::vector<int>& ids) const
 {
-    if (isDefault(ids) && isDefaultUseCase())
-        return true;
-    return !m_useCases.empty() && !ids.empty()
-        && std::ranges::all_of(ids, [this](int id) { return containUseCase(id); });
+    return cqContainsModes(m_useCases, ids);
 }
 
 // What comes back through the window's message queue.

@@ -6,6 +6,7 @@
 #include "host/CqGlobalContextMenuEventDiagram.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqGlobalSmoothScrollingEventDiagram.h"
+#include "host/CqModes.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqRetirement.h"
 #include "serialization/CqFields.h"
@@ -24,11 +25,6 @@ constexpr unsigned long long updateInterval = 16; // milliseconds between forced
 /// An overlay that answers one of these shows what is under the pointer itself.
 constexpr Type hoverTypes[] = {Type::MouseEnter,     Type::MouseLeave,    Type::MouseDragging,
                                Type::MouseDragEnter, Type::MouseDragOver, Type::MouseDragLeave};
-
-bool isDefault(const std::vector<int>& modes)
-{
-    return modes.empty() || modes == std::vector<int>{0};
-}
 
 bool isTimeToUpdate(long long lastTime)
 {
@@ -416,10 +412,7 @@ void CqDiagram::setDiagramMode(int mode)
 
 void CqDiagram::activateDiagramMode(int mode)
 {
-    if (mode == 0)
-        resetDiagramModes();
-    else if (!containDiagramMode(mode))
-        m_diagramModes.push_back(mode);
+    cqActivateMode(m_diagramModes, mode);
 }
 
 void CqDiagram::deactivateDiagramMode(int mode)
@@ -439,16 +432,12 @@ bool CqDiagram::isDefaultDiagramMode() const
 
 bool CqDiagram::containDiagramMode(int mode) const
 {
-    if (m_diagramModes.empty())
-        return mode == 0;
-    return std::ranges::find(m_diagramModes, mode) != m_diagramModes.end();
+    return cqContainsMode(m_diagramModes, mode);
 }
 
 bool CqDiagram::containOnlyDiagramModes(const std::vector<int>& modes) const
 {
-    if (isDefault(modes) || m_diagramModes.empty())
-        return isDefault(modes) && m_diagramModes.empty();
-    return std::ranges::all_of(modes, [this](int mode) { return containDiagramMode(mode); });
+    return cqContainsModes(m_diagramModes, modes);
 }
 
 // Global event diagrams.

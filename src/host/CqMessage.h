@@ -3,6 +3,8 @@
 #include "foundation/CqEnums.h"
 #include "foundation/CqPoint.h"
 
+#include <cstdint>
+
 struct CqEvent;
 class CqDiagram;
 
@@ -12,7 +14,7 @@ class CqDiagram;
 enum class CqMessage : int
 {
     ControlSize = 0,  ///< question: `CqControlSize*`, the window's client size
-    DisplaySize = 1,  ///< question: `CqControlSize*`
+    DisplaySize = 1,  ///< question: `CqControlSize*`, mostly the same; zooms keep its middle
     Win32Handle = 5,  ///< question: `HWND*`
     CursorChange = 7, ///< `lParam`: the cursor's number, whose meaning is the host's
     ZoomChanged = 8,
@@ -22,6 +24,12 @@ enum class CqMessage : int
     PrintReady = 13,           ///< `wParam`: the `CqPrinter*`, `lParam`: `CqPrintReadyParam*`
     InputValue = 15,           ///< `wParam`: `CqMessageInputParam*`; answered later
 };
+
+/// A pointer as a message carries it.
+inline unsigned long long cqToParameter(const void* pointer)
+{
+    return reinterpret_cast<std::uintptr_t>(pointer);
+}
 
 /// A control's or a context's way to its host.
 using CqHostCallback = void (*)(unsigned long long userData, CqMessage message, unsigned long long wParam,

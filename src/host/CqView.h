@@ -83,10 +83,11 @@ private:
     void scrollBy(int dx, int dy);
     void forgetWheel();
 
+    // Collected under Ctrl until the vertical ones are enough for a zoom step.
     double m_horizontalWheelDegrees = 0.0;
-    double m_verticalWheelDegrees = 0.0; ///< collected under Ctrl until a zoom step is due
-    bool m_showsScrollBar[2]{};          ///< by `SB_HORZ` and `SB_VERT`
-    unsigned m_scrollerResets = 0;       ///< tells an outer reset that a nested one has run
-    int m_openScrollerResets = 0;        ///< nested ones
+    double m_verticalWheelDegrees = 0.0;
+    bool m_showsScrollBar[2]{};    ///< by `SB_HORZ` and `SB_VERT`
+    unsigned m_scrollerResets = 0; ///< tells an outer reset that a nested one has run
+    int m_openScrollerResets = 0;  ///< nested ones
     CqAlive<CqDiagram> m_externalDragDiagram;
 };

@@ -4,7 +4,6 @@
 #include "host/CqUseCaseDiagram.h"
 
 #include <cmath>
-#include <cstdint>
 #include <utility>
 
 namespace
@@ -211,5 +210,5 @@ void CqView::notifyRightClickMenu(CqMessageRightClickParam* param, CqPoint point
             return;
         param->point = {place.x, place.y};
     }
-    doCallback(CqMessage::RightClickMenu, reinterpret_cast<std::uintptr_t>(param), 0);
+    doCallback(CqMessage::RightClickMenu, cqToParameter(param), 0);
 }

@@ -10,7 +10,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdint>
 #include <memory>
 #include <utility>
 
@@ -22,11 +21,6 @@ constexpr double smallestZoomRatio = 0.001;
 constexpr double largestZoomRatio = 999.999;
 constexpr double paperDpi = 150.0; // of the pixels in which papers are measured
 constexpr double millimetresPerInch = 25.4;
-
-unsigned long long toParameter(const void* pointer)
-{
-    return reinterpret_cast<std::uintptr_t>(pointer);
-}
 
 /// What two margins leave of a printable length, at most the paper's.
 int usableLength(int paperLength, int printableLength, int dpi, double margin1, double margin2)
@@ -282,7 +276,7 @@ CqControlRect CqPrinter::obtainRectOfPage(CqDiagram* diagram, int page, int dpi,
 CqPrintConfig_WIN CqPrinter::askSettings()
 {
     CqPrintConfig_WIN settings;
-    doCallback(CqMessage::PrintSettings, toParameter(&settings), 0);
+    doCallback(CqMessage::PrintSettings, cqToParameter(&settings), 0);
     return settings;
 }
 
@@ -301,7 +295,7 @@ bool CqPrinter::print(CqDiagram* diagram)
     if (!self)
         return true;
     CqPrintReadyParam job{printed.get(), countPages(settings, printed.get()), m_paper.getPaperOrientation()};
-    doCallback(CqMessage::PrintReady, toParameter(this), toParameter(&job));
+    doCallback(CqMessage::PrintReady, cqToParameter(this), cqToParameter(&job));
     return true;
 }
 

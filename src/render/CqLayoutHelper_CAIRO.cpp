@@ -1,5 +1,6 @@
 #include "render/CqLayoutHelper_CAIRO.h"
 
+#include "foundation/CqAngle.h"
 #include "foundation/CqRounding.h"
 
 #include <pango/pangocairo.h>
@@ -7,7 +8,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
-#include <numbers>
 
 namespace
 {
@@ -91,7 +91,7 @@ CqDoubleSize turnSize(CqDoubleSize size, double degree)
 {
     if (degree == 0.0)
         return size;
-    const double angle = degree / 180.0 * std::numbers::pi;
+    const double angle = cqToRadians(degree);
     const double c = std::cos(angle), s = std::sin(angle);
     return {std::fabs(c * size.width) + std::fabs(s * size.height),
             std::fabs(c * size.height) + std::fabs(s * size.width)};

@@ -27,7 +27,7 @@ CqPainter::CqPainter(CqPaintConfig* config, CqObject* object) : m_config(config)
     if (!config || !object)
         return;
     m_space = object->getSpace();
-    m_origin = collectObjectRelativePoint(object, m_space);
+    m_origin = collectObjectRelativePoint(*object, m_space);
     m_state.offset = m_origin;
 }
 
@@ -37,13 +37,11 @@ CqPainter::~CqPainter() = default;
 
 /// The sum of the positions of the object and of all parents up to the first
 /// one in another space.
-CqPoint CqPainter::collectObjectRelativePoint(CqObject* object, CqSpace* space)
+CqPoint CqPainter::collectObjectRelativePoint(CqObject& object, CqSpace* space)
 {
-    if (!object)
-        return {};
-    const CqRect rect = object->getRect();
+    const CqRect rect = object.getRect();
     const CqPoint position{rect.x, rect.y};
-    CqObject* parent = object->getParent();
+    CqObject* parent = object.getParent();
     return parent && parent->getSpace() == space ? obtainParentOrigin(*parent, space) + position : position;
 }
 
@@ -56,7 +54,7 @@ CqPoint CqPainter::obtainParentOrigin(CqObject& parent, CqSpace* space)
     if (node != cache.lastNode) {
         auto entry = cache.origins.find(node);
         if (entry == cache.origins.end())
-            entry = cache.origins.emplace(node, collectObjectRelativePoint(&parent, space)).first;
+            entry = cache.origins.emplace(node, collectObjectRelativePoint(parent, space)).first;
         cache.lastNode = node;
         cache.lastOrigin = entry->second;
     }

@@ -260,7 +260,7 @@ private:
     {
         return {rect.x + m_state.offset.x, rect.y + m_state.offset.y, rect.width, rect.height};
     }
-    CqPoint collectObjectRelativePoint(CqObject* object, CqSpace* space);
+    CqPoint collectObjectRelativePoint(CqObject& object, CqSpace* space);
     CqPoint obtainParentOrigin(CqObject& parent, CqSpace* space);
     template<class Mask, class Place>
     void drawThroughMask(CqPicture* picture, Mask* mask, Place place);

@@ -1,5 +1,6 @@
 #include "render/CqPainter_CAIRO.h"
 
+#include "foundation/CqAngle.h"
 #include "render/CqImage.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqPaintPass.h"
@@ -11,7 +12,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
-#include <numbers>
 
 namespace
 {
@@ -44,11 +44,6 @@ constexpr cairo_operator_t compositionModes[] = {
     CAIRO_OPERATOR_MULTIPLY, CAIRO_OPERATOR_SCREEN, CAIRO_OPERATOR_OVERLAY, CAIRO_OPERATOR_DARKEN,
     CAIRO_OPERATOR_LIGHTEN, CAIRO_OPERATOR_COLOR_DODGE, CAIRO_OPERATOR_COLOR_BURN, CAIRO_OPERATOR_HARD_LIGHT,
     CAIRO_OPERATOR_SOFT_LIGHT, CAIRO_OPERATOR_DIFFERENCE, CAIRO_OPERATOR_EXCLUSION};
-
-constexpr double toRadians(double degrees)
-{
-    return degrees / 360.0 * 2 * std::numbers::pi;
-}
 
 /// cairo stops all drawing for lengths that make no dash, such as those of a
 /// line without a width.
@@ -249,7 +244,8 @@ void CqPainter_CAIRO::customJoinCircleArcPath(double centerX, double centerY, do
                                               double startAngle, double sweepAngle)
 {
     const auto addArc = sweepAngle >= 0 ? cairo_arc : cairo_arc_negative;
-    addArc(context(), centerX, centerY, radius, toRadians(startAngle), toRadians(startAngle + sweepAngle));
+    addArc(context(), centerX, centerY, radius, cqToRadians(startAngle),
+           cqToRadians(startAngle + sweepAngle));
 }
 
 void CqPainter_CAIRO::customAddCubicCurvePath(double x1, double y1, double x2, double y2, double x3,
@@ -414,7 +410,7 @@ void CqPainter_CAIRO::customTranslate(double dx, double dy)
 
 void CqPainter_CAIRO::customRotate(double degrees)
 {
-    cairo_rotate(context(), toRadians(degrees));
+    cairo_rotate(context(), cqToRadians(degrees));
 }
 
 void CqPainter_CAIRO::customScalePath(double sx, double sy)

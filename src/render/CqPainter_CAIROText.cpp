@@ -1,12 +1,12 @@
 #include "render/CqPainter_CAIRO.h"
 
+#include "foundation/CqAngle.h"
 #include "render/CqLayoutHelper_CAIRO.h"
 
 #include <pango/pangocairo.h>
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace
 {
@@ -72,7 +72,7 @@ double lineRoom(CqDoubleRect rect, double degree)
         return rect.width;
     if (degree == 90.0)
         return rect.height;
-    const double angle = degree / 180.0 * std::numbers::pi;
+    const double angle = cqToRadians(degree);
     return std::min(std::fabs(rect.width / std::cos(angle)), std::fabs(rect.height / std::sin(angle)));
 }
 
@@ -109,7 +109,7 @@ void showTurned(cairo_t* drawing, PangoLayout* layout, CqDoublePoint corner, dou
     cairo_save(drawing);
     cairo_new_path(drawing);
     cairo_translate(drawing, corner.x, corner.y);
-    cairo_rotate(drawing, degree / 180.0 * std::numbers::pi);
+    cairo_rotate(drawing, cqToRadians(degree));
     cairo_translate(drawing, shift, 0.0);
     pango_cairo_layout_path(drawing, layout);
     cairo_fill(drawing);

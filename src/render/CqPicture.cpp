@@ -6,7 +6,7 @@
 namespace
 {
 
-void record(CqPainterInfo* info, const std::function<void(CqPaintConfig*)>& action)
+void record(CqPainterInfo* info, const CqPaintAction& action)
 {
     const auto destroy = [](CqPaintConfig* config) { CqPictureHelper_CAIRO().destroyPaintConfig(config); };
     const std::unique_ptr<CqPaintConfig, decltype(destroy)> config(
@@ -20,7 +20,7 @@ void record(CqPainterInfo* info, const std::function<void(CqPaintConfig*)>& acti
 
 } // namespace
 
-void CqPicture::registerPaintAction(std::function<void(CqPaintConfig*)> action, CqDoubleSize size)
+void CqPicture::registerPaintAction(CqPaintAction action, CqDoubleSize size)
 {
     if (!action)
         return;

@@ -2,11 +2,10 @@
 
 #include "foundation/CqExport.h"
 #include "foundation/CqSize.h"
+#include "render/CqPaintTypes.h"
 
-#include <functional>
 #include <memory>
 
-struct CqPaintConfig;
 struct CqPainterInfo;
 
 /// A drawing that is recorded once and replayed by painters. Copies share the
@@ -23,7 +22,7 @@ public:
     /// Runs `action` at once and records what it draws on the configuration that
     /// it gets, inside (0, 0, width, height). Replaces an earlier recording; an
     /// empty action changes nothing.
-    virtual void registerPaintAction(std::function<void(CqPaintConfig*)> action, CqDoubleSize size);
+    virtual void registerPaintAction(CqPaintAction action, CqDoubleSize size);
 
     /// The size given with the recording; when that was as good as zero, the
     /// extent of what was drawn inside it.

@@ -1,5 +1,6 @@
 #include "widgets/CqLabel.h"
 
+#include "foundation/CqAngle.h"
 #include "foundation/CqGeometry.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
@@ -7,7 +8,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace
 {
@@ -23,7 +23,7 @@ double normalizeDegree(double degree)
 /// when it is turned about its start by `degree`, which lies between 0 and 360.
 CqDoubleRect placeTurned(CqDoubleRect content, CqDoubleSize text, CqTextAlign align, double degree)
 {
-    const double angle = degree / 180.0 * std::numbers::pi;
+    const double angle = cqToRadians(degree);
     const double c = std::cos(angle), s = std::sin(angle);
     CqDoubleRect place = content;
     if (degree != 270.0)

@@ -8,9 +8,9 @@
 #include "serialization/CqFields.h"
 #include "widgets/CqLabel.h"
 #include "widgets/CqMenu.h"
+#include "widgets/CqShape.h"
 
 #include <algorithm>
-#include <initializer_list>
 
 namespace
 {
@@ -18,11 +18,9 @@ namespace
 constexpr double minimumWidth = 140.0;
 constexpr double strokeWidth = 2.0; // of tick and arrow
 
-/// An open line through the points.
-void strokeMark(CqPainter& painter, CqColor color, std::initializer_list<CqDoublePoint> points)
+void strokeMark(CqPainter& painter, CqColor color, const std::vector<CqDoublePoint>& points)
 {
-    painter.setStartPoint(points.begin()->x, points.begin()->y);
-    std::for_each(points.begin() + 1, points.end(), [&](CqDoublePoint p) { painter.addLinePath(p.x, p.y); });
+    cqAddLine(painter, points);
     painter.setColor(color);
     painter.setLineWidth(strokeWidth);
     painter.stroke();

@@ -32,16 +32,10 @@ void addDots(CqPainter& painter, CqRect content)
     addDisc(painter, x, content.y + 5.0 * third + 3.0, radius);
 }
 
-void addLine(CqPainter& painter, const std::vector<CqDoublePoint>& points)
-{
-    painter.setStartPoint(points.front().x, points.front().y);
-    std::for_each(points.begin() + 1, points.end(), [&](CqDoublePoint p) { painter.addLinePath(p.x, p.y); });
-}
-
 /// The points start at the lower end of the line, down to which an area reaches.
 void paintSeries(CqPainter& painter, const std::vector<CqDoublePoint>& points, bool isArea)
 {
-    addLine(painter, points);
+    cqAddLine(painter, points);
     if (isArea) {
         painter.addLinePath(points.back().x, points.front().y);
         painter.fillPreserve();
@@ -94,7 +88,7 @@ void paintSeriesWithAxis(CqPainter& painter, CqRect content, bool isLeft, bool i
 
     const double right = x + content.width, bottom = y + content.height;
     const double axis = isLeft ? x : right, end = isLeft ? right : x;
-    addLine(painter, {{axis, y}, {axis, bottom}, {end, bottom}});
+    cqAddLine(painter, {{axis, y}, {axis, bottom}, {end, bottom}});
     painter.stroke();
 }
 
