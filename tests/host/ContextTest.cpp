@@ -1,5 +1,6 @@
 #include "host/CqContext.h"
 
+#include "foundation/CqMessageInputParam.h"
 #include "foundation/showValues.h"
 #include "host/CqPreviewDiagram.h"
 #include "host/DoubledDiagram.h"
@@ -361,6 +362,26 @@ TEST_F(ContextTest, tellsViewersAtOnceAndUseCaseViewersLater)
     EXPECT_EQ(other->takeLog(), "");
 }
 
+TEST_F(ContextTest, asksOnlyWhereADiagramIsShownDirectly)
+{
+    showPreview(); // on the older control, which would be the first to ask
+    context->addControl(other.get());
+    context->setActiveDiagram(other.get(), a);
+    std::string log;
+    for (RecordingControl* each : {control.get(), other.get()})
+        each->registerCallback(&log, [](unsigned long long log, CqMessage, auto wParam, auto) {
+            const auto& request = *reinterpret_cast<CqMessageInputParam*>(wParam);
+            *reinterpret_cast<std::string*>(log) += std::string(request.title) + ' ' + request.message + ' '
+                + request.labels[0] + ' ' + request.values[0] + ' ' + std::to_string(request.option);
+        });
+    context->notifyInputValue(a, nullptr, "Limits", "Change", {"Upper"}, {"5"}, 7, nullptr);
+    EXPECT_EQ(std::exchange(log, {}), "Limits Change Upper 5 7");
+    context->postAction(a, [&] { log += "done"; });
+    control->runPostedActions();
+    other->runPostedActions();
+    EXPECT_EQ(log, "done");
+}
+
 TEST_F(ContextTest, holdsDirtyRectanglesBackInBrackets)
 {
     context->beginUpdate(control.get());
@@ -372,6 +393,9 @@ TEST_F(ContextTest, holdsDirtyRectanglesBackInBrackets)
     EXPECT_EQ(show(context->getDirtyRect(a)), "1 2 3 4");
     context->endUpdate(control.get());
     EXPECT_EQ(control->takeLog(), "all dirty; scroller; all dirty; ");
+    context->notifyDirtyRect(control.get());
+    context->notifyFullScreenDirtyRect(control.get());
+    EXPECT_EQ(control->takeLog(), "dirty 1 2 3 4; all dirty; ");
 
     CqControl* const whole = nullptr;
     context->beginUpdate(whole);

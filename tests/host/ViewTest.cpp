@@ -479,6 +479,14 @@ TEST_F(ViewTest, paintsTheDiagramUnderItsZoomAndOriginWithOverlaysAbove)
     EXPECT_EQ(host.pixelAt(316, 160), "00ff00");
     EXPECT_EQ(host.pixelAt(601, 160), "ffffff");
 
+    // Somebody else's picture of the window has all of it.
+    PixelCanvas canvas(800, 600);
+    const HDC picture = CqDesktop::createDeviceContext(canvas.surface());
+    cq_controlHandleMessage(view.get(), host.window, WM_PRINT, reinterpret_cast<WPARAM>(picture), 0);
+    DeleteDC(picture);
+    EXPECT_EQ(canvas.at(301, 160), "ff0000");
+    EXPECT_EQ(canvas.at(799, 599), "ffffff");
+
     // The colour around the diagram; all zero stands for none.
     const struct
     {

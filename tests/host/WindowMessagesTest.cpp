@@ -96,6 +96,9 @@ TEST_F(WindowMessagesTest, saysWhichKeysAndButtonsAreHeld)
     EXPECT_EQ(control->last.keys, 8 + 32);
     CqDesktop::movePointer(1011, 510);
     EXPECT_EQ(control->last.keys, 8);
+    CqDesktop::press(VK_MBUTTON);
+    CqDesktop::release(VK_MBUTTON);
+    EXPECT_EQ(control->last.keys, 8 + 64);
 }
 
 TEST_F(WindowMessagesTest, makesClicksAndDoubleClicks)

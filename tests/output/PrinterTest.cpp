@@ -355,7 +355,7 @@ TEST_F(PrinterTest, printsPageByPageOnADevice)
     context.addControl(&printer);
     addRectangle(diagrams[1], {40, 20, 30, 15}, blue);
 
-    EXPECT_TRUE(printer.printMultiple({diagrams[0], diagrams[1]}));
+    EXPECT_TRUE(context.print({diagrams[0], diagrams[1]}, printer.getPaper()));
     EXPECT_EQ(log, "2 pages; ff0000 0000ff .; 0000ff 0000ff .");
     EXPECT_TRUE(printer.getDiagrams().empty());
     EXPECT_EQ(printer.getDiagram(), nullptr);

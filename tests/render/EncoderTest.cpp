@@ -86,9 +86,12 @@ TEST(OutputStream, filesTellWhenTheyAreFull)
     const std::vector<unsigned char> much(1 << 20);
     EXPECT_EQ(writeToFileCallback(full.get(), much.data(), much.size()), 11);
 
-    // Small enough for the file's own buffer: only flushing finds out.
-    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> small(std::fopen("/dev/full", "wb"), std::fclose);
-    EXPECT_FALSE(encodeJpegToFile(small.get(), twoColors({16, 32}).data(), {16, 32}));
+    // The first is small enough for the file's own buffer: only flushing finds out.
+    for (const CqSize size : {CqSize(16, 32), CqSize(2001, 1600)}) {
+        const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen("/dev/full", "wb"),
+                                                                   std::fclose);
+        EXPECT_FALSE(encodeJpegToFile(file.get(), twoColors(size).data(), size));
+    }
 }
 
 TEST(JpegEncoder, keepsColorsAndPlacesInFilesAndMemory)

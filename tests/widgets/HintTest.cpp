@@ -195,6 +195,7 @@ TEST(Hint, standsOnTheFirstSideWhereItFits)
         {BottomRight, {100, 100}, 1.0, 100, BottomRight, "112 122 100 45", "112 122"},
         {BottomRight, {390, 100}, 1.0, 100, BottomRight, "300 122 100 45", "295 122"},
         {BottomRight, {100, 290}, 1.0, 100, TopRight, "112 243 100 45", "112 243"},
+        {TopRight, {100, 30}, 1.0, 100, BottomRight, "112 52 100 45", "112 52"},
         // What counts is the size on the screen, but the plain offset.
         {Top, {200, 60}, 1.5, 100, Bottom, "150 82 100 45", "125 83"},
         {Top, {200, 70}, 1.5, 100, Top, "150 23 100 45", "125 -1"},
@@ -327,6 +328,8 @@ TEST(Hint, leavesOutRowsWhenItIsTooHigh)
     EXPECT_FALSE(hint.m_dotRows[0]->getVisible());
     EXPECT_TRUE(hint.m_rows[1]->getCategoryLabel()->getTextProperty().font.isBold);
     EXPECT_FALSE(third->getCategoryLabel()->getTextProperty().font.isBold);
+    hint.show(info);
+    EXPECT_EQ(hint.m_dotRows.size(), 1u);
 }
 
 TEST(Hint, cutsTextsThatAreTooWideUntilTheNextLayout)

@@ -205,13 +205,18 @@ TEST(Label, laysOutAndRepaintsOnlyWhatHasChanged)
     }
 }
 
-TEST(Label, hasRoundEndsAsAPill)
+TEST(Label, hasABoxWithRoundEndsAsAPill)
 {
     CqLabel label;
     label.setRect({10, 10, 100, 20});
     label.setBackgroundColor({255, 0, 0, 1.0});
     label.setBorderColor({0, 0, 255, 1.0});
     label.setShowBorder(true);
+    PixelCanvas box(120, 40);
+    paint(label, box);
+    EXPECT_EQ(box.at(12, 12), "ff0000");
+    EXPECT_EQ(box.at(10, 10), "0000ff");
+
     label.setDrawRoundRect(true);
     PixelCanvas canvas(120, 40);
     CqLabel copy(label); // has all of that

@@ -203,6 +203,11 @@ TEST(Menu, opensAndClosesSubMenusUnderThePointer)
     scene.point(b); // lies outside of the first menu
     scene.point(c);
     EXPECT_EQ(state(), "*a> *b> *c d ");
+    // A repaint of its place alone finds the last menu.
+    const CqPoint middle = Scene::middleOf(c);
+    PixelCanvas canvas(500, 200);
+    scene.root.paint(canvas.config(), {middle.x, middle.y, 5, 5});
+    EXPECT_NE(canvas.at(middle.x, middle.y), ".");
     scene.press(a); // does nothing: it has a sub menu
     EXPECT_TRUE(scene.menu->getVisible());
     scene.point(scene.item(1));
@@ -226,25 +231,29 @@ TEST(Menu, staysWithinWhatTheWindowShows)
         CqPoint point;
         bool flip;
         const char* rect;
-        const char* subMenu;
+        int subMenuX, nextX; ///< that of the sub menu's own sub menu
     } cases[] = {
-        {1, {100, 100}, false, "101 100 140 50", "140 0 140 25"},
-        {1, {100, 100}, true, "101 101 140 50", "140 0 140 25"},
-        {1, {700, 580}, false, "660 550 140 50", "-140 0 140 25"},
-        {1, {700, 580}, true, "559 529 140 50", "-140 0 140 25"},
-        {2, {300, 100}, false, "260 100 140 50", "-140 0 140 25"},
-        {4, {100, 100}, true, "60 49 140 50", "-140 0 140 25"}, // no room on the left
-        {1, {-1, 0}, false, "0 0 140 50", "140 0 140 25"},
+        {1, {100, 100}, false, "101 100 140 50", 140, 140},
+        {1, {100, 100}, true, "101 101 140 50", 140, 140},
+        {1, {700, 580}, false, "660 550 140 50", -140, -140},
+        {1, {700, 580}, true, "559 529 140 50", -140, -140},
+        {2, {300, 100}, false, "260 100 140 50", -140, 140},
+        {4, {100, 100}, true, "60 49 140 50", -140, 140}, // no room on the left
+        {1, {-1, 0}, false, "0 0 140 50", 140, 140},
     };
     for (const auto& c : cases) {
         Scene scene("0a 1b 2c 0d");
         view.setScalingFactor(c.scale);
         scene.menu->setShowAt(c.point, false, &view, c.flip);
         EXPECT_EQ(show(scene.menu->getRect()), c.rect);
-        CqEvent move = eventAt(CqEventType::MouseMove, Scene::middleOf(scene.item(0)));
-        move.control = &view;
-        scene.root.mouseMove(move);
-        EXPECT_EQ(show(scene.item(0)->getSubMenu()->getRect()), c.subMenu) << c.rect;
+        CqMenuItem* item = scene.item(0);
+        for (const int x : {c.subMenuX, c.nextX}) {
+            CqEvent move = eventAt(CqEventType::MouseMove, Scene::middleOf(item));
+            move.control = &view;
+            scene.root.mouseMove(move);
+            EXPECT_EQ(show(item->getSubMenu()->getRect()), std::to_string(x) + " 0 140 25") << c.rect;
+            item = item->getSubMenu()->getItems()[0];
+        }
     }
 }
 
