@@ -393,7 +393,9 @@ TEST(Menu, comesBackFromItsText)
         const char* entries;
         const char* rows;
     } cases[] = {
-        {"0a 1b 0c 1d", "a(b) c(d)"}, {"0a 1b 0c", "a c"}, // the text doesn't say whose the sub menu is
+        {"0a 1b 0c 1d", "a(b) c(d)"},
+        {"0a 1b 2c 0d 1e", "a(b(c)) d(e)"},
+        {"0a 1b 0c", "a c"}, // the text doesn't say whose the sub menu is
     };
     for (const auto& c : cases) {
         Scene source(c.entries);
@@ -404,6 +406,8 @@ TEST(Menu, comesBackFromItsText)
         EXPECT_EQ(show(target.menu->getRect()), "101 100 140 50");
         for (CqMenuItem* item : target.menu->getItems())
             EXPECT_EQ(item->getParentMenu(), target.menu);
+        for (CqMenu* menu = target.menu; menu; menu = menu->getItems()[0]->getSubMenu())
+            EXPECT_EQ(menu->getRootMenu(), target.menu);
 
         target.menu->setVisible(true);
         target.press(target.item(0)); // no entry is left that it could act for
