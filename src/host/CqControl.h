@@ -127,7 +127,6 @@ public:
 
     void registerCallback(void* userData, CqHostCallback callback);
     void doCallback(CqMessage message, unsigned long long wParam, unsigned long long lParam);
-    bool hasCallback() const { return m_callback != nullptr; }
     /// The user data of the callback.
     void* getOwner() const { return m_userData; }
     HWND getWin32Handle();

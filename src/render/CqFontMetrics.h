@@ -23,7 +23,7 @@ struct CqFontOrder
 
 using CqFontMetricsCache = std::map<CqFont, CqFontMetrics, CqFontOrder>;
 
-extern CqFontMetricsCache cqFontMetricsCache; ///< guarded by `cqLock`; only grows
+extern CqFontMetricsCache cqFontMetricsCache; ///< guarded by `cqGlobalMutex`; only grows
 
 /// Measures a font when it is asked for the first time in this process. The
 /// reference stays valid.
