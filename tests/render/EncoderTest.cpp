@@ -9,6 +9,7 @@
 #include <limits>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace
@@ -86,12 +87,20 @@ TEST(OutputStream, filesTellWhenTheyAreFull)
     const std::vector<unsigned char> much(1 << 20);
     EXPECT_EQ(writeToFileCallback(full.get(), much.data(), much.size()), 11);
 
-    // The first is small enough for the file's own buffer: only flushing finds out.
-    for (const CqSize size : {CqSize(16, 32), CqSize(2001, 1600)}) {
-        const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen("/dev/full", "wb"),
-                                                                   std::fclose);
-        EXPECT_FALSE(encodeJpegToFile(file.get(), twoColors(size).data(), size));
-    }
+    // Small enough for the file's own buffer: only flushing finds out.
+    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> small(std::fopen("/dev/full", "wb"), std::fclose);
+    EXPECT_FALSE(encodeJpegToFile(small.get(), twoColors({16, 32}).data(), {16, 32}));
+
+    // Full only for a moment: flushing finds nothing, but a part is missing.
+    bool hasFailed = false;
+    const auto failOnce = [](void* hasFailed, const char*, std::size_t size) {
+        return std::exchange(*static_cast<bool*>(hasFailed), true) ? static_cast<ssize_t>(size) : 0;
+    };
+    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> crowded(
+        fopencookie(&hasFailed, "wb",
+                    {.read = nullptr, .write = failOnce, .seek = nullptr, .close = nullptr}),
+        std::fclose);
+    EXPECT_FALSE(encodeJpegToFile(crowded.get(), twoColors({2001, 1600}).data(), {2001, 1600}));
 }
 
 TEST(JpegEncoder, keepsColorsAndPlacesInFilesAndMemory)
