@@ -85,7 +85,6 @@ bool CqChartDataFormat::customDeserialize()
 
 void CqChartDataFormat::copyFrom(const CqChartDataFormat* other)
 {
-    const CqRestored silent(m_updatedEvent, nullptr);
     fields().copy(*this, *other);
 }
 

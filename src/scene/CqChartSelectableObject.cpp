@@ -10,8 +10,7 @@ CqChartSelectableObject::CqChartSelectableObject()
 void CqChartSelectableObject::copySettings(const CqChartSelectableObject& other)
 {
     CqSelectableObject::copySettings(other);
-    m_showBorderWhenSelected = other.m_showBorderWhenSelected;
-    m_showBorderWhenhighlighted = other.m_showBorderWhenhighlighted;
+    fields().copy(*this, other);
 }
 
 const CqFields<CqChartSelectableObject>& CqChartSelectableObject::fields()

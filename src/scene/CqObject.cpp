@@ -32,20 +32,7 @@ CqObject::~CqObject()
 void CqObject::copySettings(const CqObject& other)
 {
     CqJsonObject::operator=(other);
-    m_name = other.m_name;
-    m_rect = other.m_rect;
-    m_padding = other.m_padding;
-    m_align = other.m_align;
-    m_visible = other.m_visible;
-    m_highlightable = other.m_highlightable;
-    m_highlighted = other.m_highlighted;
-    m_selectable = other.m_selectable;
-    m_selected = other.m_selected;
-    m_autoResize = other.m_autoResize;
-    m_showBorder = other.m_showBorder;
-    m_color = other.m_color;
-    m_borderColor = other.m_borderColor;
-    m_backgroundColor = other.m_backgroundColor;
+    fields().copy(*this, other);
 }
 
 CqParts& CqObject::parts()

@@ -159,7 +159,8 @@ public:
     /// Lays out this node where it is marked, then its children. An invisible node
     /// only loses its mark.
     virtual void layout();
-    /// Sizes the node to its content where that is switched on.
+    /// Where that is switched on, sizes a node with content of its own (a text) to
+    /// it; any other passes the call on to its children.
     virtual void autoResize();
     /// Between the two, layout runs at most once every 33 ms.
     virtual void beginLayoutWithFPSControl();

@@ -22,9 +22,7 @@ void collectSelectable(const CqObject& node, std::vector<CqAlive<CqSelectableObj
 void CqSelectableObject::copySettings(const CqSelectableObject& other)
 {
     CqObject::copySettings(other);
-    m_originalColor = other.m_originalColor;
-    m_highlightColor = other.m_highlightColor;
-    m_selectedColor = other.m_selectedColor;
+    fields().copy(*this, other);
     m_selectionToAllChildren = other.m_selectionToAllChildren;
     if (other.getMouseOvering()) // its colour may be the pointer's doing
         m_color = obtainStateColor();
@@ -75,9 +73,7 @@ CqColor CqSelectableObject::obtainStateColor()
 
 void CqSelectableObject::recolor()
 {
-    const CqColor color = obtainStateColor();
-    if (m_color != color)
-        m_color = color;
+    m_color = obtainStateColor();
     invalidate();
 }
 

@@ -39,6 +39,7 @@ public:
     /// Copies the id and the version that was read, nothing else.
     CqJsonObject(const CqJsonObject& other);
     CqJsonObject& operator=(const CqJsonObject& other);
+    /// Changes nothing: the object stays who it is.
     CqJsonObject& operator=(CqJsonObject&&) { return *this; }
     ~CqJsonObject() override;
 
