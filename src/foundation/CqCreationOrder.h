@@ -26,7 +26,7 @@ struct CqOlderFirst
     template<class T>
     bool operator()(const T* a, const T* b) const
     {
-        // Null may stand for "none" in a map and comes before everybody.
+        // A host may look for null in a set; it comes before everybody.
         if (!a || !b)
             return !a && b;
         return a->creationOrder() < b->creationOrder();

@@ -21,6 +21,7 @@ CQ_API std::vector<std::string> splitString(const std::string& text);
 template<class E>
 struct Names;
 
+/// For lists that hold the maps of different enumerations.
 class CqEnumBase
 {
 public:

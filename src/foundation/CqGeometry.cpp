@@ -219,7 +219,7 @@ CqDoubleRect cqInflateDoubleRect(CqDoubleRect r, int dx, int dy)
 
 CqDoubleRect cqInflateDoubleRect(CqDoubleRect r, double dx, double dy)
 {
-    return {r.x - dx, r.y - dy, r.width + 2 * dx, r.height + 2 * dy};
+    return inflate(r, dy, dy, dx, dx);
 }
 
 CqDoubleRect cqInflateDoubleRect(CqDoubleRect r, int top, int bottom, int left, int right)

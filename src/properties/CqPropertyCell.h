@@ -37,10 +37,8 @@ public:
             serializeObjectBegin();
         if (m_isArray)
             serializeVector(m_keyPath.back(), m_values);
-        else if (m_values.empty())
-            serializeValue(m_keyPath.back(), T{});
         else
-            serializeValue<T>(m_keyPath.back(), m_values.front());
+            serializeValue<T>(m_keyPath.back(), m_values.empty() ? T{} : m_values.front());
         for (std::size_t i = depth; i-- > 0;)
             serializeObjectEnd(m_keyPath[i]);
     }

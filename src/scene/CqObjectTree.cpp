@@ -47,8 +47,7 @@ bool CqObject::addChild(CqObject* child, int index)
     m_children.insert(isInside ? m_children.begin() + index : m_children.end(), child);
     child->m_holder = this;
     child->setParent(this);
-    if (!child->getSpace())
-        child->setSpace(m_space);
+    CqObject::giveSpace(child); // never the override: containers keep their own spaces for `addChild(child)`
     if (child->getVisible())
         markLayout();
     return true;

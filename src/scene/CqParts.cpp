@@ -125,13 +125,13 @@ void CqParts::findParts()
 
 void CqParts::addPart(CqObject* part, const std::string& key)
 {
-    int depth = -1;
-    for (const CqObject* above = part; above && above != &m_node; above = above->m_holder)
-        ++depth;
     const bool isKnown = std::any_of(m_setAside.begin(), m_setAside.end(),
                                      [part](const SetAside& aside) { return aside.part.get() == part; });
     if (isKnown || !part->standsBelow(&m_node))
         return;
+    int depth = 0;
+    for (const CqObject* above = part->m_holder; above != &m_node; above = above->m_holder)
+        ++depth;
     const std::vector<CqObject*>& siblings = part->m_holder->m_children;
     const auto place = std::find(siblings.begin(), siblings.end(), part);
     m_setAside.push_back({part, key, part->m_holder, static_cast<int>(place - siblings.begin()), depth});

@@ -18,8 +18,7 @@ std::string textOf(CqObject& node)
     std::string json =
         node.obtainJsonStringFromTemplate(CqJsonObjectUseCase::Properties, R"({"m_text":""})", false, false);
     rapidjson::Document document;
-    if (!cqParseJson(json, document) || !document.IsObject())
-        return {};
+    cqParseJson(json, document);
     const auto text = document.FindMember("m_text");
     if (text == document.MemberEnd() || !text->value.IsString() || text->value.GetStringLength() == 0)
         return {};

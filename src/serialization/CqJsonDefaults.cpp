@@ -16,11 +16,6 @@ using Value = rapidjson::Value;
 namespace
 {
 
-std::string_view textOf(const Value& value)
-{
-    return {value.GetString(), value.GetStringLength()};
-}
-
 bool isReserved(std::string_view name)
 {
     return name == "_typeID_" || name == "_ID_" || name == "_VER_" || name.ends_with("_WEAK_")
@@ -34,7 +29,7 @@ bool areEqualObjects(const Value& a, const Value& b)
     return a.MemberCount() == b.MemberCount()
         && std::all_of(b.MemberBegin(), b.MemberEnd(), [&a](const auto& member) {
                const auto twin = a.FindMember(member.name);
-               return !isReserved(textOf(member.name)) && twin != a.MemberEnd()
+               return !isReserved(cqJsonText(member.name)) && twin != a.MemberEnd()
                    && areEqual(twin->value, member.value);
            });
 }
@@ -69,7 +64,7 @@ public:
             return;
         for (const auto& standard : defaults.GetObject()) {
             const auto member = object.FindMember(standard.name);
-            if (!isReserved(textOf(standard.name)) && member != object.MemberEnd()
+            if (!isReserved(cqJsonText(standard.name)) && member != object.MemberEnd()
                 && areEqual(member->value, standard.value))
                 object.EraseMember(member);
         }

@@ -107,7 +107,7 @@ public:
             return;
         const std::string path = isRoot ? prefix : enterType(value, prefix);
         for (const auto& member : value.GetObject()) {
-            const std::string name(member.name.GetString(), member.name.GetStringLength());
+            const std::string name(cqJsonText(member.name));
             const std::string full = path.empty() ? name : path + "." + name;
             m_factory.addTemplateKeyPath(full);
             collect(member.value, full, false);

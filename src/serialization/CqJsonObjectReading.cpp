@@ -25,7 +25,7 @@ const Value* memberOf(const Value& object, std::string_view key, std::string_vie
 {
     for (auto member = object.MemberEnd(); member != object.MemberBegin();) {
         --member;
-        const std::string_view name(member->name.GetString(), member->name.GetStringLength());
+        const std::string_view name = cqJsonText(member->name);
         if (name.size() == key.size() + suffix.size() && name.ends_with(suffix) && name.starts_with(key))
             return &member->value;
     }

@@ -12,8 +12,6 @@ void CqJsonObject::serializeValue(const std::string& key, const T& value)
         serializeEnum(key, value);
     else if constexpr (std::is_same_v<T, bool>)
         serializeBool(key, value);
-    else if constexpr (std::is_same_v<T, int>)
-        serializeInt64(key, value);
     else if constexpr (std::is_integral_v<T>)
         serializeInt64(key, static_cast<long long>(value));
     else if constexpr (std::is_floating_point_v<T>)

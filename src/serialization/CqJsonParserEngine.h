@@ -3,6 +3,7 @@
 #include <rapidjson/document.h>
 
 #include <string>
+#include <string_view>
 
 /// Numbers come back as the same bits, and no text can use up the stack.
 constexpr unsigned cqJsonParseFlags = rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag;
@@ -13,3 +14,9 @@ constexpr unsigned cqJsonParseFlags = rapidjson::kParseFullPrecisionFlag | rapid
 bool cqParseJson(std::string& text, rapidjson::Document& document);
 
 constexpr int cqJsonDeepestNesting = 1000;
+
+/// The text of a string value, with any zero bytes in it.
+inline std::string_view cqJsonText(const rapidjson::Value& value)
+{
+    return {value.GetString(), value.GetStringLength()};
+}

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "serialization/CqJsonObjectFactory.h"
-
-#include <rapidjson/document.h>
+#include "serialization/CqJsonParserEngine.h"
 
 #include <stack>
 #include <string>
@@ -31,7 +30,7 @@ public:
         for (rapidjson::SizeType i = 0; i < count; ++i) {
             const rapidjson::SizeType index = m_next + i < count ? m_next + i : m_next + i - count;
             const auto member = m_value->MemberBegin() + index;
-            if (std::string_view(member->name.GetString(), member->name.GetStringLength()) != key)
+            if (cqJsonText(member->name) != key)
                 continue;
             m_next = index + 1 < count ? index + 1 : 0;
             return &member->value;
