@@ -79,6 +79,7 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         // The first match of the whole form counts.
         {Time, 0, "on 12:30 or 1-2:03:04:05", preset, "-02:03:04"},
         {Time, 16, "1:2x3:4", "H:m", "1:2"},
+        {Time, 16, "1:x2:3", "H:m", "2:3"},
 
         // Years below 1900, and what no year can be read from.
         {Date, 0, "1898-03-04", preset, "1898-03-04"},

@@ -373,16 +373,19 @@ TEST_F(Desktop, showsWindowsAndPagesAsPng)
         return result;
     };
     const HWND window = open("", 120, 90);
-    ShowScrollBar(window, SB_HORZ, true);
     const SCROLLINFO info{sizeof info, SIF_RANGE | SIF_PAGE | SIF_POS, 0, 199, 100, 50, 0};
-    SetScrollInfo(window, SB_HORZ, &info, true);
+    for (const int bar : {SB_HORZ, SB_VERT}) {
+        ShowScrollBar(window, bar, true);
+        SetScrollInfo(window, bar, &info, true);
+    }
     cairo_t* drawing = cairo_create(CqDesktop::getPixels(window));
     cairo_set_source_rgb(drawing, 1, 0, 0);
     cairo_paint(drawing);
     cairo_destroy(drawing);
     EXPECT_TRUE(CqDesktop::writePng(window, path));
-    EXPECT_EQ(pixel(119, 72), "ff0000");
+    EXPECT_EQ(pixel(102, 72), "ff0000");
     EXPECT_NE(pixel(60, 81), pixel(10, 81)); // thumb and track
+    EXPECT_NE(pixel(111, 40), pixel(111, 10));
 
     const HDC page = CqDesktop::createPage(60, 40);
     EXPECT_TRUE(CqDesktop::writePng(page, path));

@@ -99,6 +99,20 @@ TEST(PropertyFunctions, giveTextsThatTheHostOwns)
     EXPECT_EQ(first, untouched);
 }
 
+TEST(PropertyFunctions, tellTheHandlerWhatABatchHasWritten)
+{
+    PropertyTarget target;
+    const std::string before = target.obtainJsonStringProperties();
+    std::string told;
+    target.registerPropertyChangedHandler([&](const auto& keys, const auto& oldProperty, const auto&) {
+        told = keys.front() + " of " + oldProperty;
+    });
+    cq_markOldProperty(&target);
+    cq_propertyAccessorUpdateInt(&target, "m_number", 8);
+    cq_propertyChanged(&target);
+    EXPECT_EQ(told, "m_number of " + before);
+}
+
 TEST(PropertyFunctions, treatNullAsAPropertyThatIsNotThere)
 {
     PropertyTarget target;

@@ -125,6 +125,7 @@ TEST(ObjectGeometry, translatesBetweenAnyTwoNodes)
         const CqPoint there = CqPoint(1, 1) + c.distance;
         const std::string rectThere = show(CqRect{there.x, there.y, 4, 5});
         EXPECT_EQ(show(root.translatePoint({1, 1}, c.from, c.to)), show(there));
+        EXPECT_EQ(show(root.translatePoint(there, c.to, c.from)), "1 1");
         EXPECT_EQ(show(root.translateRect({1, 1, 4, 5}, c.from, c.to)), rectThere);
         EXPECT_EQ(show(root.translateRect({there.x, there.y, 4, 5}, c.to, c.from)), "1 1 4 5");
         if (c.to == other)
@@ -174,8 +175,12 @@ TEST(ObjectGeometry, handsItsSpaceDown)
     EXPECT_EQ(owner->getSpace(), &own);
     EXPECT_EQ(own.getParent(), &second);
 
+    // Who leaves takes nothing along that may die before it.
+    child->removeChild(owner);
+    EXPECT_EQ(own.getParent(), nullptr);
+
     // A space that one of them has already must not get into itself.
-    own.setParent(nullptr);
+    child->addChild(owner);
     root.setSpace(nullptr);
     root.setSpace(&own);
     EXPECT_EQ(own.getParent(), nullptr);

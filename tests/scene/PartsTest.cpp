@@ -140,6 +140,12 @@ TEST(Parts, followTheTextToAnotherPlace)
     EXPECT_EQ(target.order(), "legendframe");
     EXPECT_EQ(target.m_title->getName(), "title");
     EXPECT_EQ(target.m_title->getParent(), target.m_frame);
+
+    Composite original; // and back, out of a container that holds two parts
+    original.addBars(1);
+    read(target, original.obtainJsonString());
+    EXPECT_EQ(target.m_title, title);
+    EXPECT_EQ(target.order(), "titlelegendframebar");
 }
 
 // Copies of one object write the same id, so a text may hold it twice.

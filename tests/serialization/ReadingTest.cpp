@@ -150,6 +150,74 @@ TEST(JsonReading, changesOnlyWhatAPartialTextNames)
     EXPECT_EQ(object.hint.footer, "");
 }
 
+TEST(JsonReading, reactsOnlyToWhatItHasRead)
+{
+    class Owner : public StrangerObject
+    {
+    public:
+        ~Owner() override
+        {
+            delete owned;
+            for (StrangerObject* child : children)
+                delete child;
+        }
+        bool customDeserialize() override
+        {
+            const auto note = [this](char letter) { return [this, letter] { reactions += letter; }; };
+            deserializeWithSetter("number", number, note('n'));
+            deserializeObject("owned", owned, note('o'));
+            deserializeObjectList("children", children, note('c'));
+            deserializeObjectWeakRef("friend", friendObject, note('f'));
+            return deserializeObjectWeakRefList("friends", friends, note('l'));
+        }
+
+        int number = 0;
+        StrangerObject* owned = nullptr;
+        std::vector<StrangerObject*> children;
+        StrangerObject* friendObject = nullptr;
+        std::vector<StrangerObject*> friends;
+        std::string reactions;
+    };
+    const struct
+    {
+        const char* text;
+        const char* reactions;
+    } cases[] = {
+        {R"({"number":1,"owned":{"_ID_":1,"_typeID_":"Stranger"},"friend_WEAK_":1,"friends":[{"_WEAK_":2}],)"
+         R"("children":[{"_ID_":2,"_typeID_":"Stranger"}]})",
+         "nocfl"},
+        {R"({"number":"1","owned":{"_ID_":1,"_typeID_":"Nobody"},"friend_WEAK_":1,"friends":[{"_WEAK_":2}],)"
+         R"("children":[{"_ID_":2,"_typeID_":"Nobody"}]})",
+         ""},
+    };
+    for (const auto& c : cases) {
+        Owner owner;
+        TestFactory factory;
+        owner.loadJsonString(c.text, &factory);
+        EXPECT_EQ(owner.reactions, c.reactions);
+    }
+}
+
+TEST(JsonReading, readsIntoObjectsThatTheirOwnerChooses)
+{
+    class Owner : public TestObject
+    {
+    public:
+        bool customDeserialize() override
+        {
+            deserializeExistingObject("one", children[0]);
+            return deserializeExistingObjectList("all", {children[1], nullptr, children[2]});
+        }
+    };
+    Owner owner;
+    for (int i = 0; i < 3; ++i)
+        owner.addChild();
+    owner.loadJsonString("{\"one\":" + element(1, "a") + ",\"all\":[" + element(2, "b") + ",null,"
+                             + element(3, "c") + "]}",
+                         nullptr);
+    EXPECT_EQ(namesOf(owner.children), "abc");
+}
+
 TEST(JsonReading, leavesOutElementsThatDoNotRead)
 {
     TestObject object;
@@ -328,7 +396,7 @@ TEST(JsonReading, takesNoOfferedObjectOfAnotherClass)
 
 TEST(JsonReading, refusesListsWithoutIdsAsAWhole)
 {
-    for (const char* list : {"null", "[null]", R"([{"_typeID_":"Test"}])", R"([{"_ID_":1}])"}) {
+    for (const char* list : {"null", "[null]", R"([{"_typeID_":"Test"}])", R"([{"_ID_":1}])", "[5]"}) {
         TestObject owner;
         owner.addChild("A");
         TestFactory factory;

@@ -1,5 +1,7 @@
 #include "TestObject.h"
 
+#include "scene/CqPanel.h"
+
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -202,6 +204,12 @@ TEST(JsonWriting, leavesOutDefaultsButNeverObjectsAndReferences)
     EXPECT_EQ(
         owner.obtainJsonStringFromTemplate(CqJsonObjectUseCase::Default, R"({"m_name":0})", true, false),
         "{}");
+
+    // A list goes only while it is as empty as the default one.
+    CqPanel panel;
+    EXPECT_EQ(count(panel.obtainJsonStringNoDefaults(), "m_children"), 0);
+    panel.addChild(new CqPanel);
+    EXPECT_EQ(count(panel.obtainJsonStringNoDefaults(), "m_children"), 1);
 }
 
 TEST(JsonWriting, givesDefaultsWithoutUsingUpIds)
