@@ -159,3 +159,12 @@ bool CqSelectableObject::customMouseLeave(CqEvent, bool&)
 {
     return highlight(false);
 }
+
+void CqSelectableObject::mouseDoubleClick(CqEvent event)
+{
+    const CqAlive<CqSelectableObject> self(this);
+    CqObject::mouseDoubleClick(event);
+    // Its hook has still seen the press, which no release will end.
+    if (self && getHighlightable())
+        highlightChanged();
+}

@@ -5,7 +5,8 @@
 #include <functional>
 
 /// A node that takes another colour while the pointer is over it, and while it is
-/// selected. A click selects it and never deselects it.
+/// selected. A click selects it, with any button, and never deselects it. While a
+/// button is held on it, the highlight is more transparent.
 ///
 /// The highlight wins over the selection; both only where the node is highlightable
 /// or selectable.
@@ -25,6 +26,7 @@ public:
     bool customMouseUp(CqEvent event, bool& route) override;
     bool customMouseEnter(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
+    void mouseDoubleClick(CqEvent event) override;
 
     /// The colour without highlight and selection. Those stay on top of it.
     void setColor(CqColor color) override;

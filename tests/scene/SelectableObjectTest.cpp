@@ -48,6 +48,9 @@ TEST(SelectableObject, showsThePointerOverTheSelection)
     EXPECT_EQ(node->getColor(), CqColor(224, 147, 228, 0.8));
     root.mouseUp(eventAt({10, 10}));
     EXPECT_EQ(node->getColor(), highlight);
+    root.mouseDown(eventAt({10, 10}));
+    root.mouseDoubleClick(eventAt({10, 10})); // comes in place of the second release
+    EXPECT_EQ(node->getColor(), highlight);
     root.mouseMove(eventAt({90, 90}));
     EXPECT_EQ(node->getColor(), selected);
 
