@@ -69,6 +69,10 @@ public:
     CqChartDataFormatNegative getNegative() const { return m_negative; }
     void setNegative(CqChartDataFormatNegative negative) { change(m_negative, negative); }
 
+    // Patterns of dates and times. The tokens are YYYY YY, QQ (Q3) q, MMMM (March) MMM
+    // (Mar) MM M, WD (Thursday) Wd (Thu) wd (T), WW (W05) ww w, DD D; HH H, hh h (of 12
+    // hours), mm m, SS S, p (PM). They have no marks: other words lose those letters.
+
     CqChartDataFormatDateTimeMode getDateTimeMode() const { return m_dateTimeMode; }
     void setDateTimeMode(CqChartDataFormatDateTimeMode mode) { change(m_dateTimeMode, mode); }
     std::string getDatePresetFormat() const { return m_datePresetFormat; }

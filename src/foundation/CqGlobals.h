@@ -7,6 +7,10 @@
 
 /// The host's one process-wide callback: a request's name and two arguments
 /// whose meaning follows from the name.
+///
+/// "cqLocalizeString": `first` is a `CqLocalizationInfo*` to fill.
+/// "cqCreatePrinterControl": `first` is a `CqContext*` that has no printer to print
+/// on; the host adds one to it.
 using CqNamedCallback = void (*)(const char* name, unsigned long long first, unsigned long long second);
 
 // Process-wide state. Every global of the library is defined in

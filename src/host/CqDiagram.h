@@ -53,6 +53,8 @@ public:
     void customLayout() override;
     /// Null, always: a diagram is a root, also as the source of a use-case diagram.
     CqObject* getParent() override { return nullptr; }
+    /// `Client` gives the diagram the size of its window; of several, that of the one
+    /// which was the last to show it or to change its size.
     void setAlign(CqAlign align) override;
     CqRect getRect() override;
     /// Not below the minimum size.

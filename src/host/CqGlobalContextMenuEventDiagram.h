@@ -20,7 +20,8 @@ public:
 
     /// Hides a former menu first. `point` is in the space of the active diagram; with
     /// `flip` the menu opens to the other side where there is no room. The menu stays
-    /// the caller's, but is a child of this diagram until it is hidden.
+    /// the caller's, but is a child of this diagram until it is hidden. A tooltip stays
+    /// above it until the pointer moves: hide that first.
     ///
     /// `completion` gets the event that closes the menu, in diagram space, or an empty
     /// one from `endActions`. It may show the next menu.

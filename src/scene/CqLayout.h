@@ -19,6 +19,8 @@ enum class CqLayoutType : int
 ///
 /// Children with the alignment `Client`, which `addChild(child)` gives them, fill
 /// their slice; others keep their size. The layout itself paints nothing.
+///
+/// Texts hold it as a plain `CqObject`, without its type.
 class CQ_API CqLayout : public CqObject
 {
 public:

@@ -41,6 +41,8 @@ public:
     ~CqObject() override;
 
     void customSerialize() override;
+    /// "CqObject", which no text can create. Nodes that shall come back with a page need
+    /// a class with an id of its own, and a `CqJsonObjectFactory` that creates it.
     std::string customSerializeTypeID() override;
     std::string customSerializeVersion() override;
     bool customDeserialize() override;
@@ -94,7 +96,7 @@ public:
     virtual bool customKeyDown(CqEvent event, bool& route);
     virtual bool customKeyUp(CqEvent event, bool& route);
 
-    // Properties. Colours and borders repaint, everything that changes the
+    // Properties. Colours and borders invalidate, everything that changes the
     // geometry marks layout.
 
     virtual std::string getName() { return m_name; }
@@ -138,7 +140,7 @@ public:
     // Rectangles.
 
     virtual CqRect getRect() { return m_rect; }
-    /// A pure move marks no layout.
+    /// A pure move marks no layout. Neither place is invalidated: do so before and after.
     virtual void setRect(CqRect rect);
     /// In the parent's coordinates, like `getRect`.
     virtual CqRect getRectExcludePadding();
@@ -167,7 +169,7 @@ public:
     virtual void endLayoutWithFPSControl();
     virtual bool isLayoutingWithFPSControl() { return m_layoutWithFPSControlCount > 0; }
 
-    // The tree.
+    // The tree. Changes mark layout and repaint nothing.
 
     /// Whether `parent` is somewhere above this node.
     virtual bool hasParent(CqObject* parent);
@@ -229,6 +231,9 @@ public:
     // Events. Each goes to the node's own hook, to its children from the front to
     // the back, then to its handler and responders. Any of them may change the
     // tree and delete nodes, this one too.
+    //
+    // The first move over a child reaches it as `mouseEnter`, the next ones as
+    // `mouseMove`. One move of a drag may reach a nested node several times.
 
     virtual void mouseDown(CqEvent event);
     virtual void mouseMove(CqEvent event);
@@ -249,7 +254,9 @@ public:
     virtual void externalDrop(CqEvent event);
 
     // Repainting. Dirty rectangles travel up to the root, which collects them; a
-    // root that is no diagram drops them.
+    // root that is no diagram drops them. After each event a diagram has its windows
+    // paint them. What changes at other times, such as in a timer or a posted action,
+    // shows after `repaint`.
 
     virtual void addDirtyRect(CqRect rect);
     virtual void clearDirtyRect();

@@ -61,6 +61,8 @@ public:
     std::string obtainJsonStringProperties();
     /// Leaves out what equals a fresh object of the same type.
     std::string obtainJsonStringNoDefaults();
+    /// To compare texts. Who reads one leaves its lists of objects, such as children,
+    /// as they are.
     std::string obtainJsonStringNoObjectIDs();
     /// Only the key paths that `templateText` holds; all when it doesn't parse.
     std::string obtainJsonStringFromTemplate(CqJsonObjectUseCase useCase, const std::string& templateText,

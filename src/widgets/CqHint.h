@@ -14,8 +14,8 @@ class CqSymbol;
 /// A tooltip: a title, rows of texts and a footer in a bubble that points at a spot.
 ///
 /// It sizes itself to its content, finds the side of the spot where it fits into the
-/// view rectangle, and places itself there; all of that at layout. It is no part of
-/// a diagram: a `CqGlobalHint` owns, shows and paints it.
+/// view rectangle, or where most of it does, and places itself there; all of that at
+/// layout. It is no part of a diagram: a `CqGlobalHint` owns, shows and paints it.
 class CQ_API CqHint : public CqObject
 {
 public:
