@@ -29,8 +29,9 @@ struct CqPrinterOutput
 ///
 /// This class prints on a device together with the host: `print` tells the host
 /// what there is to print; the host then starts its job and calls `printNext` for
-/// each page, with a device context that it hands over when asked. The derived
-/// classes write a whole document at once.
+/// each page, with a device context that it hands over when asked. The diagram's
+/// content is scaled to fit the page. The derived classes write a whole document at
+/// once.
 ///
 /// Printers lay out what they paint. They paint a diagram only while they have a
 /// context. Diagrams stay their owner's; one that dies meanwhile, or the death of

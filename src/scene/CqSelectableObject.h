@@ -28,7 +28,8 @@ public:
     bool customMouseLeave(CqEvent event, bool& route) override;
     void mouseDoubleClick(CqEvent event) override;
 
-    /// The colour without highlight and selection. Those stay on top of it.
+    /// The colour without highlight and selection. Those stay on top of it. Texts hold
+    /// it as `m_originalColor`, and what shows now as `m_color`.
     void setColor(CqColor color) override;
     /// With `setSelectionToAllChildren`, the selectable descendants too.
     void setSelected(bool selected) override;
