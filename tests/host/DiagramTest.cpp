@@ -168,6 +168,10 @@ TEST_F(DiagramTest, hidesTheHintUnderAnOverlay)
         EXPECT_EQ(cqGlobalHint.getLastShowingControl(), isCovered ? nullptr : control.get());
         EXPECT_EQ(moves, 1);
     }
+    // The button took one event only.
+    diagram->mouseMove(control->eventAt(CqEventType::MouseMove, {20, 20}));
+    EXPECT_EQ(moves, 2);
+
     cqGlobalHint.show({5, 5}, control.get(), false, &info, true, {});
     diagram->endGlobalEventDiagramActions();
     EXPECT_EQ(cqGlobalHint.getLastShowingControl(), nullptr);

@@ -98,6 +98,7 @@ const struct
     {"down", &CqObject::mouseDown, CqEventType::MouseDown},
     {"move", &CqObject::mouseMove, CqEventType::MouseMove},
     {"up", &CqObject::mouseUp, CqEventType::MouseUp},
+    {"enter", &CqObject::mouseEnter, CqEventType::MouseMove},
     {"leave", &CqObject::mouseLeave, CqEventType::MouseMove},
     {"wheel", &CqObject::mouseWheel, CqEventType::MouseWheel},
     {"double", &CqObject::mouseDoubleClick, CqEventType::MouseDoubleClick},
@@ -163,7 +164,8 @@ TEST(EventRouting, childrenGetWhatHappensToThem)
         {"a hovered child is entered anew by a drop", "move 10 drop 10", "a.enter a.leave a.enter"},
         {"a drop ends the drag, also after the release", "down 10 drag 10 up 10 drop 10 drop 10 leave 200",
          "a.down a.drag a.dragEnter a.up a.drop a.dragLeave a.enter a.leave a.enter a.leave"},
-        {"a drag leaves", "drag 50 dragLeave 200", "b.dragEnter a.dragEnter b.dragLeave a.dragLeave"},
+        {"a drag leaves those that it is over", "drag 50 dragLeave 200 drag 10 dragLeave 200",
+         "b.dragEnter a.dragEnter b.dragLeave a.dragLeave a.dragEnter a.dragLeave"},
     };
     for (const auto& c : cases) {
         Log log;
@@ -189,6 +191,7 @@ TEST(EventRouting, aChildMayKeepEventsFromThoseBehind)
         {"move 10 down 10 move 50 move 90 up 90", "a.enter a.down b.enter a.move b.move a.move a.up"},
         {"down 90 down 10 move 10 drag 300 up 300", "b.down a.down b.drag b.up"},
         {"down 10 down 90 drag 300 drop 300", "a.down b.down a.drag b.drag b.drop"},
+        {"drag 50 drag 10", "b.dragEnter b.dragLeave"},
         {"drag 10 drag 50 drag 10", "a.dragEnter b.dragEnter a.dragLeave b.dragLeave"},
     };
     for (const auto& c : cases) {
@@ -212,8 +215,9 @@ TEST(EventRouting, aHookMayKeepEventsFromTheChildren)
               "a.enter b.enter a.down b.down a.drag b.drag b.dragEnter a.dragEnter b.drag b.dragOver");
 
     node->routes = false;
-    play(root, "down 1 move 1 wheel 1 double 1 drag 1 drop 1 keyDown 1 keyUp 1");
+    play(root, "down 1 move 1 wheel 1 drag 1 drop 1 drag 1 double 1 keyDown 1 keyUp 1");
     EXPECT_EQ(log.take().find("b."), std::string::npos);
+    EXPECT_FALSE(node->getMousePressing()); // since the double click
 
     // What has begun in the children ends there.
     node->routes = true;
@@ -249,13 +253,17 @@ TEST(EventRouting, pointsArriveInTheCoordinatesOfTheReceiver)
     Node* const a = addNode(root, log, "a", {10, 1, 80, 80});
     Node* const b = addNode(*a, log, "b", {20, 0, 10, 10});
     a->showsPoints = b->showsPoints = true;
-    play(root, "move 35 down 35 drag 36 drag 37 dragLeave 500 leave 500");
-    EXPECT_EQ(log.take(),
-              "a.enter@25,0:2 b.enter@5,0:2 a.down@25,0:1 b.down@5,0:1 "
-              "a.drag@26,0:6 b.drag@6,0:6 b.dragEnter@6,0:8 a.dragEnter@26,0:8 b.drag@6,0:6 b.dragOver@6,0:9 "
-              "a.drag@27,0:6 b.drag@7,0:6 b.dragOver@7,0:9 a.dragOver@27,0:9 b.drag@7,0:6 b.dragOver@7,0:9 "
-              "a.dragLeave@500,1:10 b.dragLeave@500,1:10 " // as the root got it
-              "a.leave@490,0:2 b.leave@470,0:2 a.up@25,0:3 b.up@5,0:3");
+    play(root, "move 35 down 35 drag 36 drag 37 dragLeave 500 leave 500 drag 35 drop 36 drop 37");
+    EXPECT_EQ(
+        log.take(),
+        "a.enter@25,0:2 b.enter@5,0:2 a.down@25,0:1 b.down@5,0:1 "
+        "a.drag@26,0:6 b.drag@6,0:6 b.dragEnter@6,0:8 a.dragEnter@26,0:8 b.drag@6,0:6 b.dragOver@6,0:9 "
+        "a.drag@27,0:6 b.drag@7,0:6 b.dragOver@7,0:9 a.dragOver@27,0:9 b.drag@7,0:6 b.dragOver@7,0:9 "
+        "a.dragLeave@500,1:10 b.dragLeave@500,1:10 " // as the root got it
+        "a.leave@490,0:2 b.leave@470,0:2 a.up@25,0:3 b.up@5,0:3 "
+        "a.dragEnter@25,0:8 b.dragEnter@5,0:8 a.drop@26,0:7 b.drop@6,0:7 b.dragLeave@6,0:10 b.enter@6,0:2 "
+        "a.dragLeave@26,0:10 a.enter@26,0:2 b.move@6,0:2 "
+        "a.leave@27,0:2 b.leave@7,0:2 a.enter@27,0:2 b.enter@7,0:2");
 }
 
 // The release that ends it is told where the press was, whatever became of its window.
@@ -327,7 +335,7 @@ TEST(EventRouting, aReleaseWithoutAPressReachesHandlerAndResponderOnly)
     node.registerEventHandler(CqEventType::MouseUp, [&log] { log.add("handler"); });
     node.registerEventResponder(Type::MouseUp, [&log](CqEvent) {
         log.add("responder");
-        return true;
+        return false; // for this event
     });
     play(node, "up 1 down 1 double 1 up 1");
     EXPECT_EQ(log.take(), "handler responder a.down a.double handler responder");
@@ -489,6 +497,43 @@ TEST(EventResponders, falseClosesTheTypeForTheRestOfTheEvent)
     }
 }
 
+// What an event has closed stays closed for the nodes above, also when one behind it says true.
+TEST(EventResponders, enteringAndLeavingAreEventsOfTheirOwn)
+{
+    Log log;
+    Log unused;
+    CqObject root;
+    const auto listen = [&log](CqObject* node, const std::string& name, bool answer) {
+        for (int type = 1; type <= 17; ++type)
+            node->registerEventResponder(Type(type), [=, &log](CqEvent) {
+                log.add(name + std::to_string(type));
+                return answer;
+            });
+    };
+    listen(&root, "r", true);
+    listen(addNode(root, unused, "a", {0, 0, 60, 100}), "a", true);
+    listen(addNode(root, unused, "b", {0, 0, 60, 100}), "b", false);
+    Node* const cover = addNode(root, unused, "c", {50, 0, 50, 100});
+    cover->covers = true;
+    const struct
+    {
+        const char* script;
+        const char* seen; ///< who answered to which type
+    } steps[] = {
+        {"move 1", "b4 a4 r2"},       {"move 1", "b2"},
+        {"move 200", "b5 a5 r2"},     {"enter 1", "b4 a4"},
+        {"move 90", "b5 a5 r2"},      {"drag 1", "b10 a10 r8"},
+        {"drag 1", "b11 a11 r8"},     {"drag 200", "b12 a12 r8"},
+        {"drag 1", "b10 a10 r8"},     {"drag 90", "b12 a12 r8"},
+        {"drag 200", "r8"},           {"drag 1 drop 1", "b10 a10 r8 b12 b4 a12 a4 r9"},
+        {"drop 1", "b5 b4 a5 a4 r9"},
+    };
+    for (const auto& step : steps) {
+        play(root, step.script);
+        EXPECT_EQ(log.take(), step.seen) << step.script;
+    }
+}
+
 TEST(EventResponders, mayKeepADragFromTheOtherPressedNodes)
 {
     Log log;
@@ -585,6 +630,12 @@ TEST(EventRouting, nodesMayGoWhileTheySpeak)
                     EXPECT_EQ(tree.log.take(), Log::join(expected))
                         << victim << (isRetired ? " retired" : " deleted") << " at " << trigger << " of "
                         << input.word;
+                    if (victim == 'r')
+                        continue;
+                    play(*tree.root, "leave 200");
+                    EXPECT_TRUE(std::ranges::none_of(tree.log.entries, [victim](const auto& entry) {
+                        return isBelow(entry[0], victim);
+                    })) << "a later event";
                 }
     }
 }
