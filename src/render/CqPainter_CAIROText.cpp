@@ -171,9 +171,13 @@ CqDrawTextResult CqPainter_CAIRO::customDrawText(const std::string& text, CqDoub
             if (drawn.isMeasured)
                 drawn.textSize = size;
         }
+        const bool hasPath = cairo_has_current_point(drawing);
         if (canShow(drawing, font.fontSize))
             showText(drawing, layout, {rect.x, rect.y}, shift, font.degree);
-        stroke(); // a path that the caller has begun is drawn with the text
+        if (hasPath)
+            stroke(); // what the caller has begun is drawn with the text
+        else
+            cairo_new_path(drawing); // the text's corner; to stroke nothing takes far longer
     }
     if (!reuse)
         return {};
