@@ -23,7 +23,8 @@ TEST(PublicHeaders, allStandInTheOneForHosts)
         const std::string name = std::filesystem::relative(entry.path(), src).string();
         const bool isExporting = entry.path().extension() == ".h" && name != "foundation/CqExport.h"
             && read(entry.path()).find(" CQ_API ") != std::string::npos;
-        if (isExporting)
+        if (isExporting) {
             EXPECT_NE(all.find('"' + name + '"'), std::string::npos) << name;
+        }
     }
 }
