@@ -127,7 +127,7 @@ void CqDiagram::layout()
     CqObject::layout();
     // Often for one window that resizes, or for a printer. The others must hear of it now: the next flush
     // finds nothing to lay out any more.
-    if (self && isDue && getContext())
+    if (self && isDue && !m_isFlushing && getContext())
         getContext()->notifyFullScreenDirtyRect(this);
 }
 
@@ -363,9 +363,12 @@ void CqDiagram::flushDirtyRect()
         return;
     const CqAlive<CqDiagram> self(this);
     const bool mayChangeSize = getVisible() && requireLayout();
+    m_isFlushing = true;
     layout();
-    if (self)
+    if (self) {
+        m_isFlushing = false;
         layoutOverlays();
+    }
     if (self && mayChangeSize) {
         addDirtyRect(getRect());
         if (CqContext* const context = getContext())

@@ -193,5 +193,6 @@ private:
     CqGlobalControlSpaceEventDiagram* m_controlSpace = nullptr;
     /// Another diagram is offering an event to this one, and flushes when all have had it.
     bool m_isFlushedLater = false;
+    bool m_isFlushing = false; ///< it lays out, and tells its windows afterwards
     CqCreationOrder m_creationOrder;
 };

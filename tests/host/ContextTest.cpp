@@ -332,6 +332,11 @@ TEST_F(ContextTest, tellsViewersAtOnceAndUseCaseViewersLater)
          },
          ""},
         {[this] { context->notifyFullScreenDirtyRect(a); }, "all dirty; "},
+        {[this] {
+             a->setRect({0, 0, 50, 40});
+             a->flushDirtyRect();
+         },
+         "size; dirty 0 0 50 40; "},
         {[this] { context->repaint(a); }, "all dirty; "},
         {[this] { context->notifyDiagramAlignChanged(a); }, "align; "},
         {[this] { context->notifyDiagramSizeChanged(a); }, "size; "},
