@@ -12,7 +12,10 @@
 #include "widgets/CqMenu.h"
 #include "widgets/CqMenuItem.h"
 #include "widgets/CqRectangle.h"
+#include "widgets/CqScrollBarSlider.h"
+#include "widgets/CqScrollContentView.h"
 #include "widgets/CqSymbol.h"
+#include "widgets/CqVirtualScrollView.h"
 
 namespace
 {
@@ -47,7 +50,10 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqPanel),
         CQ_OBJECT_TYPE(CqPaper),
         CQ_OBJECT_TYPE(CqRectangle),
+        CQ_OBJECT_TYPE(CqScrollBarSlider),
+        CQ_OBJECT_TYPE(CqScrollContentView),
         CQ_OBJECT_TYPE(CqSymbol),
+        CQ_OBJECT_TYPE(CqVirtualScrollView),
     };
     return types;
 }

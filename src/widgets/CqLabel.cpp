@@ -5,6 +5,7 @@
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
 #include "serialization/CqFields.h"
+#include "widgets/CqShape.h"
 
 #include <algorithm>
 #include <cmath>
@@ -235,14 +236,7 @@ void CqLabel::addOutline(CqPainter& painter)
     const CqDoubleRect bounds = getBoundingRect();
     if (!m_drawRoundRect)
         return painter.addRectanglePath(bounds);
-    const double radius = std::min(bounds.width, bounds.height) * 0.5;
-    const double left = radius, right = bounds.width - radius;
-    const double top = radius, bottom = bounds.height - radius;
-    painter.addCircleArcPath(right, top, radius, 270.0, 90.0);
-    painter.joinCircleArcPath(right, bottom, radius, 0.0, 90.0);
-    painter.joinCircleArcPath(left, bottom, radius, 90.0, 90.0);
-    painter.joinCircleArcPath(left, top, radius, 180.0, 90.0);
-    painter.closePath();
+    cqAddPill(painter, bounds);
 }
 
 void CqLabel::paintBox(CqPainter& painter)

@@ -1,0 +1,147 @@
+#include "widgets/CqScrollView.h"
+
+#include "foundation/CqRounding.h"
+#include "render/CqScopedPainter.h"
+#include "scene/CqParts.h"
+#include "widgets/CqScrollBar.h"
+#include "widgets/CqScrollContentView.h"
+
+namespace
+{
+
+constexpr int barWidth = 10; // pixels
+
+/// Shows the bar only for a content that needs it; any other stands at its start.
+void placeBar(CqScrollBar& bar, bool isNeeded, CqRect place)
+{
+    bar.setVisible(isNeeded);
+    if (isNeeded)
+        bar.setRect(place);
+    else
+        bar.setContentOffset(0.0);
+}
+
+} // namespace
+
+CqScrollView::CqScrollView()
+    : m_contentView(new CqScrollContentView),
+      m_verticalScrollBar(new CqScrollBar),
+      m_horizontalScrollBar(new CqScrollBar)
+{
+    addChild(m_contentView);
+    m_horizontalScrollBar->setIsVertical(false);
+    for (CqScrollBar* bar : {m_verticalScrollBar, m_horizontalScrollBar}) {
+        bar->hideScrollBar(false);
+        addChild(bar);
+    }
+    parts()
+        .fixed(m_contentView, "m_contentView")
+        .fixed(m_horizontalScrollBar, "m_horizontalScrollBar")
+        .fixed(m_verticalScrollBar, "m_verticalScrollBar");
+    setupCallbacks();
+}
+
+void CqScrollView::setupCallbacks()
+{
+    for (CqScrollBar* bar : {m_verticalScrollBar, m_horizontalScrollBar})
+        bar->registerScroll([this](double, CqEvent) {
+            placeContent();
+            return false;
+        });
+    registerEventResponder(CqEventResponderType::MouseWheel, [this](CqEvent event) {
+        turnWheel(event);
+        return false;
+    });
+}
+
+// Text.
+
+void CqScrollView::customSerialize()
+{
+    CqObject::customSerialize();
+    serializeObjectWeakRef("m_contentView", m_contentView);
+    serializeObjectWeakRef("m_horizontalScrollBar", m_horizontalScrollBar);
+    serializeObjectWeakRef("m_verticalScrollBar", m_verticalScrollBar);
+}
+
+std::string CqScrollView::customSerializeTypeID()
+{
+    return "CqScrollView";
+}
+
+bool CqScrollView::customDeserialize()
+{
+    const bool isComplete = CqObject::customDeserialize();
+    return parts().areNamed() && isComplete;
+}
+
+// Content.
+
+CqSize CqScrollView::getContentSize()
+{
+    const CqRect rect = m_contentView->getRect();
+    return {rect.width, rect.height};
+}
+
+void CqScrollView::setContentSize(CqSize size)
+{
+    const CqRect rect = m_contentView->getRect();
+    m_contentView->setRect({rect.x, rect.y, size.width, size.height});
+    m_verticalScrollBar->setContentSize(size.height);
+    m_horizontalScrollBar->setContentSize(size.width);
+    markLayout(); // whether there are bars
+}
+
+void CqScrollView::placeContent()
+{
+    const CqSize size = getContentSize();
+    m_contentView->invalidate();
+    m_contentView->setRect({-cqTruncToInt(m_horizontalScrollBar->getContentOffset()),
+                            -cqTruncToInt(m_verticalScrollBar->getContentOffset()), size.width, size.height});
+    m_contentView->invalidate();
+}
+
+void CqScrollView::customLayout()
+{
+    const CqRect content = getContentRect();
+    const CqSize size = getContentSize();
+    placeBar(*m_verticalScrollBar, content.height < size.height,
+             {content.width - barWidth, 0, barWidth, content.height});
+    placeBar(*m_horizontalScrollBar, content.width < size.width,
+             {0, content.height - barWidth, content.width, barWidth});
+    placeContent();
+}
+
+// Bars.
+
+void CqScrollView::setAlwaysShowScrollBar(bool alwaysShow)
+{
+    m_alwaysShowScrollBar = alwaysShow;
+    for (CqScrollBar* bar : {m_verticalScrollBar, m_horizontalScrollBar})
+        if (alwaysShow)
+            bar->showScrollBar();
+        else
+            bar->hideScrollBar(false);
+}
+
+void CqScrollView::turnWheel(const CqEvent& event)
+{
+    CqScrollBar* const bar =
+        event.containsEventKey(CqEventKey::Shift) ? m_horizontalScrollBar : m_verticalScrollBar;
+    if (!bar->getVisible())
+        return;
+    bar->showScrollBarForMoment(event.control);
+    bar->mouseWheel(event);
+}
+
+// Painting.
+
+void CqScrollView::paint(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    painter->saveState();
+    painter->addRectanglePath(getBoundingRect());
+    painter->clip();
+    CqObject::paint(config, dirty);
+    painter->restoreState();
+}
