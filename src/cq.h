@@ -99,6 +99,7 @@
 #include "output/CqPrinterSVG.h"
 #include "output/CqPrinterSnapshot.h"
 
+#include "widgets/CqChartToolbox.h"
 #include "widgets/CqChartToolboxMenuContext.h"
 #include "widgets/CqChartToolboxMenuContextAction.h"
 #include "widgets/CqCircle.h"
@@ -110,6 +111,10 @@
 #include "widgets/CqHintFrame.h"
 #include "widgets/CqHintRow.h"
 #include "widgets/CqLabel.h"
+#include "widgets/CqLegend.h"
+#include "widgets/CqLegendCell.h"
+#include "widgets/CqLegendDelegate.h"
+#include "widgets/CqLegendEntries.h"
 #include "widgets/CqLineGradientLegend.h"
 #include "widgets/CqMenu.h"
 #include "widgets/CqMenuItem.h"
@@ -120,6 +125,8 @@
 #include "widgets/CqScrollContentView.h"
 #include "widgets/CqScrollView.h"
 #include "widgets/CqSymbol.h"
+#include "widgets/CqToolbox.h"
+#include "widgets/CqToolboxItem.h"
 #include "widgets/CqVirtualScrollView.h"
 #include "widgets/CqVirtualScrollViewDelegate.h"
 

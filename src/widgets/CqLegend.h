@@ -1,0 +1,120 @@
+#pragma once
+
+#include "foundation/CqAlive.h"
+#include "foundation/CqTextProperty.h"
+#include "scene/CqObject.h"
+
+#include <cstddef>
+#include <vector>
+
+class CqLegendCell;
+class CqLegendDelegate;
+class CqVirtualScrollView;
+
+/// Explains the colours of a chart: a symbol and a label for each entry, in one column or
+/// in one row. Where they don't fit, they scroll.
+///
+/// The entries come from a delegate. Only those in view have nodes, so that a legend of
+/// 100,000 entries scrolls like a short one.
+///
+/// Whoever changes the entries, the font or the lengths calls `setDataUpdated(true)` and
+/// marks the legend for layout: labels are measured only then.
+class CQ_API CqLegend : public CqObject
+{
+public:
+    CqLegend();
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+
+    void customLayout() override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+
+    // Entries.
+
+    /// Not owned. Without one, the legend is empty.
+    CqLegendDelegate* getDelegate() const { return m_delegate.get(); }
+    void setDelegate(CqLegendDelegate* delegate);
+    bool getDataUpdated() const { return m_dataUpdated; }
+    /// True has the next layout measure the labels.
+    void setDataUpdated(bool updated) { m_dataUpdated = updated; }
+
+    /// The others' colour for the last entry where there is one; else the delegate's; else one
+    /// of the series. Transparent when there is none.
+    CqColor obtainLegendCellColor(std::size_t index);
+
+    // The room that the legend needs beside a chart.
+
+    /// As a column.
+    double obtainLegendWidth();
+    /// As a row.
+    double obtainLegendHeight();
+
+    // Arrangement. These mark layout.
+
+    CqArrangement getArrangement() const { return m_arrangement; }
+    void setArrangement(CqArrangement arrangement);
+    /// Where a row stands that is narrower than the legend: left, in the centre or right.
+    CqPosition getHorizontalAlign() const { return m_horizontalAlign; }
+    void setHorizontalAlign(CqPosition align);
+    /// Where a column stands that is shorter than the legend: at the top, in the centre or at
+    /// the bottom.
+    CqPosition getVerticalAlign() const { return m_verticalAlign; }
+    void setVerticalAlign(CqPosition align);
+
+    // Looks. These neither lay out nor repaint.
+
+    CqTextProperty getTextProperty() const { return m_textProperty; }
+    void setTextProperty(CqTextProperty property) { m_textProperty = property; }
+    CqColor getLabelColor() const { return m_textProperty.color; }
+    void setLabelColor(CqColor color) { m_textProperty.color = color; }
+    /// Between the cells of a row.
+    double getColumnSpacing() const { return m_columnSpacing; }
+    void setColumnSpacing(double spacing) { m_columnSpacing = spacing; }
+    /// Between the cells of a column, and above a row.
+    double getRowSpacing() const { return m_rowSpacing; }
+    void setRowSpacing(double spacing) { m_rowSpacing = spacing; }
+    double getSymbolLength() const { return m_symbolLength; }
+    void setSymbolLength(double length) { m_symbolLength = length; }
+    /// Between symbol and label.
+    double getLabelIndent() const { return m_labelIndent; }
+    void setLabelIndent(double indent) { m_labelIndent = indent; }
+    /// Longer labels end in an ellipsis.
+    double getMaxCellWidth() const { return m_maxCellWidth; }
+    void setMaxCellWidth(double width) { m_maxCellWidth = width; }
+    /// Whether cells show a tooltip.
+    bool getShowHint() const { return m_showHint; }
+    void setShowHint(bool show) { m_showHint = show; }
+
+    // Colours. Those of the entries follow at the next repaint.
+
+    /// Used again from the start where there are more entries.
+    void setColorSeries(const std::vector<CqColor>& colors) { m_colorSeries = colors; }
+    /// Changes one of them; an index outside of the series changes nothing.
+    void setColorSeries(CqColor color, int index);
+    /// Whether the last entry stands for all others, and has a colour of its own.
+    bool getContainOthers() const { return m_containOthers; }
+    void setContainOthers(bool contain) { m_containOthers = contain; }
+    CqColor getOthersColor() const { return m_othersColor; }
+    void setOthersColor(CqColor color) { m_othersColor = color; }
+    void setScrollBarColor(CqColor color);
+    void setScrollBarSliderColor(CqColor color);
+
+private:
+    CqAlive<CqLegendDelegate> m_delegate;
+    bool m_dataUpdated = true;
+    CqTextProperty m_textProperty;
+    CqArrangement m_arrangement = CqArrangement::Vertical;
+    CqPosition m_horizontalAlign = CqPosition::Left;
+    CqPosition m_verticalAlign = CqPosition::Top;
+    double m_columnSpacing = 20.0;
+    double m_rowSpacing = 13.0;
+    double m_symbolLength = 14.0;
+    double m_labelIndent = 6.0;
+    double m_maxCellWidth = 200.0;
+    bool m_showHint = false;
+    bool m_containOthers = false;
+    CqColor m_othersColor{0, 0, 0, 0.0};
+    std::vector<CqColor> m_colorSeries;
+};

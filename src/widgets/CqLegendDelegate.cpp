@@ -1,0 +1,6 @@
+#include "widgets/CqLegendDelegate.h"
+
+bool CqLegendDelegate::obtainLegendSymbolColor(std::size_t, CqColor&)
+{
+    return false;
+}

@@ -1,0 +1,182 @@
+#include "widgets/CqToolboxItem.h"
+
+#include "foundation/CqRounding.h"
+#include "render/CqImage.h"
+#include "render/CqLayoutHelper.h"
+#include "render/CqScopedPainter.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+#include "widgets/CqChartToolboxMenuContextAction.h"
+#include "widgets/CqLabel.h"
+#include "widgets/CqToolbox.h"
+
+namespace
+{
+
+constexpr int iconSize = 16; // pixels
+
+CqDoubleSize sizeOf(const CqLabel& label)
+{
+    return cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty());
+}
+
+} // namespace
+
+CqToolboxItem::CqToolboxItem()
+{
+    parts().fixed(m_label, "m_label");
+}
+
+// Text.
+
+// Two tables: the reference stands between them.
+
+const CqFields<CqToolboxItem>& CqToolboxItem::sizeFields()
+{
+    static const CqFields<CqToolboxItem> rows{
+        {"m_iconWidth", &CqToolboxItem::m_iconWidth},
+        {"m_textMargin", &CqToolboxItem::m_textMargin},
+    };
+    return rows;
+}
+
+const CqFields<CqToolboxItem>& CqToolboxItem::lookFields()
+{
+    static const CqFields<CqToolboxItem> rows{
+        {"m_isSelecting", &CqToolboxItem::m_isSelecting},
+        {"m_originalBackgroundColor", &CqToolboxItem::m_originalBackgroundColor},
+        {"m_selectingBackgroundColor", &CqToolboxItem::m_selectingBackgroundColor},
+    };
+    return rows;
+}
+
+void CqToolboxItem::customSerialize()
+{
+    CqChartSelectableObject::customSerialize();
+    sizeFields().serialize(*this, *this);
+    serializeObjectWeakRef("m_label", m_label);
+    lookFields().serialize(*this, *this);
+}
+
+std::string CqToolboxItem::customSerializeTypeID()
+{
+    return "CqToolboxItem";
+}
+
+bool CqToolboxItem::customDeserialize()
+{
+    bool isComplete = CqChartSelectableObject::customDeserialize();
+    isComplete &= sizeFields().deserialize(*this, *this);
+    isComplete &= readLabel();
+    return lookFields().deserialize(*this, *this) && isComplete;
+}
+
+/// A label that is here already has read its part of the text and stays.
+bool CqToolboxItem::readLabel()
+{
+    CqLabel* label = nullptr;
+    if (!deserializeObjectWeakRef("m_label", label))
+        return false;
+    if (!m_label && isChild(label))
+        m_label = label;
+    return label && label == m_label;
+}
+
+// The toolbox, and what the pointer does. It may delete the button over it: nothing here
+// touches the button afterwards.
+
+void CqToolboxItem::setToolbox(CqToolbox* toolbox)
+{
+    m_toolbox = toolbox;
+}
+
+bool CqToolboxItem::customMouseDown(CqEvent event, bool&)
+{
+    if (CqToolbox* const toolbox = getToolbox())
+        toolbox->toolboxItemMouseDown(this, event);
+    return true;
+}
+
+bool CqToolboxItem::customMouseEnter(CqEvent event, bool&)
+{
+    if (CqToolbox* const toolbox = getToolbox())
+        toolbox->toolboxItemMouseEnter(this, event);
+    return true;
+}
+
+bool CqToolboxItem::customMouseLeave(CqEvent event, bool&)
+{
+    if (CqToolbox* const toolbox = getToolbox())
+        toolbox->toolboxItemMouseLeave(this, event);
+    return true;
+}
+
+void CqToolboxItem::select(bool isSelecting)
+{
+    if (m_isSelecting == isSelecting)
+        return;
+    m_isSelecting = isSelecting;
+    invalidate();
+}
+
+// What it shows.
+
+bool CqToolboxItem::hasIconColumn() const
+{
+    return m_action && m_action->getShowIcon();
+}
+
+bool CqToolboxItem::hasLabel() const
+{
+    return m_action && m_action->getShowLabel() && m_label && !m_label->getText().empty();
+}
+
+double CqToolboxItem::obtainItemWidth()
+{
+    double width = hasIconColumn() ? m_iconWidth : 0.0;
+    if (hasLabel())
+        width += sizeOf(*m_label).width + 2 * m_textMargin;
+    return width;
+}
+
+void CqToolboxItem::paint(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    painter->saveState();
+    painter->addRectanglePath(getContentRect());
+    painter->setColor(m_isSelecting ? m_selectingBackgroundColor : m_originalBackgroundColor);
+    // Soft edges would let the chart shine through between the buttons of a zoomed toolbox.
+    painter->setAntialias(CqAntialiasStyle::None);
+    painter->fill();
+    painter->restoreState();
+
+    placeLabel(paintIcon(*painter));
+    CqChartSelectableObject::paint(config, dirty);
+}
+
+/// Returns where the label may start: an icon that is missing leaves its room to it.
+int CqToolboxItem::paintIcon(CqPainter& painter)
+{
+    if (!hasIconColumn() || !m_icon)
+        return 0;
+    const CqRect content = getContentRect();
+    const CqRect place{content.x + (m_iconWidth - iconSize) / 2, content.y + (content.height - iconSize) / 2,
+                       iconSize, iconSize};
+    painter.drawImage(m_icon, place, 1.0);
+    return m_iconWidth;
+}
+
+void CqToolboxItem::placeLabel(int left)
+{
+    if (!m_label || !m_action || !m_action->getShowLabel())
+        return;
+    m_label->setVisible(hasLabel());
+    if (!hasLabel())
+        return;
+    const CqRect content = getContentRect();
+    const double height = sizeOf(*m_label).height;
+    m_label->setRect({content.x + m_textMargin + left,
+                      cqFloorToInt((content.height - height) * 0.5 + content.y),
+                      content.width - 2 * m_textMargin - left, cqCeilToInt(height)});
+    m_label->layout();
+}
