@@ -135,6 +135,17 @@
 #include "chart/CqChartDataPath.h"
 #include "chart/CqChartLabel.h"
 
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisChartBaseLayer.h"
+#include "charts/axis/CqAxisChartDataPath.h"
+#include "charts/axis/CqAxisChartGridAxisInfo.h"
+#include "charts/axis/CqAxisChartGridCellConstraint.h"
+#include "charts/axis/CqAxisChartLayer.h"
+#include "charts/axis/CqAxisChartStructure.h"
+#include "charts/axis/CqAxisDelegate.h"
+#include "charts/axis/CqHighlightResult.h"
+#include "charts/axis/CqScatterChartDataPath.h"
+
 #include "api/context.h"
 #include "api/control.h"
 #include "api/diagram.h"

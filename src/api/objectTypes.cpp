@@ -1,5 +1,6 @@
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxisChartLayer.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
 #include "output/CqPaper.h"
@@ -37,6 +38,8 @@ CqJsonObject* create()
 std::span<const CqObjectType> cqObjectTypes()
 {
     static constexpr CqObjectType types[] = {
+        CQ_OBJECT_TYPE(CqAxisChartBaseLayer),
+        CQ_OBJECT_TYPE(CqAxisChartLayer),
         CQ_OBJECT_TYPE(CqChartDataFormat),
         CQ_OBJECT_TYPE(CqChartLabel),
         CQ_OBJECT_TYPE(CqCircle),

@@ -13,6 +13,7 @@
 #include <vector>
 
 class CqChildWalk;
+class CqPainter;
 class CqParts;
 class CqSpace;
 struct CqPaintConfig;
@@ -324,6 +325,8 @@ protected:
 
     /// Background, border and children.
     void paintNode(CqPaintConfig* config, CqRect dirty);
+    /// The first two of these. Needs a painter of this node.
+    void paintBackground(CqPainter& painter);
     /// The visible children that `dirty` touches. Needs an open painter of this node.
     void paintChildren(CqPaintConfig* config, CqRect dirty);
 

@@ -65,19 +65,24 @@ void CqObject::paint(CqPaintConfig* config, CqRect dirty)
 void CqObject::paintNode(CqPaintConfig* config, CqRect dirty)
 {
     CqScopedPainter painter(config, this);
+    paintBackground(*painter);
+    paintChildren(config, dirty);
+}
+
+void CqObject::paintBackground(CqPainter& painter)
+{
     const CqDoubleRect bounds = getBoundingRect();
     const CqColor background = getBackgroundColor();
     if (background.A > 0.0) {
-        painter->setColor(background);
-        painter->addRectanglePath(bounds);
-        painter->fill();
+        painter.setColor(background);
+        painter.addRectanglePath(bounds);
+        painter.fill();
     }
     if (getShowBorder()) {
-        painter->addRectanglePath(bounds);
-        painter->setColor(getBorderColor());
-        painter->stroke();
+        painter.addRectanglePath(bounds);
+        painter.setColor(getBorderColor());
+        painter.stroke();
     }
-    paintChildren(config, dirty);
 }
 
 void CqObject::paintChildren(CqPaintConfig* config, CqRect dirty)

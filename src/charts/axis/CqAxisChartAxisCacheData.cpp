@@ -1,0 +1,3 @@
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+
+CqAxisChartAxisCacheData::~CqAxisChartAxisCacheData() = default;

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "foundation/CqExport.h"
+
+#include <vector>
+
+/// What axes, tick labels and data views know of one logical axis after the data
+/// was prepared: the ranges of the data, and the range and ticks made of them.
+///
+/// A record of an X axis has only the members marked X and those that both share,
+/// unless the chart kind fills in more; a record of a Y axis likewise.
+struct CQ_API CqAxisChartAxisCacheData
+{
+    CqAxisChartAxisCacheData() = default;
+    CqAxisChartAxisCacheData(const CqAxisChartAxisCacheData&) = default;
+    CqAxisChartAxisCacheData& operator=(const CqAxisChartAxisCacheData&) = default;
+    virtual ~CqAxisChartAxisCacheData();
+
+    // Y: an element for each value of the chart type in use.
+
+    std::vector<double> m_minValues;
+    std::vector<double> m_maxValues;
+    std::vector<double> m_minPercentages; ///< shares of the categories' totals
+    std::vector<double> m_maxPercentages;
+    std::vector<double> m_averageValues;
+
+    bool m_needsUpdate = true;              ///< axis range and ticks are to be computed
+    unsigned long long m_maxValueCount = 0; ///< Y: most data of one value in one category
+
+    double m_minValue = 0.0;
+    double m_maxValue = 0.0;
+    double m_minStackedValue = 0.0;
+    double m_maxStackedValue = 0.0;
+
+    double m_axisMinValue = 0.0;
+    double m_axisMaxValue = 0.0;
+    double m_axisTickInterval = 1.0;  ///< in values
+    double m_fixedTickInterval = 0.0; ///< X: above 0, a continuous axis takes it as it is
+
+    bool m_hasFixedRange = false;    ///< X: the provider gives the range, each category is a part of it
+    bool m_settingFlag2 = false;     ///< X: ticks of a continuous axis stand at the provider's own values
+    bool m_isContinuousAxis = false; ///< a scale of values; false: of categories
+    bool m_hasNumberData = false;    ///< numbers, dates or times
+    bool m_settingFlag3 = false;     ///< X: bars run from the last category to the first
+
+    unsigned long long m_categoryCount = 0; ///< X
+    unsigned long long m_valueCount = 0;    ///< X: the provider's values
+};

@@ -1,0 +1,3 @@
+#include "charts/axis/CqScatterChartDataPath.h"
+
+CqScatterChartDataPath::~CqScatterChartDataPath() = default;
