@@ -57,4 +57,5 @@ void showShapes();
 void showTexts();
 void showImages();
 void showMarks();
+void showAxes();
 void showWindow();

@@ -7,5 +7,6 @@ int main()
     showTexts();
     showImages();
     showMarks();
+    showAxes();
     showWindow();
 }

@@ -135,6 +135,7 @@
 #include "chart/CqChartDataPath.h"
 #include "chart/CqChartLabel.h"
 
+#include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartBaseLayer.h"
 #include "charts/axis/CqAxisChartDataPath.h"
@@ -143,8 +144,14 @@
 #include "charts/axis/CqAxisChartLayer.h"
 #include "charts/axis/CqAxisChartStructure.h"
 #include "charts/axis/CqAxisDelegate.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/axis/CqAxisTickLabelViewDelegate.h"
 #include "charts/axis/CqHighlightResult.h"
 #include "charts/axis/CqScatterChartDataPath.h"
+#include "charts/axis/CqVirtualAxisLabelInfo.h"
+#include "charts/axis/CqXYAxisChartStructure.h"
+#include "charts/axis/CqXYAxisGridLayer.h"
 
 #include "api/context.h"
 #include "api/control.h"

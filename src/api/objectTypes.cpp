@@ -1,6 +1,8 @@
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartLayer.h"
+#include "charts/axis/CqAxisTickLabelView.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
 #include "output/CqPaper.h"
@@ -38,8 +40,10 @@ CqJsonObject* create()
 std::span<const CqObjectType> cqObjectTypes()
 {
     static constexpr CqObjectType types[] = {
+        CQ_OBJECT_TYPE(CqAxis),
         CQ_OBJECT_TYPE(CqAxisChartBaseLayer),
         CQ_OBJECT_TYPE(CqAxisChartLayer),
+        CQ_OBJECT_TYPE(CqAxisTickLabelView),
         CQ_OBJECT_TYPE(CqChartDataFormat),
         CQ_OBJECT_TYPE(CqChartLabel),
         CQ_OBJECT_TYPE(CqCircle),

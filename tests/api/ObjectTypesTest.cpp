@@ -36,6 +36,8 @@ constexpr struct
 } derivedValues[] = {
     {"", "/m_align", "can't be Client beside automatic resizing"},
     {"", "/m_color", "shows highlight and selection"},
+    {"CqAxis", "/m_extraLengths_key", "counts only with as many lengths"},
+    {"CqAxis", "/m_extraLengths_value", "counts only with as many keys"},
     {"CqPaper", "/m_sizeInCMAndPortrait.width", "follows a size in pixels"},
     {"CqPaper", "/m_sizeInCMAndPortrait.height", "follows a size in pixels"},
 };

@@ -1,0 +1,142 @@
+#include "charts/axis/CqAxisProperty.h"
+
+#include "serialization/CqFields.h"
+
+CqAxisProperty::CqAxisProperty()
+{
+    m_titleProperty.font.fontName = "Segoe UI";
+    m_titleProperty.font.fontSize = 18;
+    m_titleProperty.textAlign = CqTextAlign::Center;
+    m_titleProperty.textOption = CqTextOption::SingleLineEllipsis;
+    m_titleProperty.color = {120, 120, 120, 1.0};
+}
+
+CqAxisProperty::CqAxisProperty(const CqAxisProperty& other) : CqJsonObject(other)
+{
+    fields().copy(*this, other);
+}
+
+CqAxisProperty& CqAxisProperty::operator=(const CqAxisProperty& other)
+{
+    CqJsonObject::operator=(other);
+    fields().copy(*this, other);
+    return *this;
+}
+
+// Text.
+
+/// In the order in which they are read.
+const CqFields<CqAxisProperty>& CqAxisProperty::fields()
+{
+    using P = CqAxisProperty;
+    static const CqFields<P> rows{
+        {"m_autoAxisRange", &P::m_autoAxisRange, &P::setAutoAxisRange},
+        {"m_customMinAxisValue", &P::m_customMinAxisValue, &P::setCustomMinAxisValue},
+        {"m_customMaxAxisValue", &P::m_customMaxAxisValue, &P::setCustomMaxAxisValue},
+        {"m_autoAxisTicks", &P::m_autoAxisTicks, &P::setAutoAxisTicks},
+        {"m_customAxisTickInterval", &P::m_customAxisTickInterval, &P::setCustomAxisTickInterval},
+        {"m_customAxisTickIntervalFor100PercentStacked", &P::m_customAxisTickIntervalFor100PercentStacked,
+         &P::setCustomAxisTickIntervalFor100PercentStacked},
+        {"m_axisPossibleTickCount", &P::m_axisPossibleTickCount, &P::setAxisPossibleTickCount},
+        {"m_axisTickFormat", &P::m_axisTickFormat, &P::setAxisTickFormat},
+        {"m_isStacked", &P::m_isStacked, &P::setIsStacked},
+        {"m_is100PercentStacked", &P::m_is100PercentStacked, &P::setIs100PercentStacked},
+        {"m_isContinuous", &P::m_isContinuous, &P::setIsContinuous},
+        {"m_isCustomizedIsContinuous", &P::m_isCustomizedIsContinuous, &P::setIsCustomizedIsContinuous},
+        {"m_showAxis", &P::m_showAxis, &P::setShowAxis},
+        {"m_showGridLine", &P::m_showGridLine, &P::setShowGridLine},
+        {"m_axisColor", &P::m_axisColor, &P::setAxisColor},
+        {"m_axisLength", &P::m_axisLength, &P::setAxisLength},
+        {"m_showTickLabels", &P::m_showTickLabels, &P::setShowTickLabels},
+        {"m_tickLabelFontColor", &P::m_tickLabelFontColor, &P::setTickLabelFontColor},
+        {"m_axisAndTickLabelColor", &P::m_axisAndTickLabelColor, &P::setAxisAndTickLabelColor},
+        {"m_tickLabelRotationType", &P::m_tickLabelRotationType, &P::setTickLabelRotationType},
+        {"m_tickLabelIntervalMode", &P::m_tickLabelIntervalMode, &P::setTickLabelIntervalMode},
+        {"m_useFixedTickLabelIntervalForAutoIntervalMode", &P::m_useFixedTickLabelIntervalForAutoIntervalMode,
+         &P::setUseFixedTickLabelIntervalForAutoIntervalMode},
+        {"m_tickLabelInterval", &P::m_tickLabelInterval, &P::setTickLabelInterval},
+        {"m_titleValue", &P::m_titleValue, &P::setTitleValue},
+        {"m_defaultTitleValue", &P::m_defaultTitleValue, &P::setDefaultTitleValue},
+        {"m_titleProperty", &P::m_titleProperty, &P::setTitleProperty},
+        {"m_showTitle", &P::m_showTitle, &P::setShowTitle},
+        {"m_showTitleAtEndOfAxis", &P::m_showTitleAtEndOfAxis, &P::setShowTitleAtEndOfAxis},
+        {"m_scrollBarColor", &P::m_scrollBarColor, &P::setScrollBarColor},
+        {"m_scrollBarSliderColor", &P::m_scrollBarSliderColor, &P::setScrollBarSliderColor},
+    };
+    return rows;
+}
+
+void CqAxisProperty::customSerialize()
+{
+    fields().serialize(*this, *this);
+}
+
+std::string CqAxisProperty::customSerializeTypeID()
+{
+    return "CqAxisProperty";
+}
+
+bool CqAxisProperty::customDeserialize()
+{
+    fields().deserialize(*this, *this);
+    return true;
+}
+
+// Events.
+
+void CqAxisProperty::triggerAllPropertiesEvents() {}
+
+void CqAxisProperty::customResetProperties(CqChartResetType, CqAxisProperty*) {}
+
+void CqAxisProperty::tell(const std::string& key)
+{
+    const UpdatedEvent event = m_updatedEvent; // may replace itself while it runs
+    if (event)
+        event(key);
+}
+
+template<class T>
+void CqAxisProperty::change(T& field, const T& value, const char* key)
+{
+    if (field == value && !m_forceTriggerEvents)
+        return;
+    field = value;
+    tell(key);
+}
+
+// One line each: they read as a table.
+// clang-format off
+
+/// The name of a member is its key.
+#define CQ_CHANGE(member, value) change(member, value, #member)
+
+void CqAxisProperty::setAutoAxisRange(bool autoRange) { CQ_CHANGE(m_autoAxisRange, autoRange); }
+void CqAxisProperty::setCustomMinAxisValue(double value) { CQ_CHANGE(m_customMinAxisValue, value); }
+void CqAxisProperty::setCustomMaxAxisValue(double value) { CQ_CHANGE(m_customMaxAxisValue, value); }
+void CqAxisProperty::setAutoAxisTicks(bool autoTicks) { CQ_CHANGE(m_autoAxisTicks, autoTicks); }
+void CqAxisProperty::setCustomAxisTickInterval(double interval) { CQ_CHANGE(m_customAxisTickInterval, interval); }
+void CqAxisProperty::setCustomAxisTickIntervalFor100PercentStacked(double interval) { CQ_CHANGE(m_customAxisTickIntervalFor100PercentStacked, interval); }
+void CqAxisProperty::setAxisPossibleTickCount(int count) { CQ_CHANGE(m_axisPossibleTickCount, count); }
+void CqAxisProperty::setAxisTickFormat(const std::string& format) { CQ_CHANGE(m_axisTickFormat, format); }
+void CqAxisProperty::setIsStacked(bool isStacked) { CQ_CHANGE(m_isStacked, isStacked); }
+void CqAxisProperty::setIs100PercentStacked(bool is100PercentStacked) { CQ_CHANGE(m_is100PercentStacked, is100PercentStacked); }
+void CqAxisProperty::setIsContinuous(bool isContinuous) { CQ_CHANGE(m_isContinuous, isContinuous); }
+void CqAxisProperty::setIsCustomizedIsContinuous(bool isCustomized) { CQ_CHANGE(m_isCustomizedIsContinuous, isCustomized); }
+void CqAxisProperty::setShowAxis(bool show) { CQ_CHANGE(m_showAxis, show); }
+void CqAxisProperty::setShowGridLine(bool show) { CQ_CHANGE(m_showGridLine, show); }
+void CqAxisProperty::setAxisColor(CqColor color) { CQ_CHANGE(m_axisColor, color); }
+void CqAxisProperty::setAxisLength(int length) { CQ_CHANGE(m_axisLength, length); }
+void CqAxisProperty::setShowTickLabels(bool show) { CQ_CHANGE(m_showTickLabels, show); }
+void CqAxisProperty::setTickLabelFontColor(CqColor color) { CQ_CHANGE(m_tickLabelFontColor, color); }
+void CqAxisProperty::setAxisAndTickLabelColor(CqColor color) { CQ_CHANGE(m_axisAndTickLabelColor, color); }
+void CqAxisProperty::setTickLabelRotationType(CqAxisTickLabelRotationType type) { CQ_CHANGE(m_tickLabelRotationType, type); }
+void CqAxisProperty::setTickLabelIntervalMode(CqAxisTickLabelIntervalMode mode) { CQ_CHANGE(m_tickLabelIntervalMode, mode); }
+void CqAxisProperty::setUseFixedTickLabelIntervalForAutoIntervalMode(bool useFixed) { CQ_CHANGE(m_useFixedTickLabelIntervalForAutoIntervalMode, useFixed); }
+void CqAxisProperty::setTickLabelInterval(double interval) { CQ_CHANGE(m_tickLabelInterval, interval); }
+void CqAxisProperty::setTitleValue(const std::string& title) { CQ_CHANGE(m_titleValue, title); }
+void CqAxisProperty::setDefaultTitleValue(const std::string& title) { CQ_CHANGE(m_defaultTitleValue, title); }
+void CqAxisProperty::setTitleProperty(CqTextProperty property) { CQ_CHANGE(m_titleProperty, property); }
+void CqAxisProperty::setShowTitle(bool show) { CQ_CHANGE(m_showTitle, show); }
+void CqAxisProperty::setShowTitleAtEndOfAxis(bool show) { CQ_CHANGE(m_showTitleAtEndOfAxis, show); }
+void CqAxisProperty::setScrollBarColor(CqColor color) { CQ_CHANGE(m_scrollBarColor, color); }
+void CqAxisProperty::setScrollBarSliderColor(CqColor color) { CQ_CHANGE(m_scrollBarSliderColor, color); }

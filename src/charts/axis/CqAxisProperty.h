@@ -1,0 +1,175 @@
+#pragma once
+
+#include "foundation/CqColor.h"
+#include "foundation/CqTextProperty.h"
+#include "serialization/CqJsonObject.h"
+
+#include <functional>
+#include <string>
+
+enum class CqChartResetType : int;
+
+/// The settings of one axis of a chart, which the host changes as it likes.
+///
+/// Each setter tells the chart the key of what has changed; the key is the member's name
+/// in texts too. A value that equals the present one tells nothing.
+class CQ_API CqAxisProperty : public CqJsonObject
+{
+public:
+    using UpdatedEvent = std::function<void(const std::string& key)>;
+
+    CqAxisProperty();
+    /// Copies have the values, and tell nobody of changes.
+    CqAxisProperty(const CqAxisProperty& other);
+    /// Keeps telling whom it told. Not of this change.
+    CqAxisProperty& operator=(const CqAxisProperty& other);
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    /// Goes through the setters. Always true.
+    bool customDeserialize() override;
+
+    /// Tells the keys that the axis, its labels and its scroll bar follow, without a
+    /// change.
+    virtual void triggerAllPropertiesEvents();
+    /// Takes over the looks of another axis, and range, ticks, title text and labelling
+    /// too with `CqChartResetType::All`. Tells every key that it sets. Null changes nothing.
+    virtual void customResetProperties(CqChartResetType type, CqAxisProperty* other);
+
+    /// Empty: nobody hears of changes.
+    void setUpdatedEvent(UpdatedEvent event) { m_updatedEvent = std::move(event); }
+
+    // Range and ticks.
+
+    /// Off, the custom range holds.
+    bool getAutoAxisRange() const { return m_autoAxisRange; }
+    void setAutoAxisRange(bool autoRange);
+    double getCustomMinAxisValue() const { return m_customMinAxisValue; }
+    void setCustomMinAxisValue(double value);
+    double getCustomMaxAxisValue() const { return m_customMaxAxisValue; }
+    void setCustomMaxAxisValue(double value);
+    /// Off, the custom intervals hold as far as they are above 0.0.
+    bool getAutoAxisTicks() const { return m_autoAxisTicks; }
+    void setAutoAxisTicks(bool autoTicks);
+    double getCustomAxisTickInterval() const { return m_customAxisTickInterval; }
+    void setCustomAxisTickInterval(double interval);
+    double getCustomAxisTickIntervalFor100PercentStacked() const
+    {
+        return m_customAxisTickIntervalFor100PercentStacked;
+    }
+    void setCustomAxisTickIntervalFor100PercentStacked(double interval);
+    /// How many ticks automatic intervals aim at.
+    int getAxisPossibleTickCount() const { return m_axisPossibleTickCount; }
+    void setAxisPossibleTickCount(int count);
+    /// Only stored: the data format of the axis makes the labels' texts.
+    std::string getAxisTickFormat() const { return m_axisTickFormat; }
+    void setAxisTickFormat(const std::string& format);
+
+    // Values.
+
+    bool getIsStacked() const { return m_isStacked; }
+    void setIsStacked(bool isStacked);
+    /// Counts only for stacked values.
+    bool getIs100PercentStacked() const { return m_is100PercentStacked; }
+    void setIs100PercentStacked(bool is100PercentStacked);
+    bool getIsContinuous() const { return m_isContinuous; }
+    void setIsContinuous(bool isContinuous);
+    bool getIsCustomizedIsContinuous() const { return m_isCustomizedIsContinuous; }
+    void setIsCustomizedIsContinuous(bool isCustomized);
+
+    // Line.
+
+    bool getShowAxis() const { return m_showAxis; }
+    void setShowAxis(bool show);
+    bool getShowGridLine() const { return m_showGridLine; }
+    void setShowGridLine(bool show);
+    CqColor getAxisColor() const { return m_axisColor; }
+    void setAxisColor(CqColor color);
+    /// Only stored; -1: none.
+    int getAxisLength() const { return m_axisLength; }
+    void setAxisLength(int length);
+
+    // Tick labels.
+
+    bool getShowTickLabels() const { return m_showTickLabels; }
+    void setShowTickLabels(bool show);
+    CqColor getTickLabelFontColor() const { return m_tickLabelFontColor; }
+    void setTickLabelFontColor(CqColor color);
+    /// For labels, axis and grid lines together.
+    CqColor getAxisAndTickLabelColor() const { return m_axisAndTickLabelColor; }
+    void setAxisAndTickLabelColor(CqColor color);
+    CqAxisTickLabelRotationType getTickLabelRotationType() const { return m_tickLabelRotationType; }
+    void setTickLabelRotationType(CqAxisTickLabelRotationType type);
+    CqAxisTickLabelIntervalMode getTickLabelIntervalMode() const { return m_tickLabelIntervalMode; }
+    void setTickLabelIntervalMode(CqAxisTickLabelIntervalMode mode);
+    bool getUseFixedTickLabelIntervalForAutoIntervalMode() const
+    {
+        return m_useFixedTickLabelIntervalForAutoIntervalMode;
+    }
+    void setUseFixedTickLabelIntervalForAutoIntervalMode(bool useFixed);
+    double getTickLabelInterval() const { return m_tickLabelInterval; }
+    void setTickLabelInterval(double interval);
+
+    // Title.
+
+    std::string getTitleValue() const { return m_titleValue; }
+    void setTitleValue(const std::string& title);
+    /// The chart's own title, for as long as the host has set none.
+    std::string getDefaultTitleValue() const { return m_defaultTitleValue; }
+    void setDefaultTitleValue(const std::string& title);
+    CqTextProperty getTitleProperty() const { return m_titleProperty; }
+    void setTitleProperty(CqTextProperty property);
+    bool getShowTitle() const { return m_showTitle; }
+    void setShowTitle(bool show);
+    /// Beside the axis otherwise.
+    bool getShowTitleAtEndOfAxis() const { return m_showTitleAtEndOfAxis; }
+    void setShowTitleAtEndOfAxis(bool show);
+
+    // Scroll bar.
+
+    CqColor getScrollBarColor() const { return m_scrollBarColor; }
+    void setScrollBarColor(CqColor color);
+    CqColor getScrollBarSliderColor() const { return m_scrollBarSliderColor; }
+    void setScrollBarSliderColor(CqColor color);
+
+private:
+    static const CqFields<CqAxisProperty>& fields();
+
+    void tell(const std::string& key);
+    template<class T>
+    void change(T& field, const T& value, const char* key);
+
+    UpdatedEvent m_updatedEvent;
+    bool m_forceTriggerEvents = false; ///< tells values that are no change, too
+
+    bool m_autoAxisRange = true;
+    double m_customMinAxisValue = 0.0;
+    double m_customMaxAxisValue = 0.0;
+    bool m_autoAxisTicks = true;
+    double m_customAxisTickInterval = 0.0;
+    double m_customAxisTickIntervalFor100PercentStacked = 0.0;
+    int m_axisPossibleTickCount = 5;
+    std::string m_axisTickFormat = "%.10g";
+    bool m_isStacked = false;
+    bool m_is100PercentStacked = false;
+    bool m_isContinuous = false;
+    bool m_isCustomizedIsContinuous = false;
+    bool m_showAxis = true;
+    bool m_showGridLine = false;
+    CqColor m_axisColor;
+    int m_axisLength = -1;
+    bool m_showTickLabels = true;
+    CqColor m_tickLabelFontColor{120, 120, 120, 1.0};
+    CqColor m_axisAndTickLabelColor{120, 120, 120, 1.0};
+    CqAxisTickLabelRotationType m_tickLabelRotationType = CqAxisTickLabelRotationType::Auto;
+    CqAxisTickLabelIntervalMode m_tickLabelIntervalMode = CqAxisTickLabelIntervalMode::Auto;
+    bool m_useFixedTickLabelIntervalForAutoIntervalMode = true;
+    double m_tickLabelInterval = 10.0;
+    std::string m_titleValue;
+    std::string m_defaultTitleValue;
+    CqTextProperty m_titleProperty;
+    bool m_showTitle = true;
+    bool m_showTitleAtEndOfAxis = false;
+    CqColor m_scrollBarColor{239, 239, 244, 1.0};
+    CqColor m_scrollBarSliderColor{209, 209, 214, 1.0};
+};

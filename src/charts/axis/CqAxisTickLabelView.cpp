@@ -1,0 +1,501 @@
+#include "charts/axis/CqAxisTickLabelView.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisTickLabelViewDelegate.h"
+#include "charts/axis/CqAxisTickTexts.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqRounding.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+constexpr int labelGap = 4;            // pixels between neighbours, and beside upright texts
+constexpr int minimumUprightBand = 50; // pixels
+constexpr double defaultInterval = 10.0;
+constexpr double noInterval = -1.0;
+constexpr double slopingDegree = -45.0;
+constexpr double uprightDegree = 270.0;
+
+} // namespace
+
+CqAxisTickLabelView::CqAxisTickLabelView()
+    : m_texts(std::make_unique<CqAxisTickTexts>([this](double tick) {
+          std::string text;
+          if (m_delegate)
+              m_delegate->axisTickLabelViewObtainTickLabel(this, tick, text);
+          return text;
+      }))
+{
+    setColor({239, 239, 244, 1.0});
+    m_labelTextProperty.font.fontName = "Segoe UI";
+    m_labelTextProperty.font.fontSize = 13;
+    m_labelTextProperty.textAlign = CqTextAlign::Center;
+    m_labelTextProperty.textOption = CqTextOption::SingleLineEllipsis;
+    m_labelTextProperty.color = {120, 120, 120, 1.0};
+    updateTickLabelInfos();
+    parts().derived(m_cqLabels).wired([this] { findLabels(); });
+}
+
+CqAxisTickLabelView::~CqAxisTickLabelView() = default;
+
+// Text.
+
+const CqFields<CqAxisTickLabelView>& CqAxisTickLabelView::fields()
+{
+    static const CqFields<CqAxisTickLabelView> rows{
+        {"m_showTickLabels", &CqAxisTickLabelView::m_showTickLabels},
+        {"m_showLabelInBound", &CqAxisTickLabelView::m_showLabelInBound},
+        {"m_customLabelLength", &CqAxisTickLabelView::m_customLabelLength},
+        {"m_maxLabelLength", &CqAxisTickLabelView::m_maxLabelLength},
+        {"m_autoRotateLabels", &CqAxisTickLabelView::m_autoRotateLabels},
+        {"m_tickLabelRotationType", &CqAxisTickLabelView::m_tickLabelRotationType},
+        {"m_tickLabelIntervalMode", &CqAxisTickLabelView::m_tickLabelIntervalMode},
+        {"m_useFixedTickLabelIntervalForAutoIntervalMode",
+         &CqAxisTickLabelView::m_useFixedTickLabelIntervalForAutoIntervalMode},
+        {"m_tickLabelInterval", &CqAxisTickLabelView::m_tickLabelInterval},
+        {"m_labelTextProperty", &CqAxisTickLabelView::m_labelTextProperty},
+    };
+    return rows;
+}
+
+void CqAxisTickLabelView::customSerialize()
+{
+    CqObject::customSerialize();
+    serializeValue("m_position", m_position);
+    serializeValue("m_tickInterval", m_tickInterval);
+    serializeObjectList("m_cqLabels", m_cqLabels);
+    fields().serialize(*this, *this);
+}
+
+std::string CqAxisTickLabelView::customSerializeTypeID()
+{
+    return "CqAxisTickLabelView";
+}
+
+bool CqAxisTickLabelView::customDeserialize()
+{
+    bool isComplete = CqObject::customDeserialize();
+    isComplete &= deserializeValue("m_position", m_position);
+    isComplete &= deserializeValue("m_tickInterval", m_tickInterval);
+    // The labels are children: a second read would make second owners.
+    unsigned long long count = 0;
+    std::vector<long long> ids;
+    std::vector<std::string> typeIds;
+    isComplete &= deserializePeekObjectList("m_cqLabels", count, ids, typeIds);
+    isComplete &= fields().deserialize(*this, *this);
+    updateTickLabelInfos();
+    requireUpdate();
+    return isComplete;
+}
+
+// Properties.
+
+/// The next layout measures anew, though the axis may be as it was.
+void CqAxisTickLabelView::requireUpdate()
+{
+    m_forceRecalculation = true;
+    m_needsUpdate = true;
+    setRequireToVerifyLayout(true);
+}
+
+template<class T>
+void CqAxisTickLabelView::changeMeasure(T& field, T value)
+{
+    if (field == value)
+        return;
+    field = value;
+    requireUpdate();
+}
+
+void CqAxisTickLabelView::setShowTickLabels(bool show)
+{
+    changeMeasure(m_showTickLabels, show);
+}
+
+void CqAxisTickLabelView::setShowLabelInBound(bool inBound)
+{
+    changeMeasure(m_showLabelInBound, inBound);
+}
+
+void CqAxisTickLabelView::setAutoRotateLabels(bool autoRotate)
+{
+    changeMeasure(m_autoRotateLabels, autoRotate);
+}
+
+void CqAxisTickLabelView::setTickLabelRotationType(CqAxisTickLabelRotationType type)
+{
+    changeMeasure(m_tickLabelRotationType, type);
+}
+
+void CqAxisTickLabelView::setTickLabelIntervalMode(CqAxisTickLabelIntervalMode mode)
+{
+    changeMeasure(m_tickLabelIntervalMode, mode);
+}
+
+void CqAxisTickLabelView::setTickLabelInterval(double interval)
+{
+    changeMeasure(m_tickLabelInterval, interval);
+}
+
+void CqAxisTickLabelView::setUseFixedTickLabelIntervalForAutoIntervalMode(bool useFixed)
+{
+    changeMeasure(m_useFixedTickLabelIntervalForAutoIntervalMode, useFixed);
+}
+
+void CqAxisTickLabelView::setCustomLabelLength(int length)
+{
+    changeMeasure(m_customLabelLength, length);
+}
+
+void CqAxisTickLabelView::setLabelColor(CqColor color)
+{
+    if (m_labelTextProperty.color == color)
+        return;
+    m_labelTextProperty.color = color;
+    invalidate();
+}
+
+void CqAxisTickLabelView::setLabelTextProperty(CqTextProperty property)
+{
+    CqTextProperty recolored = m_labelTextProperty;
+    recolored.color = property.color;
+    const bool isOnlyRecolored = property == recolored && property != m_labelTextProperty;
+    m_labelTextProperty = std::move(property);
+    if (!isOnlyRecolored) {
+        requireUpdate();
+        updateTickLabelInfos();
+        return;
+    }
+    for (CqChartLabel* label : m_cqLabels) {
+        CqTextProperty own = label->getTextProperty();
+        own.color = m_labelTextProperty.color;
+        label->setTextProperty(own);
+    }
+    invalidate();
+}
+
+// Ticks.
+
+void CqAxisTickLabelView::reloadData()
+{
+    m_chart = nullptr;
+    m_lastValueSpacing = 0.0;
+    reloadTicks();
+    updateTickLabelInfos();
+    m_needsUpdate = true;
+    setRequireToVerifyLayout(true);
+}
+
+void CqAxisTickLabelView::reloadTicks()
+{
+    std::vector<double> ticks;
+    const int count = m_delegate ? m_delegate->axisTickLabelViewObtainTickLabelCount(this) : 0;
+    for (int i = 0; i < count; ++i)
+        ticks.push_back(m_delegate->axisTickLabelViewObtainTick(this, i));
+    m_texts->setTicks(std::move(ticks));
+    m_visibleTicksBegin = m_visibleTicksEnd = 0;
+}
+
+/// Texts are asked for once they are needed: a chart reloads several times in a row.
+void CqAxisTickLabelView::updateTickLabelInfos()
+{
+    m_texts->reset(m_labelTextProperty, isLevelBand() ? slopingDegree : 0.0);
+}
+
+void CqAxisTickLabelView::updateVisibleTicksCache()
+{
+    constexpr std::size_t fewTicks = 3;
+    updateCache();
+    const std::vector<double>& ticks = m_texts->ticks();
+    m_visibleTicksBegin = 0;
+    m_visibleTicksEnd = ticks.size();
+    if (!m_axis || ticks.size() <= fewTicks || !m_axis->isScrollable())
+        return;
+    const auto [first, last] = m_axis->obtainCurrentFirstLastValues();
+    m_visibleTicksBegin = std::ranges::lower_bound(ticks, first) - ticks.begin();
+    m_visibleTicksEnd = std::ranges::upper_bound(ticks, last) - ticks.begin();
+}
+
+std::vector<double> CqAxisTickLabelView::obtainVisibleTicks()
+{
+    updateVisibleTicksCache();
+    if (m_visibleTicksBegin >= m_visibleTicksEnd)
+        return {};
+    const std::vector<double>& ticks = m_texts->ticks();
+    const std::size_t begin = m_visibleTicksBegin - std::min<std::size_t>(m_visibleTicksBegin, 1);
+    const std::size_t end = std::min(m_visibleTicksEnd + 1, ticks.size());
+    return {ticks.begin() + begin, ticks.begin() + end};
+}
+
+std::string CqAxisTickLabelView::obtainTickLabel(double value)
+{
+    return m_texts->textOf(value);
+}
+
+// Measures.
+
+int CqAxisTickLabelView::obtainLabelLength()
+{
+    updateCache();
+    const CqPadding padding = getPadding();
+    const int band = m_showTickLabels ? m_labelLength : 0;
+    if (isLevelBand())
+        return padding.top + padding.bottom + band;
+    const int length = padding.left + padding.right + band;
+    return m_showTickLabels ? std::max(length, minimumUprightBand) : length;
+}
+
+void CqAxisTickLabelView::update(bool force)
+{
+    if (force && !m_updating)
+        m_needsUpdate = true;
+    updateVisibleTicksCache();
+    setRequireToVerifyLayout(true);
+}
+
+void CqAxisTickLabelView::updateCache()
+{
+    if (!m_axis)
+        return;
+    m_axis->update();
+    // What the view asks for changes the axis, which has its chart call `update` again.
+    if (!m_needsUpdate || m_updating)
+        return;
+    m_needsUpdate = false;
+    m_updating = true;
+    if (m_forceRecalculation || !cqNearlyEqual(m_axis->obtainCurrentValueSpacing(), m_lastValueSpacing)
+        || !cqNearlyEqual(m_axis->obtainAxisLength(), m_lastAxisLength))
+        recalculate();
+    m_lastValueSpacing = m_axis->obtainCurrentValueSpacing();
+    m_lastAxisLength = m_axis->obtainAxisLength();
+    m_currentTickLabelInterval = calcTickLabelInterval(m_lastValueSpacing);
+    m_updating = false;
+}
+
+/// The room that labels need at the end narrows the spacing, the spacing decides which
+/// labels there are and how they lie, and these decide on the room. One round gets close;
+/// the next one starts from the room that this one has asked for.
+void CqAxisTickLabelView::recalculate()
+{
+    const int formerLength = m_labelLength;
+    m_labelLength = 0;
+    m_currentRotationType = CqAxisTickLabelRotationType::Horizontal;
+    m_forceRecalculation = false;
+
+    const double total = m_axis->obtainTotalExtraLength();
+    const double own = m_axis->getExtraLength(getExtraLengthKey());
+    const double others = total - own;
+    updateFirstTickLabelToShow();
+    if (m_currentTickLabelInterval == noInterval)
+        m_currentTickLabelInterval = calcTickLabelInterval(m_lastValueSpacing);
+    double required = calcExtraLengthRequired();
+    double spacing = m_axis->obtainValueSpacing(std::max(others, required + total));
+    const double interval = calcTickLabelInterval(spacing);
+    if (std::fabs(interval - m_currentTickLabelInterval) > 1.0) {
+        m_currentTickLabelInterval = interval;
+        required = calcExtraLengthRequired();
+        spacing = m_axis->obtainValueSpacing(std::max(others, required + total));
+    }
+
+    updateRotation(spacing);
+    updateLabelLength();
+    if (m_currentRotationType != CqAxisTickLabelRotationType::Horizontal) {
+        updateFirstTickLabelToShow();
+        m_currentTickLabelInterval = calcTickLabelInterval(spacing);
+        required = calcExtraLengthRequired();
+    }
+    if (!m_delegate)
+        return;
+    m_delegate->axisTickLabelViewRequestExtraLengthAtTheEnd(this, std::max(0.0, required + own));
+    if (m_labelLength != formerLength)
+        m_delegate->axisTickLabelLabelLengthChanged(this);
+}
+
+void CqAxisTickLabelView::updateLabelLength()
+{
+    m_labelLength = 0;
+    if (m_showTickLabels)
+        m_labelLength = m_customLabelLength > 0 ? m_customLabelLength : measureLabelLength();
+    if (m_customLabelLength <= 0 && m_maxLabelLength > 0 && getVisible())
+        m_labelLength = std::min(m_labelLength, m_maxLabelLength);
+}
+
+/// What the longest label takes across the axis.
+int CqAxisTickLabelView::measureLabelLength()
+{
+    const double* const longest = m_texts->longest();
+    if (!longest)
+        return 0;
+    const CqVirtualAxisLabelInfo& info = m_texts->measure(*longest);
+    if (!isLevelBand())
+        return info.size.width + labelGap;
+    switch (m_currentRotationType) {
+    case CqAxisTickLabelRotationType::Auto:
+        return 0;
+    case CqAxisTickLabelRotationType::Horizontal:
+        return info.size.height;
+    case CqAxisTickLabelRotationType::Vertical:
+        return info.size.width + labelGap;
+    case CqAxisTickLabelRotationType::Degrees45:
+        return info.rotatedSize.height;
+    }
+    return 0;
+}
+
+// Rotation.
+
+void CqAxisTickLabelView::updateRotation(double valueSpacing)
+{
+    m_currentRotationType = isLevelBand() ? m_tickLabelRotationType : CqAxisTickLabelRotationType::Horizontal;
+    if (m_currentRotationType == CqAxisTickLabelRotationType::Auto)
+        m_currentRotationType = doLabelsTouch(valueSpacing) ? CqAxisTickLabelRotationType::Degrees45
+                                                            : CqAxisTickLabelRotationType::Horizontal;
+}
+
+bool CqAxisTickLabelView::doLabelsTouch(double valueSpacing)
+{
+    if (!m_showTickLabels)
+        return false;
+    const bool isCustom = m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Custom;
+    const int step = isCustom ? cqFloorToInt(atLeastOne(m_tickLabelInterval)) : 1;
+    return m_texts->doTouch(step, valueSpacing, labelGap);
+}
+
+double CqAxisTickLabelView::rotationDegree() const
+{
+    if (!isLevelBand())
+        return 0.0;
+    if (m_currentRotationType == CqAxisTickLabelRotationType::Degrees45)
+        return slopingDegree;
+    return m_currentRotationType == CqAxisTickLabelRotationType::Vertical ? uprightDegree : 0.0;
+}
+
+// The interval.
+
+double CqAxisTickLabelView::atLeastOne(double interval)
+{
+    return interval >= 1.0 ? interval : defaultInterval;
+}
+
+bool CqAxisTickLabelView::isAutoWithoutInterval() const
+{
+    return m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Auto
+        && !m_useFixedTickLabelIntervalForAutoIntervalMode;
+}
+
+double CqAxisTickLabelView::calcTickLabelInterval(double valueSpacing)
+{
+    if (!(valueSpacing > 0.0) || isAutoWithoutInterval() || !m_texts->longest())
+        return noInterval;
+    switch (m_tickLabelIntervalMode) {
+    case CqAxisTickLabelIntervalMode::All:
+        return 1.0;
+    case CqAxisTickLabelIntervalMode::Custom:
+        return m_tickLabelInterval;
+    case CqAxisTickLabelIntervalMode::Auto:
+        break;
+    }
+    return calcFittingInterval(valueSpacing);
+}
+
+/// The smallest one that leaves a gap between labels as long as the longest.
+double CqAxisTickLabelView::calcFittingInterval(double valueSpacing)
+{
+    const std::vector<double>& ticks = m_texts->ticks();
+    const double step = ticks.size() < 2 ? 0.0 : (ticks[1] - ticks[0]) * valueSpacing;
+    if (!(step > 0.0))
+        return 1.0;
+    const CqSize size = m_texts->measure(*m_texts->longest()).size;
+    const bool isHorizontal = m_currentRotationType == CqAxisTickLabelRotationType::Horizontal;
+    int extent = size.height;
+    if (isLevelBand())
+        extent = isHorizontal ? size.width : std::max(size.height - 2, 0);
+    const int gap = isHorizontal ? labelGap : 0;
+    return std::max(1.0, std::ceil((extent + gap) / step - cqTolerance));
+}
+
+/// From this label on, the others are counted.
+void CqAxisTickLabelView::updateFirstTickLabelToShow()
+{
+    m_firstTickLabelToShow = -1;
+    const long long count = m_texts->ticks().size();
+    if (!m_showTickLabels || count == 0 || m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::All)
+        return;
+    m_firstTickLabelToShow = m_axis->getApplyExtralengthToTheEnd() ? 0 : count - 1;
+}
+
+// Room.
+
+/// How far labels may stick out of the view.
+CqPadding CqAxisTickLabelView::obtainExtraPaddingForDrawing()
+{
+    CqPadding padding;
+    const bool isScrollable = m_axis->isScrollable();
+    if (m_axis->getVectorNotationX() != 0) {
+        padding.top = padding.bottom = 2;
+        if (!isScrollable)
+            padding.left = padding.right = 10;
+    }
+    if (m_axis->getVectorNotationY() != 0) {
+        padding.left = padding.right = 2;
+        if (!isScrollable)
+            padding.top = padding.bottom = 8;
+    }
+    return padding;
+}
+
+CqRect CqAxisTickLabelView::obtainDrawingRect()
+{
+    const CqPadding padding = obtainExtraPaddingForDrawing();
+    return cqInflateRect(getContentRect(), padding.top, padding.bottom, padding.left, padding.right);
+}
+
+/// The first or last label that is shown.
+std::size_t CqAxisTickLabelView::outermostLabel(bool atEnd) const
+{
+    const long long last = static_cast<long long>(m_texts->ticks().size()) - 1;
+    const long long anchor = m_firstTickLabelToShow;
+    if (anchor < 0 || isAutoWithoutInterval() || !(m_currentTickLabelInterval > 0.0))
+        return atEnd ? last : 0;
+    const double interval = atLeastOne(m_currentTickLabelInterval);
+    const long long room = atEnd ? last - anchor : anchor;
+    const auto distance = static_cast<long long>(std::floor(std::floor(room / interval) * interval));
+    return atEnd ? anchor + distance : anchor - distance;
+}
+
+/// By how much the outermost label leaves the drawing rectangle; what is left of that
+/// when negative.
+double CqAxisTickLabelView::calcExtraLengthRequired()
+{
+    if (!m_showTickLabels || m_texts->ticks().empty())
+        return 0.0;
+    bool atEnd = m_axis->getApplyExtralengthToTheEnd();
+    bool isConsidered =
+        m_delegate && m_delegate->axisTickLabelViewShouldConsiderStartEndLabelLength(this, atEnd);
+    isConsidered &= !isAutoWithoutInterval(); // it leaves out a label that doesn't fit
+
+    const double tick = m_texts->ticks()[outermostLabel(atEnd)];
+    CqRect label = placeLabel(tick, m_texts->measure(tick), measureLabelLength(), getContentRect(), 0).rect;
+    if (!isConsidered)
+        label = {std::max(label.x, 0), std::max(label.y, 0), 0, 0};
+
+    const CqRect axis = translateRect(m_axis->getContentRect(), m_axis, this);
+    const double length = m_axis->obtainAxisLength();
+    const CqPadding padding = obtainExtraPaddingForDrawing();
+    const int x = m_axis->getVectorNotationX(), y = m_axis->getVectorNotationY();
+    if (x != 0 && (x > 0) == atEnd)
+        return cqMaxX(label) - (axis.x + length) - padding.right;
+    if (x != 0)
+        return -label.x - padding.left;
+    if (y != 0 && (y > 0) == atEnd)
+        return -label.y - padding.top;
+    if (y != 0)
+        return cqMaxY(label) - (axis.y + length) - padding.bottom;
+    return 0.0;
+}

@@ -1,0 +1,190 @@
+#pragma once
+
+#include "charts/axis/CqAxisChartBaseLayer.h"
+#include "foundation/CqTextProperty.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class CqAxis;
+class CqAxisTickLabelViewDelegate;
+class CqAxisTickTexts;
+class CqChart;
+class CqChartLabel;
+struct CqVirtualAxisLabelInfo;
+
+/// The tick labels beside an axis.
+///
+/// The delegate gives ticks and texts. The view decides which labels stand there, and
+/// whether they lie level, upright or at 45 degrees; it tells how thick its band has to
+/// be (`obtainLabelLength`) and asks the delegate for room where the last label sticks
+/// out. Set axis, delegate and position first, then call `reloadData` whenever ticks or
+/// texts have changed.
+///
+/// Its code stands in CqAxisTickLabelView.cpp (settings, ticks, measures) and
+/// CqAxisTickLabelViewLayout.cpp (placing and painting).
+class CQ_API CqAxisTickLabelView : public CqAxisChartBaseLayer
+{
+public:
+    CqAxisTickLabelView();
+    ~CqAxisTickLabelView() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+
+    void customLayout() override;
+    /// All that labels cover, also outside of the view.
+    CqRect customDirtyRect() override;
+    /// Counts labels outside of the view, too.
+    bool inRect(CqRect rect) override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+
+    /// Axis and delegate stay the caller's.
+    CqAxis* getAxis() const { return m_axis; }
+    void setAxis(CqAxis* axis) { m_axis = axis; }
+    CqAxisTickLabelViewDelegate* getDelegate() const { return m_delegate; }
+    void setDelegate(CqAxisTickLabelViewDelegate* delegate) { m_delegate = delegate; }
+    /// On which side of the data the view stands: `Top` and `Bottom` for a level axis, the
+    /// others for an upright one.
+    CqPosition getPosition() const { return m_position; }
+    void setPosition(CqPosition position) { m_position = position; }
+
+    bool getShowTickLabels() const { return m_showTickLabels; }
+    void setShowTickLabels(bool show);
+    /// Moves labels that stick out back inside.
+    bool getShowLabelInBound() const { return m_showLabelInBound; }
+    void setShowLabelInBound(bool inBound);
+    /// Only stored: the rotation type decides.
+    bool getAutoRotateLabels() const { return m_autoRotateLabels; }
+    void setAutoRotateLabels(bool autoRotate);
+    /// Labels of an upright axis are always level.
+    CqAxisTickLabelRotationType getTickLabelRotationType() const { return m_tickLabelRotationType; }
+    void setTickLabelRotationType(CqAxisTickLabelRotationType type);
+    CqAxisTickLabelIntervalMode getTickLabelIntervalMode() const { return m_tickLabelIntervalMode; }
+    void setTickLabelIntervalMode(CqAxisTickLabelIntervalMode mode);
+    /// Every how many ticks a label stands in the mode `Custom`; below 1.0: every ten.
+    double getTickLabelInterval() const { return m_tickLabelInterval; }
+    void setTickLabelInterval(double interval);
+    /// The mode `Auto` leaves out labels at equal distances. Off, it leaves out those that
+    /// would touch the one before.
+    bool getUseFixedTickLabelIntervalForAutoIntervalMode() const
+    {
+        return m_useFixedTickLabelIntervalForAutoIntervalMode;
+    }
+    void setUseFixedTickLabelIntervalForAutoIntervalMode(bool useFixed);
+    /// How thick the labels' band is; 0 and less: as the labels need it.
+    int getCustomLabelLength() const { return m_customLabelLength; }
+    void setCustomLabelLength(int length);
+    CqTextProperty& getLabelTextProperty() { return m_labelTextProperty; }
+    void setLabelTextProperty(CqTextProperty property);
+    CqColor getLabelColor() const { return m_labelTextProperty.color; }
+    void setLabelColor(CqColor color);
+
+    /// Under this key the axis holds the room that this view has asked for.
+    std::string getExtraLengthKey() const { return "AXIS_TICK_LABEL"; }
+
+    /// The room that the view needs across the axis, with its padding.
+    int obtainLabelLength();
+    /// Those between the ends of what is on show, and one more beyond each end.
+    std::vector<double> obtainVisibleTicks();
+    std::string obtainTickLabel(double value);
+
+    /// Brings everything up to date with the axis. With `force` also when the view knows
+    /// of no change.
+    void update(bool force);
+    /// Asks the delegate for its ticks, and for texts once they are needed.
+    void reloadData();
+
+private:
+    struct Placement
+    {
+        CqRect rect;
+        CqTextAlign align = CqTextAlign::Left;
+    };
+
+    static const CqFields<CqAxisTickLabelView>& fields();
+
+    template<class T>
+    void changeMeasure(T& field, T value);
+    void requireUpdate();
+
+    // Ticks and measures.
+    void reloadTicks();
+    void updateTickLabelInfos();
+    void updateVisibleTicksCache();
+    void updateCache();
+    void recalculate();
+    void updateLabelLength();
+    int measureLabelLength();
+    void updateRotation(double valueSpacing);
+    bool doLabelsTouch(double valueSpacing);
+    double rotationDegree() const;
+    bool isLevelBand() const { return m_position == CqPosition::Top || m_position == CqPosition::Bottom; }
+
+    // Which labels there are.
+    static double atLeastOne(double interval);
+    bool isAutoWithoutInterval() const;
+    double calcTickLabelInterval(double valueSpacing);
+    double calcFittingInterval(double valueSpacing);
+    void updateFirstTickLabelToShow();
+    std::size_t outermostLabel(bool atEnd) const;
+    double calcExtraLengthRequired();
+    CqPadding obtainExtraPaddingForDrawing();
+    CqRect obtainDrawingRect();
+
+    // Layout.
+    Placement placeLabel(double value, const CqVirtualAxisLabelInfo& info, int labelLength, CqRect rect,
+                         long long offset);
+    Placement placeOnLevelAxis(const CqVirtualAxisLabelInfo& info, CqRect rect, CqPoint tick) const;
+    Placement placeOnUprightAxis(const CqVirtualAxisLabelInfo& info, int labelLength, CqRect rect,
+                                 CqPoint tick) const;
+    void layoutLabels();
+    bool shouldShowTick(std::size_t index);
+    bool shouldShowForAutoMode(std::size_t index);
+    bool showLabel(CqChartLabel& label, double tick, CqRect bound, CqRect& previous);
+    CqRect clipLabel(CqRect bound, CqRect rect, CqRect previous);
+    CqRect intersectLabelRect(CqRect limit, CqRect rect, int room) const;
+    void requestLabels(std::size_t count);
+    void findLabels();
+
+    CqAxis* m_axis = nullptr;
+    CqAxisTickLabelViewDelegate* m_delegate = nullptr;
+    CqChart* m_chart = nullptr; ///< around this view; none clips the labels otherwise
+    CqPosition m_position = CqPosition::Bottom;
+    double m_tickInterval = 0.0;           ///< only stored
+    std::vector<CqChartLabel*> m_cqLabels; ///< the children
+    bool m_showTickLabels = true;
+    bool m_showLabelInBound = false;
+    int m_customLabelLength = -1;
+    int m_maxLabelLength = -1;
+    bool m_autoRotateLabels = true;
+    CqAxisTickLabelRotationType m_tickLabelRotationType = CqAxisTickLabelRotationType::Auto;
+    CqAxisTickLabelIntervalMode m_tickLabelIntervalMode = CqAxisTickLabelIntervalMode::All;
+    double m_tickLabelInterval = 10.0;
+    bool m_useFixedTickLabelIntervalForAutoIntervalMode = true;
+    CqTextProperty m_labelTextProperty;
+
+    std::unique_ptr<CqAxisTickTexts> m_texts;
+
+    // Worked out for a spacing and a length of the axis.
+    bool m_needsUpdate = true;
+    bool m_updating = false;
+    bool m_forceRecalculation = false;
+    double m_lastValueSpacing = 0.0;
+    double m_lastAxisLength = 0.0;
+    int m_labelLength = 0; ///< how thick the band is, without padding
+    CqAxisTickLabelRotationType m_currentRotationType = CqAxisTickLabelRotationType::Auto;
+    long long m_firstTickLabelToShow = 0; ///< the others are counted from it; -1: none
+    double m_currentTickLabelInterval = 0.0;
+    std::size_t m_visibleTicksBegin = 0;
+    std::size_t m_visibleTicksEnd = 0;
+
+    // As of the last layout.
+    CqRect m_labelsRect; ///< content and labels
+    CqRect m_chartRect;  ///< in the view's coordinates
+    /// For each tick from the anchor on, the last one up to it that has a label. Only for
+    /// labels that are thinned out one by one.
+    std::vector<std::size_t> m_nearestShown;
+};

@@ -1,0 +1,284 @@
+#include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/axis/CqAxisTickLabelViewDelegate.h"
+#include "charts/axis/CqAxisTickTexts.h"
+#include "foundation/CqAngle.h"
+#include "foundation/CqGeometry.h"
+#include "render/CqScopedPainter.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+constexpr int labelGap = 4;         // pixels that a label leaves to its neighbour when it moves towards it
+constexpr double smallestGap = 2.0; // pixels between labels that are thinned out one by one
+constexpr std::size_t crowd = 1000; // more ticks than labels can stand side by side
+
+/// Rounded down, as halves of sizes are everywhere here.
+int half(int length)
+{
+    return length / 2;
+}
+
+} // namespace
+
+// Where a label belongs.
+
+CqAxisTickLabelView::Placement CqAxisTickLabelView::placeLabel(double value,
+                                                               const CqVirtualAxisLabelInfo& info,
+                                                               int labelLength, CqRect rect, long long offset)
+{
+    const CqPoint tick = translatePoint(m_axis->obtainValuePositionInAxis(value, offset), m_axis, this);
+    if (m_axis->getVectorNotationX() != 0)
+        return placeOnLevelAxis(info, rect, tick);
+    if (m_axis->getVectorNotationY() != 0)
+        return placeOnUprightAxis(info, labelLength, rect, tick);
+    return {};
+}
+
+/// Level texts stand in the middle of their tick, sloping ones end or start there.
+CqAxisTickLabelView::Placement CqAxisTickLabelView::placeOnLevelAxis(const CqVirtualAxisLabelInfo& info,
+                                                                     CqRect rect, CqPoint tick) const
+{
+    if (!isLevelBand())
+        return {};
+    Placement place;
+    CqSize size = info.size;
+    int shift = 0;
+    if (m_currentRotationType == CqAxisTickLabelRotationType::Degrees45) {
+        size = info.rotatedSize;
+        const double corner = std::fabs(std::cos(cqToRadians(rotationDegree())) * info.size.height);
+        const int overlap = cqFloorToInt(2.0 * corner / 3.0);
+        shift = m_position == CqPosition::Top ? overlap - size.width : -overlap;
+    } else if (m_currentRotationType == CqAxisTickLabelRotationType::Vertical) {
+        std::swap(size.width, size.height);
+        shift = -half(size.width);
+    } else {
+        place.align = CqTextAlign::Center;
+        shift = -half(size.width);
+    }
+    const int y = m_position == CqPosition::Top ? rect.y : cqMaxY(rect) - size.height;
+    place.rect = {rect.x + tick.x + shift, y, size.width, size.height};
+    return place;
+}
+
+CqAxisTickLabelView::Placement CqAxisTickLabelView::placeOnUprightAxis(const CqVirtualAxisLabelInfo& info,
+                                                                       int labelLength, CqRect rect,
+                                                                       CqPoint tick) const
+{
+    const int width = std::min(info.size.width, labelLength), height = info.size.height;
+    Placement place{{0, 0, info.size.width, height}, CqTextAlign::Left};
+    const int y = rect.y + tick.y - half(height);
+    if (m_position == CqPosition::Left)
+        place = {{rect.x, y, width, height}, CqTextAlign::Right};
+    else if (m_position == CqPosition::Right)
+        place.rect = {cqMaxX(rect) - width, y, width, height};
+    else if (m_position == CqPosition::Center)
+        place.rect = {rect.x + half(rect.width - width), y, width, height};
+    return place;
+}
+
+// Layout.
+
+void CqAxisTickLabelView::customLayout()
+{
+    updateVisibleTicksCache();
+    invalidate(); // where labels were
+    m_labelsRect = {};
+    m_nearestShown.clear();
+    if (m_showTickLabels) {
+        layoutLabels();
+        m_labelsRect = cqUnionRect(m_labelsRect, getContentRect());
+    } else {
+        requestLabels(0);
+    }
+    invalidate();
+}
+
+void CqAxisTickLabelView::layoutLabels()
+{
+    m_chartRect = {};
+    const std::size_t count = m_axis ? m_visibleTicksEnd - m_visibleTicksBegin : 0;
+    // Each tick has a label, hidden or not; among so many only those that show.
+    const bool isCrowded = count > crowd;
+    const CqRect bound = count > 0 ? obtainDrawingRect() : CqRect();
+    CqRect previous;
+    std::size_t used = 0;
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::size_t index = m_visibleTicksBegin + i;
+        const bool isShown = shouldShowTick(index);
+        if (!isShown && isCrowded)
+            continue;
+        if (++used > m_cqLabels.size())
+            requestLabels(used);
+        CqChartLabel& label = *m_cqLabels[used - 1];
+        label.setVisible(isShown && showLabel(label, m_texts->ticks()[index], bound, previous));
+    }
+    requestLabels(used);
+}
+
+bool CqAxisTickLabelView::shouldShowTick(std::size_t index)
+{
+    if (m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::All)
+        return true;
+    if (isAutoWithoutInterval())
+        return shouldShowForAutoMode(index);
+    const long long anchor = m_firstTickLabelToShow, tick = index;
+    const long long distance = m_axis->getApplyExtralengthToTheEnd() ? tick - anchor : anchor - tick;
+    return distance >= 0 && std::fmod(distance, atLeastOne(m_currentTickLabelInterval)) == 0.0;
+}
+
+/// From the anchor on, each label that keeps its distance to the last one shown.
+bool CqAxisTickLabelView::shouldShowForAutoMode(std::size_t index)
+{
+    const std::vector<double>& ticks = m_texts->ticks();
+    const bool isFromStart = m_axis->getApplyExtralengthToTheEnd();
+    const auto rank = [&](std::size_t i) {
+        return isFromStart ? i : ticks.size() - 1 - i;
+    }; // its own inverse
+    for (std::size_t i = m_nearestShown.size(); i <= rank(index); ++i) {
+        const std::size_t present = rank(i);
+        if (i == 0) {
+            m_nearestShown.push_back(present);
+            continue;
+        }
+        const std::size_t shown = m_nearestShown.back();
+        const double distance = std::fabs(ticks[present] - ticks[shown]) * m_lastValueSpacing;
+        const double labels = m_texts->estimateWidth(present) / 2.0 + m_texts->estimateWidth(shown) / 2.0;
+        m_nearestShown.push_back(distance - labels >= smallestGap ? present : shown);
+    }
+    return m_nearestShown[rank(index)] == index;
+}
+
+/// False when nothing of the label is to be seen.
+bool CqAxisTickLabelView::showLabel(CqChartLabel& label, double tick, CqRect bound, CqRect& previous)
+{
+    const CqVirtualAxisLabelInfo& info = m_texts->measure(tick);
+    const Placement place = placeLabel(tick, info, m_labelLength, getContentRect(), m_axis->getOffset());
+    CqRect rect = place.rect;
+    if (m_showLabelInBound) {
+        rect.x = std::min(std::max(rect.x, bound.x), cqMaxX(bound) - rect.width);
+        rect.y = std::min(std::max(rect.y, bound.y), cqMaxY(bound) - rect.height);
+    }
+    if (!cqIntersectsRect(cqInsetRect(rect, 1, 1), getContentRect()))
+        return false;
+    rect = clipLabel(bound, rect, previous);
+    if (cqIsEmptyRect(rect))
+        return false;
+
+    CqTextProperty property = m_labelTextProperty;
+    property.font.degree = rotationDegree();
+    property.textAlign = place.align;
+    if (m_delegate)
+        m_delegate->axisTickLabelViewObtainTickLabelColor(this, tick, property.color);
+    label.setTextProperty(property);
+    label.setText(info.text);
+    label.setRect(rect);
+    m_labelsRect = cqUnionRect(m_labelsRect, rect);
+    previous = rect;
+    return true;
+}
+
+// Clipping.
+
+/// Along the axis a label may leave the view by a little, across it only within the chart.
+/// Where it would be cut, it moves towards its neighbour instead.
+CqRect CqAxisTickLabelView::clipLabel(CqRect bound, CqRect rect, CqRect previous)
+{
+    if (m_chartRect == CqRect())
+        return rect;
+    const bool isLevel = m_axis->getVectorNotationX() != 0;
+    CqRect limit = m_chartRect;
+    if (isLevel) {
+        limit.y = bound.y;
+        limit.height = bound.height;
+    } else {
+        limit.x = bound.x;
+        limit.width = bound.width;
+    }
+    int room = 0;
+    if (isLevel && m_currentRotationType == CqAxisTickLabelRotationType::Horizontal
+        && !m_axis->isScrollable())
+        room = previous.x < rect.x ? rect.x - cqMaxX(previous) : previous.x - cqMaxX(rect);
+    room = std::max(room - labelGap, 0);
+    return intersectLabelRect(m_chartRect, intersectLabelRect(limit, rect, room), room);
+}
+
+CqRect CqAxisTickLabelView::intersectLabelRect(CqRect limit, CqRect rect, int room) const
+{
+    CqRect rest = cqIntersectionRect(rect, limit);
+    const int lostWidth = rect.width - rest.width, lostHeight = rect.height - rest.height;
+    if (lostWidth == 0 && lostHeight == 0)
+        return rest;
+    if (m_currentRotationType == CqAxisTickLabelRotationType::Degrees45) {
+        // A sloping text that loses some of its height loses as much of its width.
+        if (lostWidth <= lostHeight) {
+            rest.width = rect.width - lostHeight;
+            if (m_position == CqPosition::Top)
+                rest.x += lostHeight - lostWidth;
+        } else {
+            rest.height -= lostWidth - lostHeight;
+            if (m_position == CqPosition::Bottom)
+                rest.y += lostWidth - lostHeight;
+        }
+        return rest;
+    }
+    const int moved = std::min(lostWidth, room);
+    if (moved <= 0 || rest == CqRect())
+        return rest;
+    if (rest.x == rect.x)
+        rest.x -= moved;
+    rest.width += moved;
+    return rest;
+}
+
+// Labels.
+
+void CqAxisTickLabelView::requestLabels(std::size_t count)
+{
+    while (m_cqLabels.size() < count) {
+        auto* const label = new CqChartLabel;
+        label->setRotateByTopLeft(false);
+        addChild(label);
+        m_cqLabels.push_back(label);
+    }
+    while (m_cqLabels.size() > count) {
+        delete m_cqLabels.back(); // leaves the children
+        m_cqLabels.pop_back();
+    }
+}
+
+/// After a text has changed the children.
+void CqAxisTickLabelView::findLabels()
+{
+    m_cqLabels.clear();
+    for (CqObject* child : getChildren())
+        if (auto* const label = dynamic_cast<CqChartLabel*>(child))
+            m_cqLabels.push_back(label);
+}
+
+// Painting.
+
+CqRect CqAxisTickLabelView::customDirtyRect()
+{
+    return m_labelsRect;
+}
+
+bool CqAxisTickLabelView::inRect(CqRect rect)
+{
+    return getVisible() && cqIntersectsRect(rect, m_labelsRect);
+}
+
+void CqAxisTickLabelView::paint(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    paintBackground(*painter);
+    for (CqChartLabel* label : m_cqLabels) {
+        const CqRect part = translateRectToChild(dirty, label);
+        if (label->inRect(part))
+            label->paint(config, part);
+    }
+}

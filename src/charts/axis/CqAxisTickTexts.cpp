@@ -1,0 +1,171 @@
+#include "charts/axis/CqAxisTickTexts.h"
+
+#include "foundation/CqAngle.h"
+#include "foundation/CqRounding.h"
+#include "render/CqLayoutHelper.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+constexpr double turnedMargin = 4.0; // pixels
+
+/// Letters count more the wider they are.
+double weightOf(const std::string& text)
+{
+    double weight = static_cast<double>(text.size());
+    for (const char letter : text) {
+        if (letter == 'W' || letter == 'M')
+            weight += 1.0;
+        else if (letter >= 'A' && letter <= 'Z')
+            weight += 0.5;
+    }
+    return weight;
+}
+
+CqSize roundUp(double width, double height)
+{
+    return {cqCeilToInt(width), cqCeilToInt(height)};
+}
+
+/// Of the box around a turned text.
+CqSize turnedSize(CqDoubleSize size, double degree)
+{
+    const double c = std::fabs(std::cos(cqToRadians(degree)));
+    const double s = std::fabs(std::sin(cqToRadians(degree)));
+    const double width = s * size.height + c * size.width;
+    return roundUp(width > 0.0 ? width + turnedMargin : width, c * size.height + s * size.width);
+}
+
+} // namespace
+
+void CqAxisTickTexts::setTicks(std::vector<double> ticks)
+{
+    std::erase_if(ticks, [](double tick) { return std::isnan(tick); });
+    std::ranges::sort(ticks);
+    ticks.erase(std::unique(ticks.begin(), ticks.end()), ticks.end());
+    m_ticks = std::move(ticks);
+    m_isGauged = false;
+}
+
+void CqAxisTickTexts::reset(const CqTextProperty& property, double degree)
+{
+    if (m_property.font != property.font)
+        m_letterWidths.fill(unknown);
+    m_property = property;
+    m_property.font.degree = 0.0;
+    m_degree = degree;
+    m_isGauged = false;
+    m_infos.clear();
+}
+
+// What texts tell without being measured.
+
+void CqAxisTickTexts::gauge()
+{
+    if (m_isGauged)
+        return;
+    m_isGauged = true;
+    m_longest = -1;
+    m_gauges.clear();
+    m_gauges.reserve(m_ticks.size());
+    double heaviest = 0.0;
+    for (const double tick : m_ticks) {
+        const std::string text = m_source(tick);
+        const double weight = weightOf(text);
+        if (weight >= heaviest && !text.empty()) {
+            heaviest = weight;
+            m_longest = static_cast<long long>(m_gauges.size());
+        }
+        m_gauges.push_back({static_cast<float>(maxWidth(text)), static_cast<int>(text.size())});
+    }
+}
+
+/// Letters take no more room together than alone, but for a rounding of each.
+double CqAxisTickTexts::maxWidth(const std::string& text)
+{
+    double width = 1.0;
+    for (const unsigned char letter : text)
+        width += letterWidth(letter);
+    return width;
+}
+
+double CqAxisTickTexts::letterWidth(unsigned char letter)
+{
+    // Other letters have two bytes or more, and none is wider than two of these.
+    if (letter >= m_letterWidths.size())
+        letter = 'W';
+    double& width = m_letterWidths[letter];
+    if (width == unknown)
+        width = sizeOf(std::string(1, static_cast<char>(letter))).width;
+    return width;
+}
+
+const double* CqAxisTickTexts::longest()
+{
+    gauge();
+    return m_longest < 0 ? nullptr : &m_ticks[m_longest];
+}
+
+int CqAxisTickTexts::estimateWidth(std::size_t index)
+{
+    const auto info = m_infos.find(m_ticks[index]);
+    if (info != m_infos.end())
+        return info->second.size.width;
+    gauge();
+    return cqCeilToInt(m_gauges[index].bytes * letterWidth('W'));
+}
+
+// Measuring.
+
+CqDoubleSize CqAxisTickTexts::sizeOf(const std::string& text) const
+{
+    return cqSharedLayoutHelper().getTextSize(text, m_property);
+}
+
+std::string CqAxisTickTexts::textOf(double tick) const
+{
+    const auto info = m_infos.find(tick);
+    return info == m_infos.end() ? m_source(tick) : info->second.text;
+}
+
+const CqVirtualAxisLabelInfo& CqAxisTickTexts::measure(double tick)
+{
+    const auto [place, isNew] = m_infos.try_emplace(tick);
+    CqVirtualAxisLabelInfo& info = place->second;
+    if (isNew) {
+        info.text = m_source(tick);
+        const CqDoubleSize size = sizeOf(info.text);
+        info.size = roundUp(size.width, size.height);
+        info.rotatedSize = turnedSize(size, m_degree);
+    }
+    return info;
+}
+
+bool CqAxisTickTexts::doTouch(std::size_t step, double valueSpacing, double gap)
+{
+    gauge();
+    if (m_longest < 0 || step == 0 || step >= m_ticks.size())
+        return false;
+    // Most likely there, and then no other text has to be measured.
+    const std::size_t longest = m_longest;
+    if (longest + step < m_ticks.size() && doTouch(longest, longest + step, valueSpacing, gap))
+        return true;
+    if (longest >= step && doTouch(longest - step, longest, valueSpacing, gap))
+        return true;
+    for (std::size_t i = 0; i + step < m_ticks.size(); ++i)
+        if (doTouch(i, i + step, valueSpacing, gap))
+            return true;
+    return false;
+}
+
+bool CqAxisTickTexts::doTouch(std::size_t first, std::size_t second, double valueSpacing, double gap)
+{
+    const double distance = (m_ticks[second] - m_ticks[first]) * valueSpacing - gap;
+    const auto isTooClose = [distance](double a, double b) { return distance < a * 0.5 + b * 0.5; };
+    // The measured widths are rounded up.
+    return isTooClose(m_gauges[first].maxWidth + 1.0, m_gauges[second].maxWidth + 1.0)
+        && isTooClose(measure(m_ticks[first]).size.width, measure(m_ticks[second]).size.width);
+}

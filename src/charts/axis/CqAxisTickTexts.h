@@ -1,0 +1,67 @@
+#pragma once
+
+#include "charts/axis/CqVirtualAxisLabelInfo.h"
+#include "foundation/CqTextProperty.h"
+
+#include <array>
+#include <functional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+/// The ticks of an axis, and how large the texts of their labels are.
+///
+/// A chart may have a hundred thousand categories, and measuring is dear. So each text is
+/// asked for once, to find the longest and to know the most that any can take; only
+/// texts that somebody has to know exactly are measured, and none twice.
+class CqAxisTickTexts
+{
+public:
+    using Source = std::function<std::string(double tick)>;
+
+    explicit CqAxisTickTexts(Source source) : m_source(std::move(source)) {}
+
+    /// Any order; equal ones count once, and what is no number doesn't count.
+    void setTicks(std::vector<double> ticks);
+    /// Ascending.
+    const std::vector<double>& ticks() const { return m_ticks; }
+
+    /// Texts or their looks have changed. `degree` is how far a text may be turned.
+    void reset(const CqTextProperty& property, double degree);
+
+    /// The tick with the longest text, judged by its letters; null when no tick has a text.
+    const double* longest();
+    std::string textOf(double tick) const;
+    const CqVirtualAxisLabelInfo& measure(double tick);
+    /// The measured width or, without measuring, one for wide letters.
+    int estimateWidth(std::size_t index);
+    /// Whether two texts that are `step` ticks apart come closer than `gap`.
+    bool doTouch(std::size_t step, double valueSpacing, double gap);
+
+private:
+    /// What a text tells without being measured.
+    struct Gauge
+    {
+        float maxWidth = 0.0;
+        int bytes = 0;
+    };
+
+    void gauge();
+    double maxWidth(const std::string& text);
+    double letterWidth(unsigned char letter);
+    CqDoubleSize sizeOf(const std::string& text) const;
+    bool doTouch(std::size_t first, std::size_t second, double valueSpacing, double gap);
+
+    static constexpr double unknown = -1.0;
+
+    Source m_source;
+    CqTextProperty m_property;
+    double m_degree = 0.0;
+    std::vector<double> m_ticks;
+
+    bool m_isGauged = false;
+    std::vector<Gauge> m_gauges; ///< one for each tick
+    long long m_longest = -1;    ///< index; -1: none
+    std::array<double, 128> m_letterWidths{};
+    std::unordered_map<double, CqVirtualAxisLabelInfo> m_infos;
+};

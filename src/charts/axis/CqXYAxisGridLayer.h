@@ -1,0 +1,62 @@
+#pragma once
+
+#include "charts/axis/CqAxisChartBaseLayer.h"
+#include "foundation/CqPoint.h"
+
+#include <vector>
+
+class CqAxis;
+class CqAxisTickLabelView;
+class CqPainter;
+
+/// The grid lines behind the data: one across for each visible tick of an axis whose
+/// property shows them, but the first, where the other axis runs.
+///
+/// A secondary Y axis has short marks at the far edge instead, at all its ticks; full
+/// lines where there is no Y axis. Axes and views stay the chart's.
+class CQ_API CqXYAxisGridLayer : public CqAxisChartBaseLayer
+{
+public:
+    void customLayout() override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+
+    CqAxis* getXAxis() const { return m_xAxis; }
+    void setXAxis(CqAxis* axis) { m_xAxis = axis; }
+    CqAxis* getYAxis() const { return m_yAxis; }
+    void setYAxis(CqAxis* axis) { m_yAxis = axis; }
+    CqAxis* getSecondaryYAxis() const { return m_secondaryYAxis; }
+    void setSecondaryYAxis(CqAxis* axis) { m_secondaryYAxis = axis; }
+
+    // An axis without its view has no grid lines.
+
+    CqAxisTickLabelView* getXAxisTickLabelView() const { return m_xAxisTickLabelView; }
+    void setXAxisTickLabelView(CqAxisTickLabelView* view) { m_xAxisTickLabelView = view; }
+    CqAxisTickLabelView* getYAxisTickLabelView() const { return m_yAxisTickLabelView; }
+    void setYAxisTickLabelView(CqAxisTickLabelView* view) { m_yAxisTickLabelView = view; }
+    CqAxisTickLabelView* getSecondaryYAxisTickLabelView() const { return m_secondaryYAxisTickLabelView; }
+    void setSecondaryYAxisTickLabelView(CqAxisTickLabelView* view) { m_secondaryYAxisTickLabelView = view; }
+
+private:
+    /// Where the lines of an axis begin and end, across it.
+    enum class Reach
+    {
+        Full,
+        Mark,
+    };
+
+    void cacheTicks(std::vector<CqPoint>& points, CqAxis* axis, CqAxisTickLabelView* view,
+                    std::size_t firstTick);
+    void paintLines(CqPainter& painter, CqAxis* axis, const std::vector<CqPoint>& points, Reach reach);
+
+    // As of the last layout, in the layer's coordinates.
+    std::vector<CqPoint> m_xAxisTickPositions;
+    std::vector<CqPoint> m_yAxisTickPositions;
+    std::vector<CqPoint> m_secondaryYAxisTickPositions;
+
+    CqAxis* m_xAxis = nullptr;
+    CqAxis* m_yAxis = nullptr;
+    CqAxis* m_secondaryYAxis = nullptr;
+    CqAxisTickLabelView* m_xAxisTickLabelView = nullptr;
+    CqAxisTickLabelView* m_yAxisTickLabelView = nullptr;
+    CqAxisTickLabelView* m_secondaryYAxisTickLabelView = nullptr;
+};
