@@ -58,4 +58,5 @@ void showTexts();
 void showImages();
 void showMarks();
 void showAxes();
+void showLegends();
 void showWindow();

@@ -8,5 +8,6 @@ int main()
     showImages();
     showMarks();
     showAxes();
+    showLegends();
     showWindow();
 }

@@ -8,16 +8,21 @@
 #include "output/CqPaper.h"
 #include "scene/CqPanel.h"
 #include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqChartToolbox.h"
 #include "widgets/CqCircle.h"
 #include "widgets/CqHint.h"
 #include "widgets/CqHintFrame.h"
 #include "widgets/CqLabel.h"
+#include "widgets/CqLegend.h"
+#include "widgets/CqLegendCell.h"
 #include "widgets/CqMenu.h"
 #include "widgets/CqMenuItem.h"
 #include "widgets/CqRectangle.h"
 #include "widgets/CqScrollBarSlider.h"
 #include "widgets/CqScrollContentView.h"
 #include "widgets/CqSymbol.h"
+#include "widgets/CqToolbox.h"
+#include "widgets/CqToolboxItem.h"
 #include "widgets/CqVirtualScrollView.h"
 
 namespace
@@ -46,12 +51,15 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqAxisTickLabelView),
         CQ_OBJECT_TYPE(CqChartDataFormat),
         CQ_OBJECT_TYPE(CqChartLabel),
+        CQ_OBJECT_TYPE(CqChartToolbox),
         CQ_OBJECT_TYPE(CqCircle),
         CQ_OBJECT_TYPE(CqContext),
         CQ_OBJECT_TYPE(CqDiagram),
         CQ_OBJECT_TYPE(CqHint),
         CQ_OBJECT_TYPE(CqHintFrame),
         CQ_OBJECT_TYPE(CqLabel),
+        CQ_OBJECT_TYPE(CqLegend),
+        CQ_OBJECT_TYPE(CqLegendCell),
         CQ_OBJECT_TYPE(CqMenu),
         CQ_OBJECT_TYPE(CqMenuItem),
         CQ_OBJECT_TYPE(CqPanel),
@@ -60,6 +68,8 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqScrollBarSlider),
         CQ_OBJECT_TYPE(CqScrollContentView),
         CQ_OBJECT_TYPE(CqSymbol),
+        CQ_OBJECT_TYPE(CqToolbox),
+        CQ_OBJECT_TYPE(CqToolboxItem),
         CQ_OBJECT_TYPE(CqVirtualScrollView),
     };
     return types;

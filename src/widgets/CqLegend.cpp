@@ -1,17 +1,78 @@
 #include "widgets/CqLegend.h"
 
+#include "foundation/CqRounding.h"
+#include "render/CqLayoutHelper.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+#include "widgets/CqEqualRows.h"
+#include "widgets/CqLabel.h"
+#include "widgets/CqLegendCell.h"
 #include "widgets/CqLegendDelegate.h"
+#include "widgets/CqScrollContentView.h"
+#include "widgets/CqSymbol.h"
+#include "widgets/CqVirtualScrollView.h"
 
-CqLegend::CqLegend()
+#include <algorithm>
+#include <ranges>
+#include <utility>
+
+namespace
+{
+
+constexpr int edgeMargin = 1; // pixels before the first and after the last cell
+
+/// Shrinks a side of the view to a content that is shorter, and moves it to its place.
+void fitSide(int& start, int& length, double content, CqPosition align, CqPosition atEnd)
+{
+    const double room = length - content;
+    if (!(room > 0.0))
+        return;
+    if (align == CqPosition::Center)
+        start += cqFloorToInt(room * 0.5);
+    else if (align == atEnd)
+        start += cqFloorToInt(room);
+    length = cqFloorToInt(content);
+}
+
+} // namespace
+
+CqLegend::CqLegend() : m_scrollView(new CqVirtualScrollView), m_contentView(m_scrollView->getContentView())
 {
     m_textProperty.font = {"Segoe UI", 13};
     m_textProperty.textOption = CqTextOption::SingleLineEllipsis;
     m_textProperty.color = {120, 120, 120, 1.0};
+
+    m_scrollView->setAlign(CqAlign::Client);
+    m_scrollView->setDelegate(this);
+    m_scrollView->setAutoJumpOut(true); // at its end, the wheel is the chart's again
+    addChild(m_scrollView);
+    parts().fixed(m_scrollView).derived(m_cells).wired([this] {
+        for (CqLegendCell* cell : m_cells)
+            cell->setLegend(this);
+    });
+}
+
+// Text.
+
+const CqFields<CqLegend>& CqLegend::fields()
+{
+    static const CqFields<CqLegend> rows{
+        {"m_colorSeries", &CqLegend::m_colorSeries},     {"m_textProperty", &CqLegend::m_textProperty},
+        {"m_arrangement", &CqLegend::m_arrangement},     {"m_horizontalAlign", &CqLegend::m_horizontalAlign},
+        {"m_verticalAlign", &CqLegend::m_verticalAlign}, {"m_columnSpacing", &CqLegend::m_columnSpacing},
+        {"m_rowSpacing", &CqLegend::m_rowSpacing},       {"m_symbolLength", &CqLegend::m_symbolLength},
+        {"m_symbolStyle", &CqLegend::m_symbolStyle},     {"m_labelIndent", &CqLegend::m_labelIndent},
+        {"m_showHint", &CqLegend::m_showHint},           {"m_othersColor", &CqLegend::m_othersColor},
+        {"m_containOthers", &CqLegend::m_containOthers},
+    };
+    return rows;
 }
 
 void CqLegend::customSerialize()
 {
     CqObject::customSerialize();
+    serializeObjectWeakRefList("m_legendCell", m_cells);
+    fields().serialize(*this, *this);
 }
 
 std::string CqLegend::customSerializeTypeID()
@@ -21,40 +82,249 @@ std::string CqLegend::customSerializeTypeID()
 
 bool CqLegend::customDeserialize()
 {
-    return CqObject::customDeserialize();
+    bool isComplete = CqObject::customDeserialize();
+    isComplete &= parts().areNamed();
+    isComplete &= fields().deserialize(*this, *this);
+    m_dataUpdated = true; // font and lengths may be others
+    markLayout();
+    return isComplete;
 }
 
-void CqLegend::customLayout() {}
-
-void CqLegend::paint(CqPaintConfig* config, CqRect dirty)
-{
-    CqObject::paint(config, dirty);
-}
+// Entries.
 
 void CqLegend::setDelegate(CqLegendDelegate* delegate)
 {
     m_delegate = delegate;
 }
 
-double CqLegend::obtainLegendWidth()
+std::size_t CqLegend::obtainCount()
 {
-    return 0.0;
-}
-
-double CqLegend::obtainLegendHeight()
-{
-    return 0.0;
+    CqLegendDelegate* const delegate = getDelegate();
+    return delegate ? std::min(delegate->obtainLegendCellSize(), m_cellWidths.size()) : 0;
 }
 
 CqColor CqLegend::obtainLegendCellColor(std::size_t index)
 {
     CqLegendDelegate* const delegate = getDelegate();
-    if (m_containOthers && delegate && index + 1 == delegate->obtainLegendCellSize())
+    const std::size_t count = delegate ? delegate->obtainLegendCellSize() : 0;
+    if (m_containOthers && index + 1 == count)
         return m_othersColor;
+    // A cell may still show an entry that is gone: it repaints before the next layout.
     CqColor color{0, 0, 0, 0.0};
-    if (delegate && delegate->obtainLegendSymbolColor(index, color))
+    if (index < count && delegate->obtainLegendSymbolColor(index, color))
         return color;
-    return m_colorSeries.empty() ? CqColor(0, 0, 0, 0.0) : m_colorSeries[index % m_colorSeries.size()];
+    return m_colorSeries.empty() ? CqColor{0, 0, 0, 0.0} : m_colorSeries[index % m_colorSeries.size()];
+}
+
+// Measuring.
+
+void CqLegend::calculateCellWidth()
+{
+    CqLegendDelegate* const delegate = getDelegate();
+    if (!delegate)
+        m_widestCellWidth = 0.0;
+    if (!delegate || !std::exchange(m_dataUpdated, false))
+        return;
+    m_textHeight = measureTextHeight();
+    m_cellHeight = std::max(m_textHeight, m_symbolLength);
+    m_widestCellWidth = 0.0;
+    m_cellWidths.clear();
+    m_cellWidthsBefore.clear();
+    const std::size_t count = delegate->obtainLegendCellSize();
+    for (std::size_t i = 0; i < count; ++i) {
+        const CqDoubleSize text =
+            cqSharedLayoutHelper().getTextSize(delegate->obtainLegendLabel(i), m_textProperty);
+        addCellWidth(std::min(m_labelIndent + m_symbolLength + text.width, m_maxCellWidth));
+    }
+}
+
+double CqLegend::measureTextHeight() const
+{
+    return cqSharedLayoutHelper().getTextSize("Wp", m_textProperty).height;
+}
+
+void CqLegend::addCellWidth(double width)
+{
+    m_cellWidthsBefore.push_back(m_cellWidths.empty() ? 0.0
+                                                      : m_cellWidthsBefore.back() + m_cellWidths.back());
+    m_cellWidths.push_back(width);
+    m_widestCellWidth = std::max(m_widestCellWidth, width);
+}
+
+double CqLegend::obtainLegendWidth()
+{
+    calculateCellWidth();
+    return m_scrollView->getScrollBarWidth() + m_widestCellWidth + 2 * edgeMargin;
+}
+
+double CqLegend::obtainLegendHeight()
+{
+    return std::max(measureTextHeight(), m_symbolLength) + m_rowSpacing + m_scrollView->getScrollBarWidth();
+}
+
+// Layout. The view lies over the entries where they fit, and scrolls them where they don't.
+
+void CqLegend::customLayout()
+{
+    m_scrollView->setRequireToVerifyLayout(true); // it has the cells placed
+    if (!getDelegate())
+        return;
+    calculateCellWidth();
+    CqRect place = getContentRect();
+    if (m_arrangement == CqArrangement::Horizontal) {
+        const double width = obtainRowWidth();
+        fitSide(place.x, place.width, width, m_horizontalAlign, CqPosition::Right);
+        m_scrollView->setContentWidth(cqFloorToInt64(width));
+        m_scrollView->setContentHeight(place.height);
+    } else {
+        const long long height = obtainColumnHeight();
+        fitSide(place.y, place.height, static_cast<double>(height), m_verticalAlign, CqPosition::Bottom);
+        m_scrollView->setContentWidth(place.width);
+        m_scrollView->setContentHeight(height);
+    }
+    m_scrollView->setRect(place);
+}
+
+void CqLegend::virtualScrollViewContentOffsetChanged(CqVirtualScrollView*, CqEvent)
+{
+    if (m_widestCellWidth == 0.0)
+        calculateCellWidth();
+    const bool isRow = m_arrangement == CqArrangement::Horizontal;
+    showCells(isRow ? obtainInRow() : obtainInColumn());
+    for (CqLegendCell* cell : m_cells)
+        if (cell->getVisible())
+            fillCell(*cell,
+                     isRow ? obtainPlaceInRow(cell->getIndex()) : obtainPlaceInColumn(cell->getIndex()));
+}
+
+bool CqLegend::shouldClipInScrollArea(CqVirtualScrollView*, CqObject* object)
+{
+    return dynamic_cast<CqLegendCell*>(object);
+}
+
+// A row. Its cells have different widths, and their places count from the start of the content.
+
+double CqLegend::obtainStart(std::size_t index) const
+{
+    // Without overlaps, or cells without end would be in view.
+    return edgeMargin + m_cellWidthsBefore[index]
+        + static_cast<double>(index) * std::max(0.0, m_columnSpacing);
+}
+
+double CqLegend::obtainEnd(std::size_t index) const
+{
+    return obtainStart(index) + m_cellWidths[index];
+}
+
+double CqLegend::obtainRowWidth()
+{
+    const std::size_t count = obtainCount();
+    return (count == 0 ? edgeMargin : obtainEnd(count - 1)) + edgeMargin;
+}
+
+CqEqualRows::Range CqLegend::obtainInRow()
+{
+    const auto start = static_cast<double>(m_scrollView->getContentOffsetX());
+    const double end = start + getContentRect().width;
+    const auto all = std::views::iota(0, cqClampToInt(obtainRows().count));
+    const auto isBefore = [&](int i) { return obtainEnd(i) <= start; };
+    const auto isBeforeEnd = [&](int i) { return obtainStart(i) + 1.0 < end; };
+    const auto first = std::ranges::partition_point(all, isBefore);
+    const auto behind = std::ranges::partition_point(first, all.end(), isBeforeEnd);
+    return {first - all.begin(), behind - all.begin()};
+}
+
+CqRect CqLegend::obtainPlaceInRow(std::size_t index)
+{
+    const auto offset = static_cast<double>(m_scrollView->getContentOffsetX());
+    return {cqFloorToInt(obtainStart(index) - offset), cqFloorToInt(m_rowSpacing),
+            cqFloorToInt(m_cellWidths[index]), cqFloorToInt(m_cellHeight)};
+}
+
+// A column. Its cells have one height.
+
+CqEqualRows CqLegend::obtainRows()
+{
+    return {.count = static_cast<long long>(obtainCount()),
+            .height = cqFloorToInt(m_rowSpacing + m_cellHeight),
+            .margin = edgeMargin};
+}
+
+long long CqLegend::obtainColumnHeight()
+{
+    const CqEqualRows rows = obtainRows();
+    const int lastGap = rows.count > 0 ? cqFloorToInt(m_rowSpacing) : 0;
+    return rows.count * rows.height + 2 * edgeMargin - lastGap;
+}
+
+CqEqualRows::Range CqLegend::obtainInColumn()
+{
+    return obtainRows().obtainInView(m_scrollView->getContentOffsetY(), getContentRect().height);
+}
+
+CqRect CqLegend::obtainPlaceInColumn(std::size_t index)
+{
+    const int room = getContentRect().width - 2 * edgeMargin - m_scrollView->getScrollBarWidth();
+    const int top = obtainRows().obtainTop(static_cast<long long>(index), m_scrollView->getContentOffsetY());
+    return {edgeMargin, top, std::clamp(cqFloorToInt(m_cellWidths[index]), 0, std::max(room, 0)),
+            cqFloorToInt(m_cellHeight)};
+}
+
+// Cells.
+
+void CqLegend::showCells(CqEqualRows::Range entries)
+{
+    // The tooltip of an entry goes when that is no longer under the pointer.
+    for (std::size_t i = 0; i < m_cells.size(); ++i)
+        if (m_cells[i]->getMouseOvering()
+            && (i >= entries.size() || m_cells[i]->getIndex() != entries.first + i))
+            m_cells[i]->setHintHidden();
+    cqShowPooledNodes(m_cells, entries.size(), *m_contentView);
+    for (std::size_t i = 0; i < entries.size(); ++i)
+        m_cells[i]->setIndex(entries.first + i);
+}
+
+void CqLegend::fillCell(CqLegendCell& cell, CqRect place)
+{
+    const std::size_t index = cell.getIndex();
+    cell.setLegend(this);
+    cell.setLabelIndent(m_labelIndent);
+    cell.setShowHint(m_showHint);
+    cell.setRect(place);
+
+    CqSymbol& symbol = *cell.getSymbol();
+    const int side = cqFloorToInt(m_symbolLength);
+    symbol.setSymbolStyle(getDelegate()->obtainLegendSymbolStyle(index));
+    symbol.setColor(obtainLegendCellColor(index));
+    symbol.setShowBorder(false);
+    symbol.setRect({0, cqCeilToInt((place.height - m_symbolLength) * 0.5), side, side});
+
+    CqLabel& label = *cell.getLabel();
+    const double left = m_symbolLength + m_labelIndent;
+    label.setText(getDelegate()->obtainLegendLabel(index));
+    label.setTextProperty(m_textProperty);
+    label.setRect({cqFloorToInt(left), cqFloorToInt((m_cellHeight - m_textHeight) * 0.5),
+                   cqFloorToInt(place.width - left), cqFloorToInt(m_textHeight)});
+}
+
+// Looks.
+
+void CqLegend::setArrangement(CqArrangement arrangement)
+{
+    if (std::exchange(m_arrangement, arrangement) != arrangement)
+        markLayout();
+}
+
+void CqLegend::setHorizontalAlign(CqPosition align)
+{
+    m_horizontalAlign = align;
+    markLayout();
+}
+
+void CqLegend::setVerticalAlign(CqPosition align)
+{
+    m_verticalAlign = align;
+    markLayout();
 }
 
 void CqLegend::setColorSeries(CqColor color, int index)
@@ -63,26 +333,12 @@ void CqLegend::setColorSeries(CqColor color, int index)
         m_colorSeries[index] = color;
 }
 
-void CqLegend::setArrangement(CqArrangement arrangement)
+void CqLegend::setScrollBarColor(CqColor color)
 {
-    if (m_arrangement == arrangement)
-        return;
-    m_arrangement = arrangement;
-    setRequireToVerifyLayout(true);
+    m_scrollView->setScrollBarColor(color);
 }
 
-void CqLegend::setHorizontalAlign(CqPosition align)
+void CqLegend::setScrollBarSliderColor(CqColor color)
 {
-    m_horizontalAlign = align;
-    setRequireToVerifyLayout(true);
+    m_scrollView->setScrollBarSliderColor(color);
 }
-
-void CqLegend::setVerticalAlign(CqPosition align)
-{
-    m_verticalAlign = align;
-    setRequireToVerifyLayout(true);
-}
-
-void CqLegend::setScrollBarColor(CqColor) {}
-
-void CqLegend::setScrollBarSliderColor(CqColor) {}

@@ -3,13 +3,15 @@
 #include "foundation/CqAlive.h"
 #include "foundation/CqTextProperty.h"
 #include "scene/CqObject.h"
+#include "widgets/CqEqualRows.h"
+#include "widgets/CqVirtualScrollViewDelegate.h"
 
 #include <cstddef>
 #include <vector>
 
 class CqLegendCell;
 class CqLegendDelegate;
-class CqVirtualScrollView;
+class CqScrollContentView;
 
 /// Explains the colours of a chart: a symbol and a label for each entry, in one column or
 /// in one row. Where they don't fit, they scroll.
@@ -19,7 +21,7 @@ class CqVirtualScrollView;
 ///
 /// Whoever changes the entries, the font or the lengths calls `setDataUpdated(true)` and
 /// marks the legend for layout: labels are measured only then.
-class CQ_API CqLegend : public CqObject
+class CQ_API CqLegend : public CqObject, public CqVirtualScrollViewDelegate
 {
 public:
     CqLegend();
@@ -29,7 +31,12 @@ public:
     bool customDeserialize() override;
 
     void customLayout() override;
-    void paint(CqPaintConfig* config, CqRect dirty) override;
+
+    using CqVirtualScrollViewDelegate::virtualScrollViewContentOffsetChanged;
+    /// Gives the cells the entries that are in view now.
+    void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, CqEvent event) override;
+    /// Only cells.
+    bool shouldClipInScrollArea(CqVirtualScrollView* view, CqObject* object) override;
 
     // Entries.
 
@@ -102,8 +109,43 @@ public:
     void setScrollBarSliderColor(CqColor color);
 
 private:
+    static const CqFields<CqLegend>& fields();
+
+    // Measuring.
+
+    void calculateCellWidth();
+    double measureTextHeight() const;
+    void addCellWidth(double width);
+    /// The entries that are there and measured.
+    std::size_t obtainCount();
+
+    double obtainStart(std::size_t index) const;
+    double obtainEnd(std::size_t index) const;
+    double obtainRowWidth();
+    CqEqualRows::Range obtainInRow();
+    CqRect obtainPlaceInRow(std::size_t index);
+
+    CqEqualRows obtainRows();
+    long long obtainColumnHeight();
+    CqEqualRows::Range obtainInColumn();
+    CqRect obtainPlaceInColumn(std::size_t index);
+
+    void showCells(CqEqualRows::Range entries);
+    void fillCell(CqLegendCell& cell, CqRect place);
+
+    CqVirtualScrollView* m_scrollView;  ///< a child
+    CqScrollContentView* m_contentView; ///< within the scroll view; it holds the cells
+    std::vector<CqLegendCell*> m_cells; ///< a pool; those that aren't needed are hidden
     CqAlive<CqLegendDelegate> m_delegate;
+
+    // As measured last.
     bool m_dataUpdated = true;
+    double m_textHeight = 0.0;
+    double m_cellHeight = 0.0;
+    double m_widestCellWidth = 0.0;
+    std::vector<double> m_cellWidths;       ///< of all entries
+    std::vector<double> m_cellWidthsBefore; ///< the sum of those before each entry
+
     CqTextProperty m_textProperty;
     CqArrangement m_arrangement = CqArrangement::Vertical;
     CqPosition m_horizontalAlign = CqPosition::Left;
@@ -111,6 +153,7 @@ private:
     double m_columnSpacing = 20.0;
     double m_rowSpacing = 13.0;
     double m_symbolLength = 14.0;
+    CqSymbolStyle m_symbolStyle = CqSymbolStyle::Rectangle; ///< only kept for texts
     double m_labelIndent = 6.0;
     double m_maxCellWidth = 200.0;
     bool m_showHint = false;

@@ -7,7 +7,7 @@
 #include <cstddef>
 #include <string>
 
-/// Tells a legend its entries; mostly a chart. Nobody deletes one through this class.
+/// Tells a legend its entries; mostly a chart.
 class CQ_API CqLegendDelegate
 {
 public:
@@ -18,4 +18,7 @@ public:
     /// True with the entry's colour in `color`. False leaves the choice to the legend, which
     /// takes one from its colour series.
     virtual bool obtainLegendSymbolColor(std::size_t index, CqColor& color);
+
+protected:
+    ~CqLegendDelegate() = default; // nobody deletes through it
 };

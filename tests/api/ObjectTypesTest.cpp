@@ -38,6 +38,8 @@ constexpr struct
     {"", "/m_color", "shows highlight and selection"},
     {"CqAxis", "/m_extraLengths_key", "counts only with as many lengths"},
     {"CqAxis", "/m_extraLengths_value", "counts only with as many keys"},
+    {"CqToolbox", "/m_pinToolbox", "its menu is closed"},
+    {"CqChartToolbox", "/m_pinToolbox", "its menu is closed"},
     {"CqPaper", "/m_sizeInCMAndPortrait.width", "follows a size in pixels"},
     {"CqPaper", "/m_sizeInCMAndPortrait.height", "follows a size in pixels"},
 };

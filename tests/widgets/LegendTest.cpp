@@ -1,0 +1,182 @@
+#include "widgets/CqLegend.h"
+
+#include "foundation/showValues.h"
+#include "widgets/CqLabel.h"
+#include "widgets/CqLegendCell.h"
+#include "widgets/CqLegendEntries.h"
+#include "widgets/CqScrollContentView.h"
+#include "widgets/CqSymbol.h"
+#include "widgets/CqVirtualScrollView.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+
+const CqColor red{255, 0, 0};
+const CqColor green{0, 255, 0};
+const CqColor blue{0, 0, 255};
+
+/// Entries with the names of their places.
+class Numbers : public CqLegendDelegate
+{
+public:
+    explicit Numbers(std::size_t count) : count(count) {}
+    std::size_t obtainLegendCellSize() override { return count; }
+    std::string obtainLegendLabel(std::size_t index) override
+    {
+        EXPECT_LT(index, count);
+        return std::to_string(index);
+    }
+    CqSymbolStyle obtainLegendSymbolStyle(std::size_t) override { return CqSymbolStyle::Circle; }
+    bool obtainLegendSymbolColor(std::size_t index, CqColor& color) override
+    {
+        color = green;
+        return index == 1;
+    }
+
+    std::size_t count;
+};
+
+CqVirtualScrollView& viewOf(const CqLegend& legend)
+{
+    return dynamic_cast<CqVirtualScrollView&>(*legend.getChildren().front());
+}
+
+const std::vector<CqObject*>& cellsOf(const CqLegend& legend)
+{
+    return viewOf(legend).getContentView()->getChildren();
+}
+
+/// The cells that show, each with its label and its place along the legend.
+std::string cellsAlong(const CqLegend& legend)
+{
+    std::string cells;
+    for (CqObject* child : cellsOf(legend)) {
+        auto& cell = dynamic_cast<CqLegendCell&>(*child);
+        const CqRect rect = cell.getRect();
+        const int place = legend.getArrangement() == CqArrangement::Vertical ? rect.y : rect.x;
+        if (cell.getVisible())
+            cells += (cells.empty() ? "" : " ") + cell.getLabel()->getText() + "@" + std::to_string(place);
+    }
+    return cells;
+}
+
+} // namespace
+
+TEST(Legend, placesWhatFitsAndScrollsTheRest)
+{
+    const struct
+    {
+        CqArrangement arrangement;
+        CqPosition align;
+        std::size_t count;
+        long long offset;
+        const char* view;
+        const char* cells;
+    } cases[] = {
+        {CqArrangement::Vertical, CqPosition::Top, 3, 0, "0 0 100 82", "0@1 1@32 2@63"},
+        {CqArrangement::Vertical, CqPosition::Center, 3, 0, "0 9 100 82", "0@1 1@32 2@63"},
+        {CqArrangement::Vertical, CqPosition::Bottom, 3, 0, "0 18 100 82", "0@1 1@32 2@63"},
+        {CqArrangement::Vertical, CqPosition::Center, 0, 0, "0 49 100 2", ""},
+        {CqArrangement::Vertical, CqPosition::Bottom, 1000, 13, "0 0 100 100", "0@-12 1@19 2@50 3@81"},
+        {CqArrangement::Vertical, CqPosition::Top, 1000, 1 << 30, "0 0 100 100",
+         "996@-12 997@19 998@50 999@81"},
+        {CqArrangement::Horizontal, CqPosition::Left, 2, 0, "0 0 76 100", "0@1 1@48"},
+        {CqArrangement::Horizontal, CqPosition::Center, 2, 0, "12 0 76 100", "0@1 1@48"},
+        {CqArrangement::Horizontal, CqPosition::Right, 2, 0, "24 0 76 100", "0@1 1@48"},
+        {CqArrangement::Horizontal, CqPosition::Right, 9, 29, "0 0 100 100", "1@19 2@66"},
+        {CqArrangement::Horizontal, CqPosition::Right, 9, 1 << 30, "0 0 100 100", "6@-22 7@25 8@72"},
+    };
+    for (const auto& c : cases) {
+        Numbers numbers(c.count);
+        CqLegend legend;
+        legend.setRect({0, 0, 100, 100});
+        legend.setDelegate(&numbers);
+        legend.setArrangement(c.arrangement);
+        legend.setHorizontalAlign(c.align);
+        legend.setVerticalAlign(c.align);
+        legend.layout();
+        if (c.arrangement == CqArrangement::Vertical)
+            viewOf(legend).setContentOffsetY(c.offset);
+        else
+            viewOf(legend).setContentOffsetX(c.offset);
+        EXPECT_EQ(show(viewOf(legend).getRect()), c.view) << c.cells;
+        EXPECT_EQ(cellsAlong(legend), c.cells) << c.view;
+    }
+}
+
+TEST(Legend, keepsAsManyCellsAsItEverShowed)
+{
+    Numbers numbers(100000);
+    CqLegend legend;
+    legend.setRect({0, 0, 100, 300});
+    legend.setDelegate(&numbers);
+    legend.layout();
+    const std::vector<CqObject*> cells = cellsOf(legend);
+    for (const long long offset : {13, 100, 1700000, 3099999, 5})
+        viewOf(legend).setContentOffsetY(offset);
+    EXPECT_EQ(cellsOf(legend).size(), 11);
+    EXPECT_EQ(cellsOf(legend).front(), cells.front());
+
+    // Entries that have come since the labels were measured wait for the next time.
+    numbers.count = 2;
+    legend.setRequireToVerifyLayout(true);
+    legend.layout();
+    EXPECT_EQ(cellsAlong(legend), "0@1 1@32");
+    numbers.count = 200000;
+    legend.setRequireToVerifyLayout(true);
+    legend.layout();
+    viewOf(legend).setContentOffsetY(1LL << 40);
+    EXPECT_TRUE(cellsAlong(legend).ends_with("99999@281")) << cellsAlong(legend);
+
+    legend.setDelegate(nullptr);
+    legend.setRequireToVerifyLayout(true);
+    legend.layout();
+    EXPECT_EQ(cellsAlong(legend), "");
+}
+
+TEST(Legend, asksForRoomForItsWidestLabel)
+{
+    CqLegendEntries entries;
+    CqLegend legend;
+    EXPECT_EQ(legend.obtainLegendWidth(), 12.0);
+    legend.setDelegate(&entries);
+    const struct
+    {
+        std::string label;
+        int fontSize;
+        double width;
+        double height;
+    } cases[] = {
+        {"8", 13, 39.0, 41.0},
+        {"8", 30, 49.0, 65.0},
+        {std::string(100, 'W'), 13, 212.0, 41.0},
+    };
+    for (const auto& c : cases) {
+        entries.assign({{"", red}, {c.label, red}});
+        legend.setTextProperty([&] {
+            CqTextProperty property = legend.getTextProperty();
+            property.font.fontSize = c.fontSize;
+            return property;
+        }());
+        legend.setDataUpdated(true);
+        EXPECT_EQ(legend.obtainLegendWidth(), c.width) << c.label;
+        EXPECT_EQ(legend.obtainLegendHeight(), c.height) << c.label;
+    }
+}
+
+TEST(Legend, colorsEachEntryByTheMostSpecificRule)
+{
+    Numbers numbers(5);
+    CqLegend legend;
+    legend.setDelegate(&numbers);
+    EXPECT_EQ(legend.obtainLegendCellColor(0), CqColor(0, 0, 0, 0.0));
+    legend.setColorSeries({red, red, blue});
+    legend.setColorSeries(red, 3);
+    legend.setContainOthers(true);
+    legend.setOthersColor({9, 9, 9});
+    const CqColor expected[] = {red, green, blue, red, {9, 9, 9}, blue};
+    for (std::size_t i = 0; i < std::size(expected); ++i)
+        EXPECT_EQ(legend.obtainLegendCellColor(i), expected[i]) << i;
+}
