@@ -1,4 +1,5 @@
 #include "Gallery.h"
+#include "HostWindow.h"
 
 #include <cstdio>
 #include <memory>
@@ -35,58 +36,6 @@ public:
 private:
     std::string m_name;
     int m_value;
-};
-
-/// A window with a view in it: it answers what the library asks, and forwards what
-/// happens.
-class Window
-{
-public:
-    Window(CqContext* context, CqDiagram* diagram, int width, int height, int useCase = 0)
-        : m_context(context), m_view(cq_viewCreate())
-    {
-        m_window = CqDesktop::createWindow(
-            width, height, [this](auto... message) { cq_controlHandleMessage(m_view, message...); });
-        cq_controlRegisterCallback(m_view, this, answer);
-        cq_controlSetUseCase(m_view, useCase);
-        cq_contextAddControl(context, m_view);
-        cq_contextSetActiveDiagram(context, m_view, diagram);
-    }
-    ~Window()
-    {
-        cq_contextRemoveControl(m_context, m_view);
-        cq_viewFree(m_view);
-        CqDesktop::destroyWindow(m_window);
-    }
-    Window(const Window&) = delete;
-    Window& operator=(const Window&) = delete;
-
-    CqView* view() { return m_view; }
-    /// Lets half a second pass and keeps what the user sees then.
-    void save(const std::string& name)
-    {
-        CqDesktop::run(500);
-        const std::string path = "out/window-" + name + ".png";
-        std::printf("%s %s\n", CqDesktop::writePng(m_window, path) ? "wrote" : "FAILED to write",
-                    path.c_str());
-    }
-
-private:
-    static void answer(unsigned long long userData, CqMessage message, unsigned long long wParam,
-                       unsigned long long)
-    {
-        auto* const self = reinterpret_cast<Window*>(userData);
-        RECT client{};
-        GetClientRect(self->m_window, &client);
-        if (message == CqMessage::Win32Handle)
-            *reinterpret_cast<HWND*>(wParam) = self->m_window;
-        else if (message == CqMessage::ControlSize || message == CqMessage::DisplaySize)
-            *reinterpret_cast<CqControlSize*>(wParam) = {client.right, client.bottom};
-    }
-
-    CqContext* m_context;
-    CqView* m_view;
-    HWND m_window = nullptr;
 };
 
 /// Prints on a device: the library tells when it is ready, then the host goes through
@@ -129,7 +78,7 @@ void fill(Page& page)
                  600);
 }
 
-void showMenu(Page& page, Window& window)
+void showMenu(Page& page, HostWindow& window)
 {
     const struct
     {
@@ -186,7 +135,7 @@ void showWindow()
     fill(page);
     page.diagram().setZoomMode(CqZoomMode::KeepCursor);
     {
-        Window window(&page.context(), &page.diagram(), 520, 330);
+        HostWindow window(&page.context(), &page.diagram(), 520, 330);
         window.save("opened");
 
         CqDesktop::movePointer(300, 200);
@@ -206,7 +155,7 @@ void showWindow()
         showMenu(page, window);
 
         constexpr int previewUseCase = 3;
-        Window preview(&page.context(), &page.diagram(), 300, 200, previewUseCase);
+        HostWindow preview(&page.context(), &page.diagram(), 300, 200, previewUseCase);
         preview.save("preview");
     }
     page.saveInAllFormats();

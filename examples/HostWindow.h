@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cq.h>
+
+#include <string>
+
+/// A window with a view in it: it answers what the library asks, and forwards what
+/// happens.
+class HostWindow
+{
+public:
+    HostWindow(CqContext* context, CqDiagram* diagram, int width, int height, int useCase = 0);
+    ~HostWindow();
+    HostWindow(const HostWindow&) = delete;
+    HostWindow& operator=(const HostWindow&) = delete;
+
+    CqView* view() { return m_view; }
+    /// Lets half a second pass and keeps what the user sees then, as out/window-`name`.png.
+    void save(const std::string& name);
+
+private:
+    static void answer(unsigned long long userData, CqMessage message, unsigned long long wParam,
+                       unsigned long long lParam);
+
+    CqContext* m_context;
+    CqView* m_view;
+    HWND m_window = nullptr;
+};
