@@ -23,4 +23,5 @@ void benchTextLayout();
 void benchLabels();
 void benchProperties();
 void benchScene();
+void benchWidgets();
 void benchWindow();

@@ -40,5 +40,6 @@ int main()
     benchLabels();
     benchProperties();
     benchScene();
+    benchWidgets();
     benchWindow();
 }
