@@ -157,9 +157,13 @@ void CqToolbox::customLayout()
 
 bool CqToolbox::shouldForwardEventToNeighbors(CqEvent event)
 {
-    return !isAboutItsPlace(event) || std::ranges::none_of(m_items, [&](CqToolboxItem* item) {
-        return item->ptInRect(translatePointToChild(event.getMousePoint(), item));
-    });
+    return !isAboutItsPlace(event) || !isOverItem(event.getMousePoint());
+}
+
+bool CqToolbox::isOverItem(CqPoint point)
+{
+    return std::ranges::any_of(
+        m_items, [&](CqToolboxItem* item) { return item->ptInRect(translatePointToChild(point, item)); });
 }
 
 void CqToolbox::toolboxItemMouseDown(CqToolboxItem* item, CqEvent)
@@ -167,10 +171,7 @@ void CqToolbox::toolboxItemMouseDown(CqToolboxItem* item, CqEvent)
     hide(true);
     m_pinToolbox = false;
     m_toolboxItemIndex = -1;
-    // A copy: it may rebuild the toolbox.
-    const std::function<void()> action =
-        item->getAction() ? item->getAction()->getAction() : std::function<void()>();
-    if (action)
+    if (const std::function<void()> action = item->obtainCallable())
         action();
 }
 

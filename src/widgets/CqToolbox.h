@@ -63,6 +63,9 @@ public:
     void setFontColor(CqColor color);
 
 protected:
+    /// Whether a button lies there. In the toolbox's coordinates.
+    bool isOverItem(CqPoint point);
+
     bool m_pinToolbox = false;
     int m_toolboxItemIndex = -1; ///< for classes that keep one; -1: none
 

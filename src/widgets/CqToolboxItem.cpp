@@ -111,6 +111,11 @@ bool CqToolboxItem::customMouseLeave(CqEvent event, bool&)
     return true;
 }
 
+std::function<void()> CqToolboxItem::obtainCallable() const
+{
+    return m_action ? m_action->getAction() : std::function<void()>();
+}
+
 void CqToolboxItem::select(bool isSelecting)
 {
     if (m_isSelecting == isSelecting)

@@ -3,6 +3,8 @@
 #include "foundation/CqAlive.h"
 #include "scene/CqChartSelectableObject.h"
 
+#include <functional>
+
 class CqChartToolboxMenuContextAction;
 class CqImage;
 class CqLabel;
@@ -36,6 +38,8 @@ public:
     /// Says what the button shows. Without one it has no width.
     CqChartToolboxMenuContextAction* getAction() const { return m_action; }
     void setAction(CqChartToolboxMenuContextAction* action) { m_action = action; }
+    /// A copy of what the action does, which may delete the action; empty when there is none.
+    std::function<void()> obtainCallable() const;
 
     /// Of the icon's column. The icon itself has 16 pixels.
     int getIconWidth() const { return m_iconWidth; }
