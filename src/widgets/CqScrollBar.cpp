@@ -32,8 +32,7 @@ constexpr double trackFadeStep = 0.1;
 /// Within 0 and `end`, and 0 for what is no number.
 double bound(double value, double end)
 {
-    value = value < end ? value : end;
-    return value > 0.0 ? value : 0.0;
+    return value > 0.0 ? std::max(0.0, std::min(value, end)) : 0.0;
 }
 
 bool isLeftButton(const CqEvent& event)

@@ -28,6 +28,11 @@ TEST(CqRounding, holdsWhatAnIntCannot)
         EXPECT_EQ(cqTruncToInt(c.value), c.truncated) << c.value;
         EXPECT_EQ(cqRoundToInt(c.value), c.rounded) << c.value;
     }
+    // The largest one is no double: the nearest lies beyond.
+    for (const auto& [value, whole] :
+         {std::pair(0x1p63, LLONG_MAX), {-0x1p70, LLONG_MIN}, {1e15 + 0.5, 1'000'000'000'000'001}})
+        EXPECT_EQ(cqCeilToInt64(value), whole);
+    EXPECT_EQ(cqClampToInt(1LL << 40), INT_MAX);
 }
 
 TEST(CqGeometry, edgesAndCentres)
