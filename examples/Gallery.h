@@ -54,6 +54,7 @@ private:
 
 void showFormats();
 void showShapes();
+void showScrolling();
 void showTexts();
 void showImages();
 void showMarks();

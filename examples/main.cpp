@@ -4,6 +4,7 @@ int main()
 {
     showFormats();
     showShapes();
+    showScrolling();
     showTexts();
     showImages();
     showMarks();

@@ -31,6 +31,7 @@
 #include "widgets/CqLabel.h"
 #include "widgets/CqLineGradientLegend.h"
 #include "widgets/CqMenu.h"
+#include "widgets/CqScrollView.h"
 #include "widgets/CqSymbol.h"
 
 #include <chrono>
@@ -80,7 +81,7 @@ std::string someText(Dice& dice)
 bool isContainer(CqObject* node)
 {
     return dynamic_cast<Imp*>(node) || dynamic_cast<CqPanel*>(node) || dynamic_cast<CqLayout*>(node)
-        || (node && typeid(*node) == typeid(CqDiagram));
+        || dynamic_cast<CqScrollContentView*>(node) || (node && typeid(*node) == typeid(CqDiagram));
 }
 
 CqObject* anyContainer(World& world)
@@ -100,7 +101,11 @@ CqObject* anyOwnNode(World& world)
 
 CqObject* makeNode(Dice& dice)
 {
-    switch (dice.below(8)) {
+    switch (dice.below(10)) {
+    case 8:
+        return new CqScrollView;
+    case 9:
+        return new CqVirtualScrollView;
     case 0:
         return new CqPanel;
     case 1:
@@ -850,6 +855,57 @@ void styleNode(World& world)
     label->setText(someText(dice));
 }
 
+/// Anything in a scroll view will do.
+template<class View>
+View* anyScrollView(World& world)
+{
+    CqObject* node = world.anyNode();
+    while (node && !dynamic_cast<View*>(node))
+        node = node->getParent();
+    return dynamic_cast<View*>(node);
+}
+
+long long someContentLength(Dice& dice)
+{
+    return dice.oneIn(5) ? dice.length() * 1'000'000'000'000 : 3LL * dice.length();
+}
+
+void changeScrolling(World& world)
+{
+    Dice& dice = world.dice;
+    if (auto* const view = anyScrollView<CqScrollView>(world))
+        view->setContentSize({2 * dice.length(), 2 * dice.length()});
+    auto* const view = anyScrollView<CqVirtualScrollView>(world);
+    if (!view)
+        return;
+    switch (dice.below(12)) {
+    case 0:
+        return view->setEnableHorizontalScrollBar(dice.oneIn(2), dice.oneIn(2));
+    case 1:
+        return view->setEnableVerticalScrollBar(dice.oneIn(2), dice.oneIn(2));
+    case 2:
+        return view->setScrollPadding({dice.below(20), dice.below(20), dice.below(20), dice.below(20)});
+    case 3:
+        return view->setAlwaysShowScrollBar(dice.oneIn(3));
+    case 4:
+        return view->setContentOffsetX(someContentLength(dice));
+    case 5:
+        return view->setContentOffsetY(someContentLength(dice));
+    case 6:
+        return view->setAutoJumpOut(dice.oneIn(2));
+    case 7:
+        return view->setVerticalScrollBarScrollStepFactor(dice.ratio());
+    case 8:
+        return view->linkedScroll(dice.ratio(), dice.oneIn(2));
+    case 9:
+        return view->setContentWidth(someContentLength(dice));
+    case 10:
+        return view->setContentHeight(someContentLength(dice));
+    default:
+        return view->setDelegate(dynamic_cast<Imp*>(world.anyNode()));
+    }
+}
+
 void renewNode(World& world)
 {
     constexpr void (CqObject::*steps[])() = {
@@ -1188,6 +1244,7 @@ constexpr struct Action
     {"reorder a node", 5, reorderNode},
     {"change a node", 40, changeNode},
     {"style a node", 20, styleNode},
+    {"change scrolling", 30, changeScrolling},
     {"renew a node", 10, renewNode},
     {"convert between nodes", 4, convertBetweenNodes},
 

@@ -14,6 +14,9 @@
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqHintDelegate.h"
 #include "widgets/CqMenuItemClickDelegate.h"
+#include "widgets/CqScrollContentView.h"
+#include "widgets/CqVirtualScrollView.h"
+#include "widgets/CqVirtualScrollViewDelegate.h"
 
 // The host's side of the library. Whatever is called here may change and delete
 // anything, itself included.
@@ -149,7 +152,8 @@ public:
 class Imp : public CqChartSelectableObject,
             public CqHintDelegate,
             public CqInputDelegate,
-            public CqMenuItemClickDelegate
+            public CqMenuItemClickDelegate,
+            public CqVirtualScrollViewDelegate
 {
     using Base = CqChartSelectableObject;
 
@@ -197,6 +201,30 @@ public:
         World::get().interrupt("with an input", 2);
     }
     void menuItemClick(CqPoint) override { World::get().interrupt("in a menu's click", 2); }
+
+    bool shouldClipInScrollArea(CqVirtualScrollView*, CqObject*) override
+    {
+        return World::get().dice.oneIn(2);
+    }
+    bool virtualScrollViewShouldTriggerScroll(CqVirtualScrollView*, bool) override
+    {
+        World::get().interrupt("asked by a scroll view", 10);
+        return true;
+    }
+    void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, long long x, long long y,
+                                               CqEvent) override
+    {
+        for (CqObject* child : view->getContentView()->getChildren())
+            child->setRect({static_cast<int>(x % 50), static_cast<int>(y % 50), 100, 50});
+        World::get().interrupt("told by a scroll view", 10);
+    }
+    bool shouldLinkScrolling(CqVirtualScrollView*) override { return World::get().dice.oneIn(3); }
+    void linkedScrollingRequested(CqVirtualScrollView*, double ratio, CqEvent, bool isVertical) override
+    {
+        if (auto* const other = dynamic_cast<CqVirtualScrollView*>(World::get().anyNode()))
+            other->linkedScroll(ratio, isVertical);
+        World::get().interrupt("asked to scroll along", 5);
+    }
 
 #define CQ_FILTER(name)                   \
     bool name(CqEvent event) override     \
