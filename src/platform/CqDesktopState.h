@@ -17,7 +17,7 @@ struct CqSurfaceRelease
 };
 using CqSurfaceOwner = std::unique_ptr<cairo_surface_t, CqSurfaceRelease>;
 
-struct CqScrollBar
+struct CqWindowScrollBar
 {
     static constexpr int thickness = 17; // pixels
 
@@ -38,7 +38,7 @@ struct CqWindow
     std::shared_ptr<const CqDesktop::Procedure> procedure;
     POINT place;
     SIZE size; ///< with the scroll bars
-    std::array<CqScrollBar, 2> bars{};
+    std::array<CqWindowScrollBar, 2> bars{};
     CqSurfaceOwner pixels{};
     RECT invalid{}; ///< around all that has to be repainted; may be empty
 

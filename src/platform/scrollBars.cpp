@@ -6,7 +6,7 @@ namespace
 {
 
 /// Null when the window or the bar doesn't exist.
-CqScrollBar* barOf(CqWindow* window, int bar)
+CqWindowScrollBar* barOf(CqWindow* window, int bar)
 {
     return window && (bar == SB_HORZ || bar == SB_VERT) ? &window->bars[bar] : nullptr;
 }
@@ -41,14 +41,14 @@ void copyMembers(const SCROLLINFO& from, SCROLLINFO& to, UINT mask)
 
 bool CqDesktop::isScrollBarShown(HWND window, int bar)
 {
-    const CqScrollBar* scrollBar = barOf(CqDesktopState::get().find(window), bar);
+    const CqWindowScrollBar* scrollBar = barOf(CqDesktopState::get().find(window), bar);
     return scrollBar && scrollBar->isShown;
 }
 
 void CqDesktop::scroll(HWND window, int bar, UINT request, int position)
 {
     cqHandlePostedMessages();
-    CqScrollBar* scrollBar = barOf(CqDesktopState::get().find(window), bar);
+    CqWindowScrollBar* scrollBar = barOf(CqDesktopState::get().find(window), bar);
     if (!scrollBar)
         return;
     scrollBar->info.nTrackPos = position;
@@ -59,7 +59,7 @@ void CqDesktop::scroll(HWND window, int bar, UINT request, int position)
 BOOL ShowScrollBar(HWND handle, int bar, BOOL isShown)
 {
     CqWindow* window = cqWindowFor(ShowScrollBar, handle);
-    CqScrollBar* scrollBar = barOf(window, bar);
+    CqWindowScrollBar* scrollBar = barOf(window, bar);
     if (!scrollBar)
         return false;
     const RECT before = window->getClientRect();
@@ -70,7 +70,7 @@ BOOL ShowScrollBar(HWND handle, int bar, BOOL isShown)
 
 BOOL GetScrollInfo(HWND window, int bar, SCROLLINFO* info)
 {
-    const CqScrollBar* scrollBar = barOf(cqWindowFor(GetScrollInfo, window), bar);
+    const CqWindowScrollBar* scrollBar = barOf(cqWindowFor(GetScrollInfo, window), bar);
     if (!scrollBar || info->cbSize != sizeof(SCROLLINFO))
         return false;
     copyMembers(scrollBar->info, *info, info->fMask);
@@ -79,7 +79,7 @@ BOOL GetScrollInfo(HWND window, int bar, SCROLLINFO* info)
 
 int SetScrollInfo(HWND window, int bar, const SCROLLINFO* info, BOOL)
 {
-    CqScrollBar* scrollBar = barOf(cqWindowFor(SetScrollInfo, window), bar);
+    CqWindowScrollBar* scrollBar = barOf(cqWindowFor(SetScrollInfo, window), bar);
     if (!scrollBar || info->cbSize != sizeof(SCROLLINFO))
         return 0;
     copyMembers(*info, scrollBar->info, info->fMask & (SIF_RANGE | SIF_PAGE | SIF_POS));

@@ -19,7 +19,7 @@ void drawThumb(cairo_t* drawing, const CqWindow& window, int bar)
     const double start = (static_cast<double>(info.nPos) - info.nMin) * unit;
     const double length = info.nPage * unit;
     constexpr double gap = 3.0;
-    constexpr double across = CqScrollBar::thickness - 2 * gap;
+    constexpr double across = CqWindowScrollBar::thickness - 2 * gap;
     if (bar == SB_HORZ)
         cairo_rectangle(drawing, start, client.bottom + gap, length, across);
     else

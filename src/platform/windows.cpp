@@ -60,7 +60,7 @@ RECT CqWindow::getRect() const
 
 RECT CqWindow::getClientRect() const
 {
-    const auto room = [this](int bar) { return bars[bar].isShown ? CqScrollBar::thickness : 0; };
+    const auto room = [this](int bar) { return bars[bar].isShown ? CqWindowScrollBar::thickness : 0; };
     return {0, 0, std::max(size.cx - room(SB_VERT), 0), std::max(size.cy - room(SB_HORZ), 0)};
 }
 
