@@ -1,5 +1,6 @@
 #include "widgets/CqScrollView.h"
 
+#include "platform/CqDesktopState.h"
 #include "widgets/CqEqualRows.h"
 #include "widgets/CqScrollBar.h"
 #include "widgets/CqScrollBarSlider.h"
@@ -7,6 +8,8 @@
 #include "widgets/CqVirtualScrollView.h"
 #include "widgets/CqVirtualScrollViewDelegate.h"
 #include "widgets/LiveDiagramTest.h"
+
+#include <random>
 
 namespace
 {
@@ -320,6 +323,32 @@ TEST_F(VirtualScrollView, leavesWhatIsOutsideItsClipAreaToOthers)
     view.setContentOffsetY(0);
     settle();
     EXPECT_NE(pixelAt(50, 4), pixelAt(50, 6));
+}
+
+TEST_F(VirtualScrollView, comesToRest)
+{
+    view.setAutoJumpOut(true);
+    view.setContentWidth(2000);
+    add(new CqScrollView, {200, 150, 200, 150}).setContentSize({900, 1000});
+    settle();
+    std::mt19937 random(1);
+    const std::function<void()> actions[] = {
+        [&] { CqDesktop::turnWheel(random() % 2 == 0 ? 120 : -120); },
+        [&] { CqDesktop::tiltWheel(random() % 2 == 0 ? 120 : -120); },
+        [&] { CqDesktop::movePointer(random() % 450, random() % 350); },
+        [&] { CqDesktop::movePointer(395, random() % 350); },
+        [&] { CqDesktop::press(); },
+        [&] { CqDesktop::release(); },
+        [&] { CqDesktop::doubleClick(); },
+    };
+    for (int time = 0; time < 10'000; time += 20) {
+        actions[random() % std::size(actions)]();
+        CqDesktop::run(20);
+    }
+    CqDesktop::release();
+    CqDesktop::run(1500);
+    EXPECT_TRUE(CqDesktopState::get().timers.empty());
+    EXPECT_LE(rows.pool.size(), 11u);
 }
 
 // A text that was written with the pointer over the view, read into one in use.
