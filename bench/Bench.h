@@ -25,3 +25,4 @@ void benchProperties();
 void benchScene();
 void benchWidgets();
 void benchWindow();
+void benchScrolling();

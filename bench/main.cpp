@@ -42,4 +42,5 @@ int main()
     benchScene();
     benchWidgets();
     benchWindow();
+    benchScrolling();
 }
