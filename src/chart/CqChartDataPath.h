@@ -2,13 +2,13 @@
 
 #include "foundation/CqExport.h"
 
-#include <cstddef>
+#include <cstdint>
 #include <string>
 #include <vector>
 
 /// The position of a datum in the provider's tree of data: an index for each
 /// level, from the outermost.
-using CqIndexPath = std::vector<unsigned long long>;
+using CqIndexPath = std::vector<std::uint64_t>;
 
 /// Names one element of a chart (a bar, a slice, a row of check boxes), so that
 /// the provider can be asked about it and linked charts be told. The class that

@@ -156,3 +156,16 @@ CqImage* CqImageHelper::imageFromResource(CqImageResourceProvider* provider, con
     const std::lock_guard lock(cqGlobalMutex);
     return s_resourceImages.try_emplace(key, std::move(image)).first->second.get();
 }
+
+void CqImageHelper::forgetProvider(const CqImageResourceProvider* provider)
+{
+    const std::lock_guard lock(cqGlobalMutex);
+    for (auto entry = s_resourceImages.begin(); entry != s_resourceImages.end();) {
+        if (entry->first.first == provider) {
+            s_keptImages.push_back(std::move(entry->second));
+            entry = s_resourceImages.erase(entry);
+        } else {
+            ++entry;
+        }
+    }
+}

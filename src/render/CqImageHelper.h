@@ -7,6 +7,7 @@
 #include <memory>
 #include <string>
 #include <utility>
+#include <vector>
 
 class CqImage;
 class CqImageResourceProvider;
@@ -47,9 +48,15 @@ public:
     /// library, which keeps it until it unloads: don't delete it.
     virtual CqImage* imageFromResource(CqImageResourceProvider* provider, const std::string& name);
 
+    /// For whoever deletes a provider: another one may get its address. Its images stay,
+    /// for they may still be shown.
+    static void forgetProvider(const CqImageResourceProvider* provider);
+
 private:
     using ResourceKey = std::pair<CqImageResourceProvider*, std::string>;
 
-    /// Guarded by the global lock; entries are never replaced or removed.
+    /// Guarded by the global lock, as the next one; entries are never replaced.
     static std::map<ResourceKey, std::unique_ptr<CqImage>> s_resourceImages;
+    /// Of providers that are gone.
+    static std::vector<std::unique_ptr<CqImage>> s_keptImages;
 };

@@ -255,6 +255,10 @@ protected:
 
     CqJsonObjectUseCase getDeserializeUseCase() const;
 
+    /// For reactions that want the whole text: runs when this object has been read to the
+    /// end, in the order of the calls, unless it died meanwhile; at once outside a read.
+    void runAfterRead(std::function<void()> action);
+
     // The version of the text being read against another one. A text without a
     // version is older than every version.
 

@@ -9,6 +9,7 @@
 #include <limits>
 #include <memory>
 #include <optional>
+#include <utility>
 
 using Value = rapidjson::Value;
 
@@ -173,11 +174,20 @@ bool CqJsonObject::read(CqJsonReader& reader)
 {
     m_reader = &reader;
     const bool isRead = readMembers();
-    // The last thing that a read does may be an event, in which the host may
-    // delete the object.
+    // Any of them may be an event, in which the host may delete the object.
+    for (std::size_t i = 0; i < reader.endActions.size() && !reader.isObjectDead; ++i)
+        std::exchange(reader.endActions[i], {})();
     if (!reader.isObjectDead)
         m_reader = reader.outer;
     return isRead;
+}
+
+void CqJsonObject::runAfterRead(std::function<void()> action)
+{
+    if (m_reader)
+        m_reader->endActions.push_back(std::move(action));
+    else
+        action();
 }
 
 bool CqJsonObject::readMembers()

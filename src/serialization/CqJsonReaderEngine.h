@@ -3,6 +3,7 @@
 #include "serialization/CqJsonObjectFactory.h"
 #include "serialization/CqJsonParserEngine.h"
 
+#include <functional>
 #include <stack>
 #include <string>
 #include <string_view>
@@ -65,6 +66,7 @@ public:
     const CqJsonObjectUseCase useCase;
     CqJsonReader* const outer;
     bool isObjectDead = false; ///< it died while it was read
+    std::vector<std::function<void()>> endActions;
     /// Levels below the root, the current one on top. They are owned.
     std::stack<CqJsonValue*, std::vector<CqJsonValue*>> levels;
 

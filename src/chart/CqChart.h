@@ -1,0 +1,166 @@
+#pragma once
+
+#include "chart/CqChartLinkedAction.h"
+#include "chart/CqChartResetType.h"
+#include "foundation/CqAlive.h"
+#include "scene/CqObject.h"
+#include "widgets/CqLegendDelegate.h"
+
+#include <string>
+#include <vector>
+
+class CqChartDataUser;
+class CqChartLabel;
+class CqChartToolbox;
+class CqGlobalControlSpaceEventDiagram;
+class CqImageResourceProvider;
+class CqLegend;
+struct CqHintInfo;
+
+/// Base of every chart: a title, a legend and a toolbox around the plot, which the chart
+/// kind lays out in `_customLayout` and paints through its children.
+///
+/// A chart kind is mostly its own data user, passes itself to the constructor, and builds
+/// its children in `customReloadData`. Its entries for the legend come from the functions
+/// of `CqLegendDelegate`.
+class CQ_API CqChart : public CqObject, public CqLegendDelegate, public CqChartLinkedAction
+{
+public:
+    CqChart() : CqChart(nullptr) {}
+    /// The user may be a part of the same object that is yet to be constructed.
+    explicit CqChart(CqChartDataUser* dataUser);
+    ~CqChart() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+
+    void customLayout() override;
+    bool customMouseMove(CqEvent event, bool& route) override;
+    bool customMouseLeave(CqEvent event, bool& route) override;
+
+    std::size_t obtainLegendCellSize() override;
+    std::string obtainLegendLabel(std::size_t index) override;
+    CqSymbolStyle obtainLegendSymbolStyle(std::size_t index) override;
+    bool obtainLegendSymbolColor(std::size_t index, CqColor& color) override;
+
+    CqChartDataUser* obtainDataUser() override { return m_dataUser; }
+
+    // Tooltips of linked highlights: each chart shows its own, all at once. `point` is
+    // in the coordinates of `object`, which stands in this chart's page. The address of
+    // `hintInfo` names the tooltip.
+
+    virtual void showLinkedHighlightHint(CqHintInfo* hintInfo, CqObject* object, CqPoint point,
+                                         CqControl* control);
+    virtual void hideLinkedHighlightHint(CqHintInfo* hintInfo, CqControl* control);
+
+    // Layout.
+
+    /// The first step of each layout.
+    virtual void beforeCustomLayout() {}
+    /// Lays out the plot in what title and legend leave.
+    virtual void _customLayout(CqRect rect) = 0;
+
+    // Settings from another chart.
+
+protected:
+    /// The part of the chart kind.
+    virtual void _customResetProperties(CqChartResetType, CqChart*) {}
+
+public:
+    virtual void setShowChartLegend(bool show);
+    virtual void setChartLegendPosition(CqPosition position);
+    virtual void setChartLegendVerticalAlign(CqPosition align);
+    virtual void setChartLegendHorizontalAlign(CqPosition align);
+    virtual CqColor getChartLegendLabelColor();
+    virtual void setChartLegendLabelColor(CqColor color);
+    /// Takes over what the user can set. Data, remarks and providers stay. Null changes nothing.
+    virtual void customResetProperties(CqChartResetType type, CqChart* other);
+
+    // Hooks around the data. The data user calls them.
+
+    virtual void init() {}
+    virtual void beforePrepareData() {}
+    virtual void beforeReloadData() {}
+    virtual void afterReloadData() {}
+    virtual void reloadChartColors() {}
+
+    // Plain settings: these mark neither layout nor repaint. Texts that bring them do.
+
+    CqChartLabel* getTitle() const { return m_title; }
+    CqPosition getTitlePosition() const { return m_titlePosition; }
+    void setTitlePosition(CqPosition position) { m_titlePosition = position; }
+    /// Of a title at the top or at the bottom.
+    CqPosition getTitleHorizontalAlign() const { return m_titleHorizontalAlign; }
+    void setTitleHorizontalAlign(CqPosition align) { m_titleHorizontalAlign = align; }
+    /// Of a title at the left or at the right.
+    CqPosition getTitleVerticalAlign() const { return m_titleVerticalAlign; }
+    void setTitleVerticalAlign(CqPosition align) { m_titleVerticalAlign = align; }
+    /// For the host's own use.
+    std::string getRemarks() const { return m_remarks; }
+    void setRemarks(std::string remarks) { m_remarks = std::move(remarks); }
+    CqColor getDefaultColor() const { return m_defaultColor; }
+    void setDefaultColor(CqColor color) { m_defaultColor = color; }
+    /// For series and slices, in this order.
+    std::vector<CqColor> getDefaultColorSeries() const { return m_defaultColorSeries; }
+    void setDefaultColorSeries(std::vector<CqColor> colors) { m_defaultColorSeries = std::move(colors); }
+    CqLegend* getChartLegend() const { return m_chartLegend; }
+    CqPosition getChartLegendPosition() const { return m_chartLegendPosition; }
+    CqChartToolbox* getToolbox() const { return m_toolbox; }
+    /// A child of this chart, as the former one is.
+    void setToolbox(CqChartToolbox* toolbox) { m_toolbox = toolbox; }
+    CqChartDataUser* getDataUser() const { return m_dataUser; }
+    void setDataUser(CqChartDataUser* dataUser) { m_dataUser = dataUser; }
+    CqImageResourceProvider* getImageResourceProvider() const { return m_imageResourceProvider; }
+    /// Several charts may have the same one. The last of them to die deletes it; one that
+    /// another one has replaced is the caller's.
+    void setImageResourceProvider(CqImageResourceProvider* provider);
+    /// The use cases in which the chart is presented, or can only be read; -1: none.
+    int getPresentationUseCaseType() const { return m_presentationUseCaseType; }
+    void setPresentationUseCaseType(int type) { m_presentationUseCaseType = type; }
+    int getReadOnlyUseCaseType() const { return m_readOnlyUseCaseType; }
+    void setReadOnlyUseCaseType(int type) { m_readOnlyUseCaseType = type; }
+
+protected:
+    CqChartLabel* m_title; ///< a child, like the next two
+    CqPosition m_titlePosition = CqPosition::Top;
+    CqPosition m_titleHorizontalAlign = CqPosition::Left;
+    CqPosition m_titleVerticalAlign = CqPosition::Top;
+    std::string m_remarks;
+    CqColor m_defaultColor{51, 212, 217, 1.0};
+    std::vector<CqColor> m_defaultColorSeries;
+    CqLegend* m_chartLegend;
+    CqPosition m_chartLegendPosition = CqPosition::Top;
+    CqChartToolbox* m_toolbox;
+    CqChartDataUser* m_dataUser; ///< not owned
+    CqImageResourceProvider* m_imageResourceProvider = nullptr;
+    int m_presentationUseCaseType = -1;
+    int m_readOnlyUseCaseType = -1;
+    bool m_showOnlyTopX = false;
+    long long m_topXItemsToShow = 10;
+
+private:
+    struct ShownHint
+    {
+        CqHintInfo* info;
+        CqAlive<CqGlobalControlSpaceEventDiagram> diagram;
+    };
+    struct Room;
+
+    static const CqFields<CqChart>& fields();
+
+    void wireParts();
+    bool shouldShowToolbox();
+    void toolboxMenuClosed(CqPoint point);
+    template<class Change>
+    void changeTitleFont(Change change);
+
+    bool hasRoomForLegend(const Room& room, CqSize title) const;
+    void placeTitle(Room& room);
+    void placeTitleBeside(Room& room);
+    void placeLegend(Room& room);
+
+    CqGlobalControlSpaceEventDiagram* findHintDiagram();
+
+    std::vector<ShownHint> m_shownHints; ///< of linked highlights
+};

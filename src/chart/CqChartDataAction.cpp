@@ -1,0 +1,229 @@
+#include "chart/CqChartDataAction.h"
+
+#include "chart/CqChart.h"
+#include "chart/CqChartLinkedActionGlobalEventDiagram.h"
+#include "chart/CqProviderUse.h"
+#include "host/CqControl.h"
+#include "host/CqMessage.h"
+
+#include <utility>
+
+namespace
+{
+
+constexpr int chartElementMenu = 1;
+
+} // namespace
+
+CqChartDataAction::CqChartDataAction(const CqChartDataAction& other) : m_owner(other.m_owner)
+{
+    *this = other;
+}
+
+CqChartDataAction& CqChartDataAction::operator=(const CqChartDataAction& other)
+{
+    m_rightClickMenuTriggerCondition = other.m_rightClickMenuTriggerCondition;
+    m_leftClickActionTriggerCondition = other.m_leftClickActionTriggerCondition;
+    m_linkedHighlightActionTriggerCondition = other.m_linkedHighlightActionTriggerCondition;
+    m_owner = other.m_owner;
+    m_dataUser = other.m_dataUser;
+    return *this;
+}
+
+CqChartDataAction::~CqChartDataAction()
+{
+    delete m_dataPath;
+}
+
+// Paths and conditions.
+
+/// Hosts hand over the same path for each interaction.
+void CqChartDataAction::keepDataPath(CqChartDataPath* path)
+{
+    if (path != m_dataPath)
+        delete std::exchange(m_dataPath, path);
+}
+
+CqChartDataAction::PathInUse CqChartDataAction::getDataPath()
+{
+    if (m_dataPath)
+        return {m_dataPath, [](CqChartDataPath*) {}};
+    return {createDataPath(), [](CqChartDataPath* path) { delete path; }};
+}
+
+bool CqChartDataAction::isAllowed(Condition CqChartDataAction::*standing, CqChartDataUser* user,
+                                  const Condition& condition) const
+{
+    const auto holds = [](const Condition& asked) { return !asked || asked(); };
+    if (condition)
+        return condition();
+    const auto* const chart = dynamic_cast<const CqChartDataAction*>(user);
+    return holds(this->*standing) && (!chart || chart == this || holds(chart->*standing));
+}
+
+void CqChartDataAction::registerRightClickMenuTriggerCondition(Condition condition)
+{
+    m_rightClickMenuTriggerCondition = std::move(condition);
+}
+
+void CqChartDataAction::registerLeftClickActionTriggerCondition(Condition condition)
+{
+    m_leftClickActionTriggerCondition = std::move(condition);
+}
+
+void CqChartDataAction::registerLinkedHighlightActionTriggerCondition(Condition condition)
+{
+    m_linkedHighlightActionTriggerCondition = std::move(condition);
+}
+
+// Right click.
+
+void CqChartDataAction::registerRightClickMenu(CqChartDataUser* user, CqChartDataPath* path,
+                                               Condition condition)
+{
+    keepDataPath(path);
+    registerRightClickMenu(user, std::move(condition));
+}
+
+void CqChartDataAction::registerRightClickMenu(CqChartDataUser* user, Condition condition)
+{
+    m_dataUser = user;
+    const PathInUse path = getDataPath();
+    if (!path)
+        return;
+    const CqProviderUse provider(user);
+    if (!provider || !provider->obtainDataShouldRightClickAction(user, path.get()))
+        return;
+    m_owner->registerEventResponder(
+        CqEventResponderType::MouseUp, {CqEventKey::RightButton},
+        [self = CqAlive<CqChartDataAction>(this), condition = std::move(condition)](CqEvent event) {
+            return !self || self->_triggerRightClickMenu(event, condition);
+        });
+}
+
+bool CqChartDataAction::_triggerRightClickMenu(CqEvent event, const Condition& condition)
+{
+    if (!isAllowed(&CqChartDataAction::m_rightClickMenuTriggerCondition, m_dataUser, condition))
+        return true;
+    void* context = nullptr;
+    {
+        const PathInUse path = getDataPath();
+        const CqProviderUse provider(m_dataUser);
+        if (!path || !provider || !event.control)
+            return true;
+        context = provider->obtainDataRightClickContext(m_dataUser, path.get());
+    }
+    CqMessageRightClickParam param(&event, context);
+    param.kind = chartElementMenu;
+    // The host shows its menu meanwhile, and may delete the chart.
+    event.control->notifyRightClickMenu(&param, {});
+    return false;
+}
+
+// Left click.
+
+void CqChartDataAction::registerLeftClickAction(CqChartDataUser* user, CqChartDataPath* path,
+                                                Condition condition)
+{
+    keepDataPath(path);
+    registerLeftClickAction(user, std::move(condition));
+}
+
+void CqChartDataAction::registerLeftClickAction(CqChartDataUser* user, Condition condition)
+{
+    m_dataUser = user;
+    const PathInUse path = getDataPath();
+    if (!path)
+        return;
+    const CqProviderUse provider(user);
+    if (!provider || !provider->obtainDataShouldLeftClickAction(user, path.get()))
+        return;
+    m_owner->registerEventResponder(
+        CqEventResponderType::MouseUp, {CqEventKey::LeftButton},
+        [self = CqAlive<CqChartDataAction>(this), condition = std::move(condition)](CqEvent event) {
+            return !self || self->_triggerRegisteredLeftClickAction(self->m_dataUser, true, event, condition);
+        });
+}
+
+bool CqChartDataAction::_triggerRegisteredLeftClickAction(CqChartDataUser* user, bool post,
+                                                          const CqEvent& event, const Condition& condition)
+{
+    if (!isAllowed(&CqChartDataAction::m_leftClickActionTriggerCondition, user, condition))
+        return true;
+    std::function<void()> action;
+    {
+        const PathInUse path = getDataPath();
+        if (!path)
+            return true;
+        if (const CqProviderUse provider(user); provider)
+            action = provider->obtainDataLeftClickAction(user, path.get());
+    }
+    if (action && post)
+        event.postAction(action);
+    else if (action)
+        action(); // the host may delete the chart in it
+    return false;
+}
+
+void CqChartDataAction::triggerLeftClickAction(CqChartDataUser* user)
+{
+    {
+        const PathInUse path = getDataPath();
+        const CqProviderUse provider(user);
+        if (!path || !provider || !provider->obtainDataShouldLeftClickAction(user, path.get()))
+            return;
+    }
+    _triggerRegisteredLeftClickAction(user, false, CqEvent(), {});
+}
+
+// Linked highlights.
+
+void CqChartDataAction::registerLinkedHighlightAction(CqChartDataUser* user, CqChartDataPath* path,
+                                                      Condition condition)
+{
+    keepDataPath(path);
+    registerLinkedHighlightAction(user, std::move(condition));
+}
+
+void CqChartDataAction::registerLinkedHighlightAction(CqChartDataUser* user, Condition condition)
+{
+    m_dataUser = user;
+    if (condition && getDataPath())
+        m_linkedHighlightActionTriggerCondition = std::move(condition);
+}
+
+void CqChartDataAction::triggerLinkedHighlightAction(CqChartDataUser* user, CqObject* object, CqEvent event)
+{
+    _triggerRegisteredLinkedHighlightAction(user, object, true, event, {});
+}
+
+void CqChartDataAction::triggerLinkedHighlightClearAction(CqChartDataUser* user, CqObject* object,
+                                                          CqEvent event)
+{
+    _triggerRegisteredLinkedHighlightClearAction(user, object, true, event, {});
+}
+
+bool CqChartDataAction::_triggerRegisteredLinkedHighlightAction(CqChartDataUser* user, CqObject* object, bool,
+                                                                CqEvent event, const Condition& condition)
+{
+    if (!user || !isAllowed(&CqChartDataAction::m_linkedHighlightActionTriggerCondition, user, condition))
+        return true;
+    const PathInUse path = getDataPath();
+    auto* const link = CqChartLinkedActionGlobalEventDiagram::find(object);
+    if (!path || !link)
+        return true;
+    for (const CqLinkedHighlightPair& pair : link->linkedHighlight(user->getChart(), event, path.get()))
+        m_linkedHighlightTargets.emplace_back(pair);
+    return false;
+}
+
+bool CqChartDataAction::_triggerRegisteredLinkedHighlightClearAction(CqChartDataUser*, CqObject* object, bool,
+                                                                     CqEvent event, const Condition&)
+{
+    auto* const link =
+        m_linkedHighlightTargets.empty() ? nullptr : CqChartLinkedActionGlobalEventDiagram::find(object);
+    if (!link)
+        return true;
+    link->linkedHighlightClear(event, std::exchange(m_linkedHighlightTargets, {}));
+    return false;
+}

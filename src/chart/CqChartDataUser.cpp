@@ -1,0 +1,62 @@
+#include "chart/CqChartDataUser.h"
+
+#include "chart/CqChart.h"
+#include "chart/CqChartDataProvider.h"
+
+CqChartDataUser::~CqChartDataUser() = default;
+
+void CqChartDataUser::customReloadColors() {}
+
+void CqChartDataUser::setDataProvider(CqChartDataProvider* provider)
+{
+    m_dataProvider = provider;
+}
+
+CqChartDataProvider* CqChartDataUser::beginUseDataProvider()
+{
+    return m_dataProvider;
+}
+
+void CqChartDataUser::endUseDataProvider() {}
+
+void CqChartDataUser::prepareData()
+{
+    if (m_chart)
+        m_chart->beforePrepareData();
+    if (m_dataProvider)
+        m_dataProvider->beforePrepareData(this);
+    resetData();
+    if (!m_dataProvider)
+        return;
+    customPrepareData(m_dataProvider);
+    m_dataProvider->afterPrepareData(this);
+}
+
+void CqChartDataUser::reloadData()
+{
+    if (m_chart)
+        m_chart->beforeReloadData();
+    customReloadData();
+    if (m_chart)
+        m_chart->afterReloadData();
+    CqChartDataUser::reloadColors();
+    if (m_chart)
+        m_chart->setRequireToVerifyLayout(true, true);
+}
+
+void CqChartDataUser::reloadColors()
+{
+    customReloadColors();
+    if (m_chart)
+        m_chart->reloadChartColors();
+}
+
+bool CqChartDataUser::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>&)
+{
+    return false;
+}
+
+bool CqChartDataUser::obtainFormattedDataWithSortedIndexPath(CqIndexPath, std::string&)
+{
+    return false;
+}

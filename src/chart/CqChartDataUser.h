@@ -1,0 +1,61 @@
+#pragma once
+
+#include "chart/CqChartDataPath.h"
+#include "foundation/CqExport.h"
+
+#include <string>
+#include <vector>
+
+class CqChart;
+class CqChartDataProvider;
+
+/// The chart's side of the data exchange: it reads the host's provider and keeps what
+/// the chart shows. Each chart kind has its own, and mostly a chart is its own user.
+///
+/// The host sets a provider, then calls `prepareData` and `reloadData` whenever the
+/// data have changed.
+class CQ_API CqChartDataUser
+{
+public:
+    explicit CqChartDataUser(CqChart* chart) : m_chart(chart) {}
+
+    // Hooks for chart kinds.
+
+    /// Drops all that was prepared.
+    virtual void resetData() = 0;
+    /// Reads the provider, which may be of another kind: then there is nothing to read.
+    virtual void customPrepareData(CqChartDataProvider* provider) = 0;
+    /// Builds what the chart shows from what was prepared.
+    virtual void customReloadData() = 0;
+    virtual void customReloadColors();
+
+    virtual ~CqChartDataUser();
+
+    /// The provider stays the host's and outlives this user, or is replaced before it
+    /// dies. Prepares nothing.
+    virtual void setDataProvider(CqChartDataProvider* provider);
+    /// Outside a preparation, the provider is asked between these two. Null: there is
+    /// none.
+    virtual CqChartDataProvider* beginUseDataProvider();
+    virtual void endUseDataProvider();
+
+    /// Reads the data anew: the chart's `beforePrepareData`, then the provider between
+    /// its own two hooks. Without a provider the prepared data are empty afterwards.
+    virtual void prepareData();
+    /// Shows what was prepared, colours included, and marks the chart for layout with all
+    /// that it consists of.
+    virtual void reloadData();
+    virtual void reloadColors();
+
+    // For charts that list their data in the order of a colour scale. False: this one
+    // doesn't.
+
+    virtual bool obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths);
+    virtual bool obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text);
+
+    CqChart* getChart() const { return m_chart; }
+
+protected:
+    CqChart* m_chart;
+    CqChartDataProvider* m_dataProvider = nullptr;
+};

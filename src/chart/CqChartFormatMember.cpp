@@ -1,0 +1,46 @@
+#include "chart/CqChartFormatMember.h"
+
+#include "foundation/CqAlive.h"
+
+#include <utility>
+
+CqChartFormatMember::CqChartFormatMember(CqLiving* owner, std::function<void()> updated)
+    : m_owner(owner), m_updated(std::move(updated)), m_format(std::make_unique<CqChartDataFormat>())
+{
+    connect();
+}
+
+/// A format that was replaced lives on at the caller's, maybe longer than the chart.
+void CqChartFormatMember::connect()
+{
+    m_format->setUpdatedEvent([this, owner = CqAlive<CqLiving>(m_owner)] {
+        if (!owner)
+            return;
+        m_isChanged = true;
+        if (!m_isReading)
+            endRead();
+    });
+}
+
+void CqChartFormatMember::endRead()
+{
+    m_isReading = false;
+    const std::function<void()> updated = m_updated; // the host may delete the chart in it
+    if (std::exchange(m_isChanged, false) && updated)
+        updated();
+}
+
+bool CqChartFormatMember::set(CqChartDataFormat* format)
+{
+    if (!format || format == m_format.get())
+        return false;
+    (void)m_format.release();
+    m_format.reset(format);
+    connect();
+    return true;
+}
+
+void CqChartFormatMember::copyFrom(const CqChartFormatMember& other)
+{
+    m_format->copyFrom(other.get());
+}

@@ -1,0 +1,158 @@
+#include "chart/CqChartLinkedActionGlobalEventDiagram.h"
+
+#include "chart/CqChartDataPath.h"
+#include "chart/CqProviderUse.h"
+#include "host/CqControl.h"
+
+#include <utility>
+
+namespace
+{
+
+using LivingCharts = std::vector<CqAlive<CqChartLinkedAction>>;
+
+/// Linked charts hear of it after the event, and some may be gone by then.
+LivingCharts keep(const CqChartLinkedActionGlobalEventDiagram::Charts& charts)
+{
+    return {charts.begin(), charts.end()};
+}
+
+void clearHighlights(const LivingCharts& charts, CqControl* control)
+{
+    for (const auto& chart : charts) {
+        CqChartDataPath all;
+        if (chart)
+            chart->linkedHighlightClear(&all, control);
+    }
+}
+
+} // namespace
+
+CqChartLinkedActionGlobalEventDiagram* CqChartLinkedActionGlobalEventDiagram::find(CqObject* object)
+{
+    for (CqObject* above = object ? object->getParent() : nullptr; above; above = above->getParent()) {
+        const auto* const diagram = dynamic_cast<CqDiagram*>(above);
+        if (!diagram)
+            continue;
+        for (CqGlobalEventDiagram* overlay : diagram->getGlobalEventDiagrams())
+            if (auto* const link = dynamic_cast<CqChartLinkedActionGlobalEventDiagram*>(overlay))
+                return link;
+        return nullptr;
+    }
+    return nullptr;
+}
+
+void CqChartLinkedActionGlobalEventDiagram::registerObtainLinkedChartsHandler_Scroll(
+    std::function<Charts(CqChartLinkedAction*)> handler)
+{
+    m_obtainLinkedChartsHandlerScroll = std::move(handler);
+}
+
+void CqChartLinkedActionGlobalEventDiagram::registerObtainLinkedChartsHandler_Highlight(
+    std::function<Charts(CqChartLinkedAction*, bool&)> handler)
+{
+    m_obtainLinkedChartsHandlerHighlight = std::move(handler);
+}
+
+void CqChartLinkedActionGlobalEventDiagram::registerObtainLinkedChartsHandler_HighlightClear(
+    std::function<Charts()> handler)
+{
+    m_obtainLinkedChartsHandlerHighlightClear = std::move(handler);
+}
+
+// Scrolling.
+
+void CqChartLinkedActionGlobalEventDiagram::linkedScroll(CqChartLinkedAction* source, CqEvent event,
+                                                         double ratio, bool vertical)
+{
+    if (!m_obtainLinkedChartsHandlerScroll)
+        return;
+    event.postAction([self = CqAlive(this), charts = keep(m_obtainLinkedChartsHandlerScroll(source)),
+                      source = CqAlive(source), ratio, vertical] {
+        for (const auto& chart : charts)
+            if (chart && !(chart == source))
+                chart->linkedScroll(ratio, vertical);
+        if (self && !charts.empty())
+            self->flushDirtyRect();
+    });
+}
+
+// Highlights.
+
+std::vector<CqLinkedHighlightPair>
+CqChartLinkedActionGlobalEventDiagram::linkedHighlight(CqChartLinkedAction* source, CqEvent event,
+                                                       CqChartDataPath* path)
+{
+    if (!m_obtainLinkedChartsHandlerHighlight || !source)
+        return {};
+    bool showHint = false;
+    const Charts charts = m_obtainLinkedChartsHandlerHighlight(source, showHint);
+    CqChartDataUser* const sourceUser = source->obtainDataUser();
+    const CqProviderUse sourceProvider(sourceUser);
+    if (!sourceProvider || !sourceProvider->obtainDataShouldLinkedHighlightAction(sourceUser, path))
+        return {};
+
+    std::vector<CqLinkedHighlightPair> taken;
+    for (CqChartLinkedAction* chart : charts) {
+        CqChartDataUser* const user = chart ? chart->obtainDataUser() : nullptr;
+        if (user == sourceUser)
+            continue;
+        const CqProviderUse provider(user);
+        if (!provider)
+            continue;
+        std::unique_ptr<CqChartDataPath> target(
+            sourceProvider->obtainDataLinkedHighlightTargetPath(sourceUser, path, provider.get()));
+        if (target && provider->obtainDataShouldLinkedHighlightAction(user, target.get()))
+            taken.emplace_back(chart, target.release());
+    }
+    if (taken.empty())
+        return taken;
+
+    m_isLinkedHighlightActive = true;
+    std::vector<CqLinkedHighlightTarget> targets;
+    for (const CqLinkedHighlightPair& pair : taken)
+        targets.push_back(CqLinkedHighlightTarget::share(pair));
+    event.postAction([targets = std::move(targets), showHint, control = CqAlive(event.control)] {
+        for (const CqLinkedHighlightTarget& target : targets)
+            if (target.chart())
+                target.chart()->linkedHighlight(target.path(), showHint, control.get());
+    });
+    return taken;
+}
+
+void CqChartLinkedActionGlobalEventDiagram::linkedHighlightClear(CqChartLinkedAction*, CqEvent event,
+                                                                 std::vector<CqLinkedHighlightPair> pairs)
+{
+    linkedHighlightClear(event, std::vector<CqLinkedHighlightTarget>(pairs.begin(), pairs.end()));
+}
+
+void CqChartLinkedActionGlobalEventDiagram::linkedHighlightClear(CqEvent event,
+                                                                 std::vector<CqLinkedHighlightTarget> targets)
+{
+    m_isLinkedHighlightActive = false;
+    event.postAction([targets = std::move(targets), control = CqAlive(event.control)] {
+        for (const CqLinkedHighlightTarget& target : targets)
+            if (target.chart())
+                target.chart()->linkedHighlightClear(target.path(), control.get());
+    });
+}
+
+void CqChartLinkedActionGlobalEventDiagram::linkedHighlightClear(CqEvent event, bool post)
+{
+    if (!m_obtainLinkedChartsHandlerHighlightClear || !m_isLinkedHighlightActive)
+        return;
+    m_isLinkedHighlightActive = false;
+    const auto clear = [charts = keep(m_obtainLinkedChartsHandlerHighlightClear()),
+                        control = CqAlive(event.control)] { clearHighlights(charts, control.get()); };
+    if (post)
+        event.postAction(clear);
+    else
+        clear();
+}
+
+/// The charts scroll away below their highlights.
+bool CqChartLinkedActionGlobalEventDiagram::customMouseWheel(CqEvent event, bool&)
+{
+    linkedHighlightClear(event, true);
+    return false;
+}

@@ -1,0 +1,46 @@
+#include "chart/CqChartValueText.h"
+
+#include "chart/CqChartDataFormat.h"
+
+#include <algorithm>
+#include <charconv>
+#include <string_view>
+
+std::string cqChartValueText(const CqChartDataFormat& format, const std::string& text, CqChartDataType type,
+                             CqChartAggregateType aggregate, std::optional<double> number)
+{
+    switch (type) {
+    case CqChartDataType::String:
+        break;
+    case CqChartDataType::Number:
+        return number ? format.formatNumber(*number) : text;
+    case CqChartDataType::Date:
+    case CqChartDataType::Time:
+    case CqChartDataType::DateTime:
+        return format.formatDateTime(text, type, aggregate);
+    }
+    return text;
+}
+
+std::optional<double> cqLeadingNumber(const std::string& text)
+{
+    std::string_view rest = text;
+    rest.remove_prefix(std::min(rest.find_first_not_of(" \t\n\v\f\r"), rest.size()));
+    const bool isNegative = rest.starts_with('-');
+    if (isNegative || rest.starts_with('+'))
+        rest.remove_prefix(1);
+    if (rest.starts_with('-')) // a second sign, which the reader below would take
+        return std::nullopt;
+
+    double number = 0.0;
+    std::from_chars_result read{rest.data(), std::errc::invalid_argument};
+    const char* const end = rest.data() + rest.size();
+    if (rest.starts_with("0x") || rest.starts_with("0X"))
+        read = std::from_chars(rest.data() + 2, end, number, std::chars_format::hex);
+    // "0x" alone is a zero with something behind it.
+    if (read.ec == std::errc::invalid_argument)
+        read = std::from_chars(rest.data(), end, number);
+    if (read.ec != std::errc())
+        return std::nullopt;
+    return isNegative ? -number : number;
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "chart/CqChartAggregateType.h"
+#include "foundation/CqEnums.h"
+#include "foundation/CqExport.h"
+
+#include <optional>
+#include <string>
+
+class CqChartDataFormat;
+
+/// The text of one datum, as its type wants it: dates and times in the format's pattern,
+/// numbers in its digits, all else as the provider gave it.
+///
+/// Charts that get the number from the provider hand it in. Those that have only the text use
+/// `cqLeadingNumber`, and say what holds where there is none: a number such as 0.0, or none,
+/// which leaves the text unchanged.
+CQ_API std::string cqChartValueText(const CqChartDataFormat& format, const std::string& text,
+                                    CqChartDataType type, CqChartAggregateType aggregate,
+                                    std::optional<double> number);
+
+/// The number that the text begins with, whatever follows: after blanks, with sign and
+/// exponent, hexadecimal, infinite or not-a-number. None where there is no such number, or
+/// one that a double can't hold. The same in every locale.
+CQ_API std::optional<double> cqLeadingNumber(const std::string& text);

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "chart/CqChartDataProvider.h"
+#include "chart/CqChartDataUser.h"
+
+/// The provider of a data user for as long as this lives. Without a user there is none.
+class CqProviderUse
+{
+public:
+    explicit CqProviderUse(CqChartDataUser* user)
+        : m_user(user), m_provider(user ? user->beginUseDataProvider() : nullptr)
+    {
+    }
+    ~CqProviderUse()
+    {
+        if (m_user)
+            m_user->endUseDataProvider();
+    }
+    CqProviderUse(const CqProviderUse&) = delete;
+    CqProviderUse& operator=(const CqProviderUse&) = delete;
+
+    CqChartDataProvider* get() const { return m_provider; }
+    /// As the interface of a chart kind; null when the provider is of another kind.
+    template<class Provider>
+    Provider* as() const
+    {
+        return dynamic_cast<Provider*>(m_provider);
+    }
+    CqChartDataProvider* operator->() const { return m_provider; }
+    explicit operator bool() const { return m_provider != nullptr; }
+
+private:
+    CqChartDataUser* m_user;
+    CqChartDataProvider* m_provider;
+};
