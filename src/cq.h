@@ -163,6 +163,8 @@
 #include "charts/axis/CqVirtualAxisLabelInfo.h"
 #include "charts/axis/CqXYAxisChartStructure.h"
 #include "charts/axis/CqXYAxisGridLayer.h"
+#include "charts/pie/CqPie.h"
+#include "charts/pie/CqPieSegmentInfo.h"
 
 #include "api/context.h"
 #include "api/control.h"

@@ -3,6 +3,8 @@
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartLayer.h"
 #include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/pie/CqPie.h"
+#include "charts/pie/CqPieSegmentInfo.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
 #include "output/CqPaper.h"
@@ -64,6 +66,8 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqMenuItem),
         CQ_OBJECT_TYPE(CqPanel),
         CQ_OBJECT_TYPE(CqPaper),
+        CQ_OBJECT_TYPE(CqPie),
+        CQ_OBJECT_TYPE(CqPieSegmentInfo),
         CQ_OBJECT_TYPE(CqRectangle),
         CQ_OBJECT_TYPE(CqScrollBarSlider),
         CQ_OBJECT_TYPE(CqScrollContentView),

@@ -1,0 +1,287 @@
+#pragma once
+
+#include "chart/CqChartAggregateType.h"
+#include "chart/CqChartDataAction.h"
+#include "foundation/CqTextProperty.h"
+#include "scene/CqChartSelectableObject.h"
+#include "widgets/CqHintDelegate.h"
+
+#include <cstddef>
+#include <string>
+#include <utility>
+#include <vector>
+
+class CqChartDataFormat;
+class CqChartLabel;
+class CqPainter;
+class CqPieSegmentInfo;
+
+/// Draws one pie or donut, with labels in the slices or beside them.
+///
+/// Its owner gives it a label and a value for each datum, together; layout turns them
+/// into slices. Only values above 0 get one. Angles are in degrees, clockwise from 12
+/// o'clock.
+///
+/// Its code stands in one file for each subject: CqPie.cpp (settings, text),
+/// CqPieLayout.cpp, CqPieInsideLabels.cpp, CqPieOutsideLabels.cpp and CqPiePainting.cpp
+/// (with the mouse). Who stands where beside the pie is `CqPieLabelPlacer`'s work.
+class CQ_API CqPie : public CqChartSelectableObject, public CqHintDelegate, public CqChartDataAction
+{
+public:
+    CqPie();
+    ~CqPie() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+
+    void customLayout() override;
+    /// Only the slices take the pointer, neither corners nor the hole.
+    bool shouldTriggerMouseMove(CqEvent event) override;
+    bool shouldTriggerMouseEnter(CqEvent event) override;
+    bool customMouseDown(CqEvent event, bool& route) override;
+    bool customMouseMove(CqEvent event, bool& route) override;
+    bool customMouseLeave(CqEvent event, bool& route) override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+
+    /// Names the slice that was pressed last, the first one before any press. Without
+    /// indexes for "Others" and for a press beside the slices. The caller deletes it.
+    CqChartDataPath* createDataPath() override;
+
+    // Data. Each of these marks layout.
+
+    /// `groupIndex` is what data paths name the slice by.
+    void addLabel(const std::string& label, long long groupIndex, bool isNull, bool isEmpty);
+    void addValue(double value);
+    void clearLabelAndValue();
+    std::vector<std::string> getLabels() const { return m_labels; }
+    std::vector<double> getValues() const { return m_values; }
+    /// The label as it reads in the pie. Empty when there is no such datum.
+    std::string obtainCategoryText(std::size_t value) const;
+
+    // How labels and values read. None of these marks layout. The formats stay the
+    // caller's; null ones leave labels as they are and write values with six decimals.
+
+    CqChartDataType getLabelDataType() const { return m_labelDataType; }
+    void setLabelDataType(CqChartDataType type) { m_labelDataType = type; }
+    CqChartAggregateType getLabelAggregateType() const { return m_labelAggregateType; }
+    void setLabelAggregateType(CqChartAggregateType type) { m_labelAggregateType = type; }
+    CqChartDataFormat* getLabelDataFormat() const { return m_labelDataFormat; }
+    void setLabelDataFormat(CqChartDataFormat* format) { m_labelDataFormat = format; }
+    CqChartDataFormat* getValueDataFormat() const { return m_valueDataFormat; }
+    void setValueDataFormat(CqChartDataFormat* format) { m_valueDataFormat = format; }
+    /// Whether the next layout writes the labels anew.
+    bool getLabelDataFormatUpdated() const { return m_labelDataFormatUpdated; }
+    void setLabelDataFormatUpdated(bool updated) { m_labelDataFormatUpdated = updated; }
+    bool getValueDataFormatUpdated() const { return m_valueDataFormatUpdated; }
+    void setValueDataFormatUpdated(bool updated) { m_valueDataFormatUpdated = updated; }
+
+    // What is shown. Each of these marks layout.
+
+    bool getIsDonut() const { return m_isDonut; }
+    void setIsDonut(bool isDonut) { change(m_isDonut, isDonut); }
+    bool getShowDataCategoryLabel() const { return m_showDataCategoryLabel; }
+    void setShowDataCategoryLabel(bool show) { change(m_showDataCategoryLabel, show); }
+    bool getShowDataValueLabel() const { return m_showDataValueLabel; }
+    void setShowDataValueLabel(bool show) { change(m_showDataValueLabel, show); }
+    bool getShowDataPercentageLabel() const { return m_showDataPercentageLabel; }
+    void setShowDataPercentageLabel(bool show) { change(m_showDataPercentageLabel, show); }
+    /// False puts them beside the pie.
+    bool getShowLabelInsideSlice() const { return m_showLabelInsideSlice; }
+    void setShowLabelInsideSlice(bool show) { change(m_showLabelInsideSlice, show); }
+    /// Kept for texts; the legend is the owner's.
+    void setShowLegend(bool show) { change(m_showLegend, show); }
+    bool getShowSliceSeparator() const { return m_showSliceSeparator; }
+    void setShowSliceSeparator(bool show) { change(m_showSliceSeparator, show); }
+
+    // Colours and distances. None of these marks layout.
+
+    /// Colours the slices in turn, those that are there at once. An empty series leaves
+    /// them as they are.
+    void setColorSeries(const std::vector<CqColor>& series);
+    std::vector<CqColor> getColorSeries() const { return m_colorSeries; }
+    /// Whether the last value is what was left over. Its slice has a colour of its own.
+    bool getContainOthers() const { return m_containOthers; }
+    void setContainOthers(bool containOthers) { m_containOthers = containOthers; }
+    CqColor getOthersColor() const { return m_othersColor; }
+    void setOthersColor(CqColor color) { m_othersColor = color; }
+    /// Colours all labels. Beside the pie, colours that can't be read there are replaced,
+    /// and values are lighter or darker than the label above them.
+    void setDataLabelColor(CqColor color);
+    /// As it was set, whatever the labels show.
+    CqColor getDataLabelColor() const { return m_categoryLabelTextProperty.color; }
+    /// Those that can't be read beside the pie.
+    std::vector<CqColor> getAbnormalLabelColors() const { return m_abnormalLabelColors; }
+    void setAbnormalLabelColors(const std::vector<CqColor>& colors) { m_abnormalLabelColors = colors; }
+    CqColor getDefaultInnerLabelColor() const { return m_defaultInnerLabelColor; }
+    void setDefaultInnerLabelColor(CqColor color) { m_defaultInnerLabelColor = color; }
+    CqColor getDefaultOuterCatalogLabelColor() const { return m_defaultOuterCatalogLabelColor; }
+    void setDefaultOuterCatalogLabelColor(CqColor color) { m_defaultOuterCatalogLabelColor = color; }
+    CqColor getDefaultOuterValueLabelColor() const { return m_defaultOuterValueLabelColor; }
+    void setDefaultOuterValueLabelColor(CqColor color) { m_defaultOuterValueLabelColor = color; }
+    /// From the pie to the circle where lines turn to their labels.
+    double getLabelPathLength() const { return m_labelPathLength; }
+    void setLabelPathLength(double length) { m_labelPathLength = length; }
+    /// From there to the labels.
+    double getLabelPathLength2() const { return m_labelPathLength2; }
+    void setLabelPathLength2(double length) { m_labelPathLength2 = length; }
+
+protected:
+    // Where points and rows lie in the pie, in its own coordinates.
+
+    double obtainDegreeAtPt(CqPoint point) const;
+    /// False, and both results stay, in the hole, outside and on the line between two
+    /// slices. `index` counts all values and may be null.
+    bool obtainSegmentAtPt(CqPoint point, CqPieSegmentInfo** segment, int* index) const;
+    /// Whether a piece of a column, from `y1` to `y2`, crosses that angle.
+    bool reachAngel(double y1, double y2, double angle, CqPoint column) const;
+    /// Appends the ends of what a row has in a slice, on the side of the pie where the
+    /// column `x` meets it.
+    void updateLeftAndRightX(int x, int y, std::vector<int>& lefts, std::vector<int>& rights,
+                             double startDegree, double endDegree) const;
+
+private:
+    /// The two labels of a slice while they look for a place.
+    struct SliceLabels
+    {
+        bool showCategory;
+        bool showValue;
+        double categoryWidth;
+        double valueWidth;
+        int categoryHeight = 0;
+        int valueHeight = 0;
+        CqRect categoryRect{};
+        CqRect valueRect{};
+
+        int height() const { return categoryHeight + valueHeight; }
+        void hideValue();
+        void hideAll();
+        void stack(int x, int y, int width);
+    };
+    /// What labels beside the pie take from its room.
+    struct Border
+    {
+        int horizontal = 0;
+        int vertical = 0;
+        int left = 0;
+        int right = 0;
+    };
+
+    static const CqFields<CqPie>& fields();
+    template<class T>
+    void change(T& member, T value)
+    {
+        member = value;
+        setRequireToVerifyLayout(true);
+    }
+    void markDataChanged() { change(m_dataChanged, true); }
+    void deleteSegmentInfos();
+    void forgetHover();
+    /// `value` counts all values.
+    bool isOthers(std::size_t value) const { return m_containOthers && value + 1 == m_values.size(); }
+    void colorSlice(std::size_t value);
+    CqColor obtainOuterValueLabelColor(CqColor categoryColor) const;
+    void colorLabels(const std::vector<CqChartLabel*>& labels, CqColor color) const;
+
+    // Layout.
+
+    bool areLabelsOutside() const;
+    bool showsValueLabel() const { return m_showDataValueLabel || m_showDataPercentageLabel; }
+    void forgetData();
+    void measureFixedTexts();
+    void updateSlices();
+    void updateTexts(std::size_t value);
+    std::string obtainValueText(double value) const;
+    std::string obtainPercentageText(double value) const;
+    double obtainValueLabelWidth(std::size_t value) const;
+    void updateSideWidths();
+    double obtainLabelHeight() const;
+    Border obtainBorder(CqRect content) const;
+    void updateCircle(CqRect content);
+    void hideLabels();
+    void createLabels();
+    void updateLabels();
+    static void showLabel(CqChartLabel& label, const std::string& text, CqRect rect, bool show);
+    void registerMenu();
+    CqPoint obtainPointOutward(double radius, double degree) const;
+
+    // Labels in the slices.
+
+    void placeInside(const CqPieSegmentInfo& slice, SliceLabels& labels) const;
+    bool isInSlice(CqPoint point, const CqPieSegmentInfo& slice) const;
+    bool fitsVertically(const CqPieSegmentInfo& slice, CqPoint anchor, int height) const;
+    std::pair<int, int> obtainRoom(const CqPieSegmentInfo& slice, CqPoint anchor, int height) const;
+
+    // Labels beside the pie.
+
+    void placeOutside(const CqPieSegmentInfo& slice, SliceLabels& labels);
+    void resolveOverlaps();
+
+    // Painting.
+
+    void paintSegments(CqPainter* painter) const;
+    void paintSlice(CqPainter& painter, const CqPieSegmentInfo& slice, CqColor color) const;
+    void paintSeparators(CqPainter& painter) const;
+    void paintSlices(CqPainter& painter) const;
+    void paintLeaderLines(CqPainter& painter) const;
+
+    std::vector<CqPieSegmentInfo*> m_segmentInfos; ///< owned; one for each value
+    std::vector<CqChartLabel*> m_categoryLabels;   ///< children; one for each slice that shows
+    std::vector<CqChartLabel*> m_valueLabels;
+    double m_categoryLabelHeight = 0.0;
+    double m_valueLabelHeight = 0.0;
+    std::vector<double> m_categoryLabelsWidth; ///< one for each value, like the next two
+    std::vector<double> m_valueLabelsWidth;
+    std::vector<double> m_valuePercentageLabelsWidth;
+    double m_maxLeftSideCategoryLabelWidth = 0.0;
+    double m_maxRightSideCategoryLabelWidth = 0.0;
+    double m_maxLeftSideValueLabelWidth = 0.0;
+    double m_maxRightSideValueLabelWidth = 0.0;
+    double m_minLabelWidth = 0.0;        ///< slices with less room than this show no label
+    double m_valueLabelExtraWidth = 0.0; ///< what stands between a value and its percentage
+    CqTextProperty m_categoryLabelTextProperty;
+    CqTextProperty m_valueLabelTextProperty;
+    bool m_dataChanged = true;
+    int m_currentMouseOverSegmentIndex = -1; ///< among all values, like the next one
+    int m_currentMouseDownSegmentIndex = 0;
+    double m_radiusOuter = -1.0;
+    double m_radiusInner = -1.0;
+    double m_centerX = -1.0;
+    double m_centerY = -1.0;
+    double m_separatorDegree = 0.0;
+    double m_totalValue = 0.0;
+    double m_labelPathLength = 20.0;
+    double m_labelPathLength2 = 20.0;
+    std::vector<double> m_labelWidths; ///< one for each slice that shows, like the next two
+    std::vector<std::vector<CqPoint>> m_linePoints;
+    std::vector<std::size_t> m_slices; ///< its value
+    int m_spaceWidth = 0;
+    int m_labelGap = 1;
+    CqChartDataType m_labelDataType = CqChartDataType::String;
+    CqChartAggregateType m_labelAggregateType{};
+    CqChartDataFormat* m_labelDataFormat = nullptr;
+    CqChartDataFormat* m_valueDataFormat = nullptr;
+    bool m_labelDataFormatUpdated = true;
+    bool m_valueDataFormatUpdated = true;
+    bool m_isDonut = true;
+    std::vector<std::string> m_labels;
+    std::vector<bool> m_labelIsNullList;
+    std::vector<bool> m_labelIsEmptyList;
+    std::vector<double> m_values;
+    std::vector<long long> m_groupIndexes;
+    std::vector<CqColor> m_colorSeries;
+    bool m_showDataCategoryLabel = true;
+    bool m_showDataValueLabel = true;
+    bool m_showDataPercentageLabel = true;
+    bool m_showLabelInsideSlice = true;
+    bool m_showLegend = false;
+    bool m_containOthers = false;
+    CqColor m_othersColor{0, 0, 0, 1.0};
+    CqColor m_otherLabelColor{112, 112, 112, 1.0}; ///< for texts only
+    bool m_showSliceSeparator = false;
+    CqColor m_defaultInnerLabelColor{255, 255, 255, 1.0};
+    CqColor m_defaultOuterCatalogLabelColor{120, 120, 120, 1.0};
+    CqColor m_defaultOuterValueLabelColor{194, 194, 194, 1.0};
+    std::vector<CqColor> m_abnormalLabelColors{{255, 255, 255, 1.0}};
+    bool m_wasRead = false; ///< since the last layout
+};

@@ -1,0 +1,320 @@
+#include "chart/CqChartDataFormat.h"
+#include "chart/CqChartLabel.h"
+#include "chart/CqChartLinkedAction.h"
+#include "chart/CqChartValueText.h"
+#include "charts/pie/CqPie.h"
+#include "charts/pie/CqPieAngle.h"
+#include "charts/pie/CqPieSegmentInfo.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqText.h"
+#include "render/CqLayoutHelper.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace
+{
+
+constexpr double smallestValue = 1e-8;    // what isn't above it has no slice
+constexpr double separatorDegree = 0.15;  // half the width of a separator
+constexpr double holeRadius = 0.6;        // of a donut's radius
+constexpr double largestLabelShare = 0.2; // of the width, for the labels of one side
+
+bool hasSlice(double value)
+{
+    return value > smallestValue && std::isfinite(value);
+}
+
+double widthOf(const std::string& text, const CqTextProperty& property)
+{
+    return cqSharedLayoutHelper().getTextSize(text, property).width;
+}
+
+double lineHeightOf(const CqTextProperty& property)
+{
+    return cqSharedLayoutHelper().getTextSize("Wp", property).height;
+}
+
+} // namespace
+
+void CqPie::customLayout()
+{
+    const CqRect content = getContentRect();
+    if (cqIsEmptyRect(content))
+        return;
+    if (std::exchange(m_wasRead, false))
+        m_dataChanged = true;
+    if (m_dataChanged)
+        forgetData();
+    measureFixedTexts();
+    updateSlices();
+    updateSideWidths();
+    updateCircle(content);
+    invalidate();
+    if (m_radiusOuter <= 0.0) {
+        hideLabels();
+        return; // what has changed still waits for its labels
+    }
+
+    if (m_dataChanged)
+        createLabels();
+    updateLabels();
+    if (areLabelsOutside())
+        resolveOverlaps();
+    if (m_dataChanged)
+        setDataLabelColor(m_categoryLabelTextProperty.color);
+    m_dataChanged = false;
+    m_labelDataFormatUpdated = false;
+    m_valueDataFormatUpdated = false;
+    registerMenu();
+}
+
+bool CqPie::areLabelsOutside() const
+{
+    return !m_showLabelInsideSlice && (m_showDataCategoryLabel || showsValueLabel());
+}
+
+void CqPie::forgetData()
+{
+    clearChildren();
+    deleteSegmentInfos();
+    m_categoryLabels.clear();
+    m_valueLabels.clear();
+    m_categoryLabelsWidth.clear();
+    m_valueLabelsWidth.clear();
+    m_valuePercentageLabelsWidth.clear();
+    m_totalValue = 0.0;
+}
+
+void CqPie::measureFixedTexts()
+{
+    if (m_spaceWidth == 0)
+        m_spaceWidth = cqCeilToInt(widthOf("   ", m_categoryLabelTextProperty));
+    if (!m_dataChanged)
+        return;
+    m_categoryLabelHeight = lineHeightOf(m_categoryLabelTextProperty);
+    m_valueLabelHeight = m_valueLabelTextProperty == m_categoryLabelTextProperty
+        ? m_categoryLabelHeight
+        : lineHeightOf(m_valueLabelTextProperty);
+    m_minLabelWidth = widthOf("WW", m_categoryLabelTextProperty);
+    m_valueLabelExtraWidth = widthOf(" ()", m_valueLabelTextProperty);
+}
+
+// Slices.
+
+void CqPie::updateSlices()
+{
+    if (m_totalValue == 0.0)
+        for (const double value : m_values)
+            m_totalValue += hasSlice(value) ? value : 0.0;
+    while (m_segmentInfos.size() < m_values.size())
+        m_segmentInfos.push_back(new CqPieSegmentInfo);
+    for (std::vector<double>* widths :
+         {&m_categoryLabelsWidth, &m_valueLabelsWidth, &m_valuePercentageLabelsWidth})
+        widths->resize(m_values.size());
+
+    m_slices.clear();
+    double startDegree = 0.0;
+    for (std::size_t i = 0; i < m_values.size(); ++i) {
+        const double degree = hasSlice(m_values[i]) ? m_values[i] / m_totalValue * 360.0 : 0.0;
+        if (degree <= 0.0)
+            continue;
+        m_slices.push_back(i);
+        m_segmentInfos[i]->setStartDegree(startDegree);
+        m_segmentInfos[i]->setDegree(degree);
+        colorSlice(i);
+        updateTexts(i);
+        startDegree += degree;
+    }
+    m_separatorDegree = m_slices.size() > 1 ? separatorDegree : 0.0;
+    m_linePoints.assign(m_slices.size(), {});
+}
+
+/// Measures only what has changed: it is most of a layout's work.
+void CqPie::updateTexts(std::size_t value)
+{
+    CqPieSegmentInfo& slice = *m_segmentInfos[value];
+    if (m_dataChanged || m_labelDataFormatUpdated) {
+        slice.setLabel(obtainCategoryText(value));
+        m_categoryLabelsWidth[value] = widthOf(slice.getLabel(), m_categoryLabelTextProperty);
+    }
+    if (m_dataChanged || m_valueDataFormatUpdated) {
+        slice.setValue(obtainValueText(m_values[value]));
+        m_valueLabelsWidth[value] = widthOf(slice.getValue(), m_valueLabelTextProperty);
+    }
+    if (m_dataChanged) {
+        slice.setPercentage(obtainPercentageText(m_values[value]));
+        m_valuePercentageLabelsWidth[value] = widthOf(slice.getPercentage(), m_valueLabelTextProperty);
+    }
+}
+
+std::string CqPie::obtainCategoryText(std::size_t value) const
+{
+    if (value >= m_labels.size())
+        return {};
+    const std::string text = m_labels[value];
+    const bool isMissing = value >= m_labelIsNullList.size() || value >= m_labelIsEmptyList.size()
+        || m_labelIsNullList[value] || m_labelIsEmptyList[value];
+    if (!m_labelDataFormat || isOthers(value) || isMissing)
+        return text;
+    return cqChartValueText(*m_labelDataFormat, text, m_labelDataType, m_labelAggregateType,
+                            cqLeadingNumber(text).value_or(0.0));
+}
+
+std::string CqPie::obtainValueText(double value) const
+{
+    return m_valueDataFormat ? m_valueDataFormat->formatNumber(value) : cqDoubleToString(value, 6);
+}
+
+std::string CqPie::obtainPercentageText(double value) const
+{
+    const double percentage = std::round(value / m_totalValue * 1000.0) / 10.0;
+    return cqDoubleToString(percentage, std::floor(percentage) == percentage ? 0 : 1) + "%";
+}
+
+// The room that labels need.
+
+double CqPie::obtainValueLabelWidth(std::size_t value) const
+{
+    return (m_showDataValueLabel ? m_valueLabelsWidth[value] : 0.0)
+        + (m_showDataPercentageLabel ? m_valuePercentageLabelsWidth[value] : 0.0)
+        + (m_showDataValueLabel && m_showDataPercentageLabel ? m_valueLabelExtraWidth : 0.0);
+}
+
+void CqPie::updateSideWidths()
+{
+    m_maxLeftSideCategoryLabelWidth = m_maxRightSideCategoryLabelWidth = 0.0;
+    m_maxLeftSideValueLabelWidth = m_maxRightSideValueLabelWidth = 0.0;
+    m_labelWidths.clear();
+    for (const std::size_t value : m_slices) {
+        const bool isLeft = m_segmentInfos[value]->getMidDegree() > 180.0;
+        double& category = isLeft ? m_maxLeftSideCategoryLabelWidth : m_maxRightSideCategoryLabelWidth;
+        double& figures = isLeft ? m_maxLeftSideValueLabelWidth : m_maxRightSideValueLabelWidth;
+        category = std::max(category, m_categoryLabelsWidth[value]);
+        // With both, whatever is shown: so the pie keeps its size when one is switched off.
+        figures = std::max(figures,
+                           m_valueLabelsWidth[value] + m_valuePercentageLabelsWidth[value]
+                               + m_valueLabelExtraWidth);
+        m_labelWidths.push_back(std::max(m_showDataCategoryLabel ? m_categoryLabelsWidth[value] : 0.0,
+                                         obtainValueLabelWidth(value)));
+    }
+}
+
+CqPie::Border CqPie::obtainBorder(CqRect content) const
+{
+    if (!areLabelsOutside())
+        return {};
+    const auto sideWidth = [&](double category, double figures) {
+        const double width =
+            std::max(m_showDataCategoryLabel ? category : 0.0, showsValueLabel() ? figures : 0.0);
+        return cqFloorToInt(std::min(width, content.width * largestLabelShare));
+    };
+    const int path = std::max(cqFloorToInt(m_labelPathLength), 0);
+    Border border;
+    border.horizontal = path + std::max(cqFloorToInt(m_labelPathLength2), 0);
+    border.vertical = path + cqCeilToInt(obtainLabelHeight());
+    border.left = sideWidth(m_maxLeftSideCategoryLabelWidth, m_maxLeftSideValueLabelWidth);
+    border.right = sideWidth(m_maxRightSideCategoryLabelWidth, m_maxRightSideValueLabelWidth);
+    return border;
+}
+
+double CqPie::obtainLabelHeight() const
+{
+    return (m_showDataCategoryLabel ? m_categoryLabelHeight : 0.0)
+        + (showsValueLabel() ? m_valueLabelHeight : 0.0);
+}
+
+void CqPie::updateCircle(CqRect content)
+{
+    const Border border = obtainBorder(content);
+    const int width = std::max(content.width - 2 * border.horizontal - border.right - border.left, 0);
+    const int height = std::max(content.height - 2 * border.vertical, 0);
+    m_radiusOuter = std::min(width, height) * 0.5;
+    m_radiusInner = m_isDonut ? m_radiusOuter * holeRadius : 0.0;
+    m_centerX = width <= height ? content.x + border.left + (content.width - border.right - border.left) * 0.5
+                                : content.x + content.width * 0.5;
+    m_centerY = content.y + content.height * 0.5;
+}
+
+// Labels.
+
+void CqPie::hideLabels()
+{
+    for (const auto* labels : {&m_categoryLabels, &m_valueLabels})
+        for (CqChartLabel* label : *labels)
+            label->setVisible(false);
+}
+
+void CqPie::createLabels()
+{
+    const auto create = [this](const CqTextProperty& property) {
+        auto* const label = new CqChartLabel;
+        label->setTextProperty(property);
+        label->getTextProperty().textAlign = CqTextAlign::Center;
+        addChild(label);
+        return label;
+    };
+    for (std::size_t i = 0; i < m_slices.size(); ++i) {
+        m_categoryLabels.push_back(create(m_categoryLabelTextProperty));
+        m_valueLabels.push_back(create(m_valueLabelTextProperty));
+    }
+}
+
+void CqPie::updateLabels()
+{
+    for (std::size_t i = 0; i < m_slices.size(); ++i) {
+        const CqPieSegmentInfo& slice = *m_segmentInfos[m_slices[i]];
+        std::string figures = m_showDataValueLabel ? slice.getValue() : std::string();
+        if (m_showDataPercentageLabel)
+            figures = figures.empty() ? slice.getPercentage() : figures + " (" + slice.getPercentage() + ")";
+
+        SliceLabels place{m_showDataCategoryLabel, showsValueLabel(), m_categoryLabelsWidth[m_slices[i]],
+                          obtainValueLabelWidth(m_slices[i])};
+        place.categoryHeight = place.showCategory ? cqFloorToInt(m_categoryLabelHeight) : 0;
+        place.valueHeight = place.showValue ? cqFloorToInt(m_valueLabelHeight) : 0;
+        if (m_showLabelInsideSlice)
+            placeInside(slice, place);
+        else
+            placeOutside(slice, place);
+        showLabel(*m_categoryLabels[i], slice.getLabel(), place.categoryRect, place.showCategory);
+        showLabel(*m_valueLabels[i], figures, place.valueRect, place.showValue);
+    }
+}
+
+void CqPie::showLabel(CqChartLabel& label, const std::string& text, CqRect rect, bool show)
+{
+    label.setText(text);
+    label.setRect(rect);
+    label.setVisible(show);
+}
+
+void CqPie::registerMenu()
+{
+    auto* const chart = dynamic_cast<CqChartLinkedAction*>(getParent());
+    if (CqChartDataUser* const user = chart ? chart->obtainDataUser() : nullptr)
+        registerRightClickMenu(user, {});
+}
+
+/// Rounded away from the centre.
+CqPoint CqPie::obtainPointOutward(double radius, double degree) const
+{
+    if (degree <= 90.0) {
+        const double angle = cqPieRadians(90.0 - degree);
+        return {cqCeilToInt(m_centerX + std::cos(angle) * radius),
+                cqFloorToInt(m_centerY - std::sin(angle) * radius)};
+    }
+    if (degree <= 180.0) {
+        const double angle = cqPieRadians(degree - 90.0);
+        return {cqCeilToInt(m_centerX + std::cos(angle) * radius),
+                cqCeilToInt(m_centerY + std::sin(angle) * radius)};
+    }
+    if (degree <= 270.0) {
+        const double angle = cqPieRadians(degree - 180.0);
+        return {cqFloorToInt(m_centerX - std::sin(angle) * radius),
+                cqCeilToInt(m_centerY + std::cos(angle) * radius)};
+    }
+    const double angle = cqPieRadians(degree - 270.0);
+    return {cqFloorToInt(m_centerX - std::cos(angle) * radius),
+            cqFloorToInt(m_centerY - std::sin(angle) * radius)};
+}

@@ -1,0 +1,84 @@
+#include "chart/CqChartLabel.h"
+#include "charts/pie/CqPie.h"
+#include "charts/pie/CqPieLabelPlacer.h"
+#include "charts/pie/CqPieSegmentInfo.h"
+#include "foundation/CqGeometry.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+/// How far labels stand above the point where their line arrives, so that lines from the
+/// top and from the bottom meet the edge that faces the pie.
+int liftOf(double mid, int height)
+{
+    if (mid <= 40.0 || mid >= 320.0)
+        return height;
+    if (mid <= 140.0 || mid >= 220.0)
+        return cqCeilToInt(height * 0.5);
+    return 0;
+}
+
+} // namespace
+
+/// On the outer circle, whatever stands there already.
+void CqPie::placeOutside(const CqPieSegmentInfo& slice, SliceLabels& labels)
+{
+    const double mid = slice.getMidDegree();
+    const bool isRight = mid <= 180.0;
+    const double turnRadius = m_radiusOuter + m_labelPathLength;
+    CqPoint anchor = obtainPointOutward(turnRadius, mid);
+    if (m_labelPathLength2 > 0.0) {
+        const double radius = turnRadius + m_labelPathLength2;
+        const double distance = anchor.y - m_centerY;
+        const double extent = std::sqrt(std::max(radius * radius - distance * distance, 0.0));
+        anchor.x = isRight ? cqCeilToInt(m_centerX + extent) : cqFloorToInt(m_centerX - extent);
+    }
+
+    const int wanted = std::max(labels.showCategory ? cqCeilToInt(labels.categoryWidth) : 0,
+                                labels.showValue ? cqCeilToInt(labels.valueWidth) : 0);
+    const int x = isRight ? anchor.x : std::max(anchor.x - wanted, 0);
+    const int width = isRight ? std::min(wanted, cqMaxX(getContentRect()) - x) : anchor.x - x;
+    labels.stack(x, anchor.y - liftOf(mid, labels.height()), width);
+}
+
+void CqPie::resolveOverlaps()
+{
+    CqPieLabelPlacer::Setting setting;
+    setting.center = {m_centerX, m_centerY};
+    setting.radius = m_radiusOuter;
+    setting.pathLength = m_labelPathLength;
+    setting.pathLength2 = m_labelPathLength2;
+    setting.content = getContentRect();
+    setting.labelGap = m_labelGap;
+    setting.spaceWidth = m_spaceWidth;
+    setting.labelHeight = obtainLabelHeight();
+    setting.labelWidths = m_labelWidths;
+
+    CqPieLabelPlacer::Placement placement;
+    for (std::size_t i = 0; i < m_slices.size(); ++i) {
+        setting.midDegrees.push_back(m_segmentInfos[m_slices[i]]->getMidDegree());
+        CqRect rect = m_showDataCategoryLabel ? m_categoryLabels[i]->getRect() : m_valueLabels[i]->getRect();
+        if (m_showDataCategoryLabel && showsValueLabel())
+            rect.height += m_valueLabels[i]->getRect().height;
+        placement.labels.push_back({rect, true});
+    }
+    placement.lines.resize(m_slices.size());
+    CqPieLabelPlacer(std::move(setting)).arrange(placement);
+
+    for (std::size_t i = 0; i < m_slices.size(); ++i) {
+        const auto& [rect, isVisible] = placement.labels[i];
+        int y = rect.y;
+        for (CqChartLabel* label : {m_categoryLabels[i], m_valueLabels[i]}) {
+            label->setVisible(label->getVisible() && isVisible);
+            if (!label->getVisible())
+                continue;
+            const int height = label->getRect().height;
+            label->setRect({rect.x, y, rect.width, height});
+            y += height;
+        }
+    }
+    m_linePoints = std::move(placement.lines);
+}

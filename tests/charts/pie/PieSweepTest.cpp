@@ -1,0 +1,99 @@
+#include "charts/pie/CqPie.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/showValues.h"
+#include "serialization/CqJsonObjectFactory.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <random>
+
+namespace
+{
+
+using Random = std::mt19937; // the same numbers everywhere, which its distributions don't promise
+
+int upTo(Random& random, int most)
+{
+    return static_cast<int>(random() % (most + 1u));
+}
+
+/// Alike, of very different sizes, a few large ones among many small, and with gaps.
+double drawValue(Random& random, int kind)
+{
+    switch (kind) {
+    case 0:
+        return 10.0 + upTo(random, 5);
+    case 1:
+        return std::pow(10.0, upTo(random, 6));
+    case 2:
+        return upTo(random, 9) == 0 ? 1000.0 : 1.0 + upTo(random, 9);
+    default:
+        return upTo(random, 3) - 1.0;
+    }
+}
+
+void fill(CqPie& pie, Random& random)
+{
+    const int kind = upTo(random, 3);
+    const int longest = 1 + upTo(random, 30);
+    const int count = upTo(random, 9) == 0 ? upTo(random, 300) : 1 + upTo(random, 40);
+    for (int i = 0; i < count; ++i) {
+        pie.addLabel(std::string(1 + upTo(random, longest), 'n'), i, false, false);
+        pie.addValue(drawValue(random, kind));
+    }
+}
+
+void style(CqPie& pie, Random& random)
+{
+    pie.setIsDonut(random() % 2);
+    pie.setShowLabelInsideSlice(random() % 4 == 0);
+    pie.setShowDataCategoryLabel(random() % 4 != 0);
+    pie.setShowDataValueLabel(random() % 2);
+    pie.setShowDataPercentageLabel(random() % 2);
+    pie.setLabelPathLength(upTo(random, 30));
+    pie.setLabelPathLength2(upTo(random, 30));
+    const std::string font = R"({"font":{"fontSize":)" + std::to_string(6 + upTo(random, 30)) + "}}";
+    CqJsonObjectFactory factory;
+    pie.loadJsonStringProperties(R"({"m_categoryLabelTextProperty":)" + font
+                                     + R"(,"m_valueLabelTextProperty":)" + font + "}",
+                                 &factory);
+}
+
+std::vector<CqRect> visibleLabels(CqPie& pie)
+{
+    std::vector<CqRect> rects;
+    for (CqObject* label : pie.getChildren())
+        if (label->getVisible())
+            rects.push_back(label->getRect());
+    return rects;
+}
+
+bool overlap(CqRect a, CqRect b)
+{
+    return cqMaxX(a) > b.x && cqMaxX(b) > a.x && cqMaxY(a) > b.y && cqMaxY(b) > a.y;
+}
+
+} // namespace
+
+TEST(PieSweep, labelsNeitherOverlapNorLeaveThePie)
+{
+    std::size_t shown = 0;
+    for (unsigned seed = 0; seed < 2500; ++seed) {
+        Random random(seed);
+        CqPie pie;
+        fill(pie, random);
+        style(pie, random);
+        pie.setRect({0, 0, 20 + upTo(random, 900), 20 + upTo(random, 700)});
+        pie.layout();
+        const std::vector<CqRect> labels = visibleLabels(pie);
+        shown += labels.size();
+        for (std::size_t i = 0; i < labels.size(); ++i) {
+            EXPECT_TRUE(cqContainsRect(pie.getContentRect(), labels[i])) << seed << ": " << show(labels[i]);
+            for (std::size_t j = 0; j < i; ++j)
+                EXPECT_FALSE(overlap(labels[i], labels[j]))
+                    << seed << ": " << show(labels[i]) << " and " << show(labels[j]);
+        }
+    }
+    EXPECT_GT(shown, 15000u) << "hiding them all is no solution";
+}

@@ -1,0 +1,222 @@
+#include "charts/pie/CqPie.h"
+
+#include "chart/CqChartDataPath.h"
+#include "chart/CqChartLabel.h"
+#include "charts/pie/CqPieSegmentInfo.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqText.h"
+#include "foundation/showValues.h"
+#include "render/PixelCanvas.h"
+#include "serialization/CqJsonObjectFactory.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <limits>
+#include <memory>
+
+namespace
+{
+
+/// 200 pixels wide, with the centre at (100, 100) while labels are inside.
+struct Pie : CqPie
+{
+    explicit Pie(const std::vector<double>& values = {})
+    {
+        setRect({0, 0, 200, 200});
+        for (std::size_t i = 0; i < values.size(); ++i) {
+            addLabel(std::string(1, static_cast<char>('a' + i)), static_cast<long long>(10 * i), false,
+                     false);
+            addValue(values[i]);
+        }
+        layout();
+    }
+
+    /// The slice that lies there, as number, start, sweep and percentage.
+    std::string sliceAt(double degree, double radius = 80.0)
+    {
+        const double angle = degree * 3.14159265 / 180.0;
+        const CqPoint point(cqRoundToInt(100.0 + std::sin(angle) * radius),
+                            cqRoundToInt(100.0 - std::cos(angle) * radius));
+        CqPieSegmentInfo* slice = nullptr;
+        int index = -1;
+        if (!obtainSegmentAtPt(point, &slice, &index))
+            return "none";
+        return cqToString(index) + ": " + cqDoubleToString(slice->getStartDegree(), 0) + " "
+            + cqDoubleToString(slice->getDegree(), 0) + " " + slice->getPercentage();
+    }
+};
+
+CqEvent eventAt(int x, int y)
+{
+    CqEvent event;
+    event.setMousePoint({x, y});
+    return event;
+}
+
+std::string visibleTexts(CqPie& pie)
+{
+    std::string texts;
+    for (CqObject* child : pie.getChildren())
+        if (child->getVisible())
+            texts += dynamic_cast<CqLabel&>(*child).getText() + "|";
+    return texts;
+}
+
+CqColor labelColor(CqPie& pie, std::size_t child)
+{
+    return dynamic_cast<CqLabel&>(*pie.getChild(child)).getTextProperty().color;
+}
+
+} // namespace
+
+TEST(Pie, sharesTheCircleAmongThePositiveValues)
+{
+    const double missing = std::numeric_limits<double>::quiet_NaN();
+    const double infinite = std::numeric_limits<double>::infinity();
+    const struct
+    {
+        const char* what;
+        std::vector<double> values;
+        double degree;
+        const char* slice;
+    } cases[] = {
+        {"a quarter", {1, 3}, 45, "0: 0 90 25%"},
+        {"the rest", {1, 3}, 200, "1: 90 270 75%"},
+        {"a part with a decimal", {1, 7}, 20, "0: 0 45 12.5%"},
+        {"after one without a slice", {1, 0, 1}, 270, "2: 180 180 50%"},
+        {"among what is no number", {missing, 2, infinite, -5}, 10, "1: 0 360 100%"},
+        {"no positive value", {0, -1}, 10, "none"},
+        {"no value", {}, 10, "none"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(Pie(c.values).sliceAt(c.degree), c.slice) << c.what;
+    EXPECT_EQ(Pie({1, 3}).sliceAt(45, 30), "none") << "in the hole";
+    EXPECT_EQ(Pie({1, 3}).sliceAt(45, 110), "none") << "outside";
+}
+
+TEST(Pie, showsInASliceWhatFits)
+{
+    const struct
+    {
+        const char* what;
+        std::vector<double> values;
+        bool category, value, percentage;
+        const char* texts;
+    } cases[] = {
+        {"all", {3, 3}, true, true, true, "a|3.000000 (50%)|b|3.000000 (50%)|"},
+        {"no value", {3, 3}, true, false, true, "a|50%|b|50%|"},
+        {"the value alone", {3, 3}, false, true, false, "3.000000|3.000000|"},
+        {"nothing", {3, 3}, false, false, false, ""},
+        {"only what isn't too narrow", {20, 3, 0.1}, true, true, true, "a|20.000000 (86.6%)|b|"},
+        {"the whole pie", {3}, true, true, true, "a|3.000000 (100%)|"},
+    };
+    for (const auto& c : cases) {
+        Pie pie(c.values);
+        pie.setIsDonut(false);
+        pie.setShowDataCategoryLabel(c.category);
+        pie.setShowDataValueLabel(c.value);
+        pie.setShowDataPercentageLabel(c.percentage);
+        pie.layout();
+        EXPECT_EQ(visibleTexts(pie), c.texts) << c.what;
+    }
+}
+
+TEST(Pie, colorsLabelsBesideItSoThatTheyCanBeRead)
+{
+    const CqColor white(255, 255, 255), black(0, 0, 0), others(194, 194, 194);
+    const struct
+    {
+        bool isInside;
+        CqColor set, category, value;
+    } cases[] = {
+        {true, white, white, white},
+        {false, white, {120, 120, 120}, {194, 194, 194}},
+        {false, black, black, {51, 51, 51}},
+        {false, {230, 230, 230}, {230, 230, 230}, {238, 238, 238}},
+    };
+    for (const auto& c : cases) {
+        Pie pie({5, 4, 3});
+        pie.setContainOthers(true);
+        pie.setShowLabelInsideSlice(c.isInside);
+        pie.setDataLabelColor(c.set);
+        EXPECT_EQ(pie.getDataLabelColor(), c.set);
+        EXPECT_EQ(labelColor(pie, 0), c.category);
+        EXPECT_EQ(labelColor(pie, 1), c.value);
+        EXPECT_EQ(labelColor(pie, 4), others);
+        EXPECT_EQ(labelColor(pie, 5), others);
+    }
+}
+
+TEST(Pie, namesTheSliceThatWasPressed)
+{
+    const struct
+    {
+        const char* what;
+        int x, y;
+        CqIndexPath path;
+    } presses[] = {
+        {"the second slice", 180, 100, {10}},
+        {"the hole", 100, 90, {}},
+        {"the others", 20, 100, {}},
+        {"a corner", 1, 1, {}},
+    };
+    Pie pie({1, 2, 3});
+    pie.setContainOthers(true);
+    for (const auto& press : presses) {
+        pie.mouseDown(eventAt(press.x, press.y));
+        const std::unique_ptr<CqChartDataPath> path(pie.createDataPath());
+        EXPECT_EQ(path->m_indexPath, press.path) << press.what;
+        EXPECT_EQ(path->m_secondaryIndexPath, press.path) << press.what;
+    }
+}
+
+TEST(Pie, paintsSlicesWithGapsBetweenThem)
+{
+    const CqColor colors[] = {{255, 0, 0}, {0, 0, 255}};
+    for (const bool isDonut : {true, false})
+        for (const bool hasSeparator : {true, false}) {
+            Pie pie({1, 1, 1});
+            pie.setIsDonut(isDonut);
+            pie.setShowSliceSeparator(hasSeparator);
+            pie.setColorSeries({std::begin(colors), std::end(colors)});
+            pie.setOthersColor({0, 255, 0});
+            pie.setContainOthers(true);
+            for (CqObject* label : pie.getChildren())
+                label->setVisible(false);
+            pie.layout();
+            PixelCanvas image(200, 200);
+            pie.paint(image.config(), pie.getBoundingRect());
+            EXPECT_EQ(image.at(190, 100), "ff0000");
+            EXPECT_EQ(image.at(100, 190), "0000ff");
+            EXPECT_EQ(image.at(10, 100), "00ff00");
+            EXPECT_EQ(image.at(130, 70) == "ff0000", !isDonut);
+        }
+}
+
+// Ids of other processes name other objects here, and labels that were read belong to
+// nobody's data.
+TEST(Pie, livesOnWithWhatATextHasBrought)
+{
+    Pie source({1, 2, 3});
+    source.setShowLabelInsideSlice(false);
+    source.layout();
+    const std::string text = source.obtainJsonString();
+    for (const char* part :
+         {"", "m_labels", "m_values", "m_segmentInfos", "m_children", "m_labelIsNullList"}) {
+        std::string changed = text;
+        if (*part)
+            changed.replace(changed.find(part), 3, "x_x");
+        Pie pie({7, 7});
+        CqJsonObjectFactory factory;
+        EXPECT_EQ(pie.loadJsonString(changed, &factory), !*part) << part;
+        PixelCanvas image(200, 200);
+        pie.paint(image.config(), pie.getBoundingRect()); // before its labels exist
+        pie.setRequireToVerifyLayout(true);
+        pie.layout();
+        pie.paint(image.config(), pie.getBoundingRect());
+        if (!*part) {
+            EXPECT_EQ(visibleTexts(pie), visibleTexts(source));
+        }
+    }
+}
