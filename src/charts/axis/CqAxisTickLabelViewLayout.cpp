@@ -147,7 +147,7 @@ bool CqAxisTickLabelView::shouldShowForAutoMode(std::size_t index)
         }
         const std::size_t shown = m_nearestShown.back();
         const double distance = std::fabs(ticks[present] - ticks[shown]) * m_lastValueSpacing;
-        const double labels = m_texts->estimateWidth(present) / 2.0 + m_texts->estimateWidth(shown) / 2.0;
+        const double labels = (m_texts->maxWidth(present) + m_texts->maxWidth(shown)) / 2.0;
         m_nearestShown.push_back(distance - labels >= smallestGap ? present : shown);
     }
     return m_nearestShown[rank(index)] == index;

@@ -69,22 +69,22 @@ void CqAxisTickTexts::gauge()
         return;
     m_isGauged = true;
     m_longest = -1;
-    m_gauges.clear();
-    m_gauges.reserve(m_ticks.size());
+    m_maxWidths.clear();
+    m_maxWidths.reserve(m_ticks.size());
     double heaviest = 0.0;
     for (const double tick : m_ticks) {
         const std::string text = m_source(tick);
         const double weight = weightOf(text);
         if (weight >= heaviest && !text.empty()) {
             heaviest = weight;
-            m_longest = static_cast<long long>(m_gauges.size());
+            m_longest = static_cast<long long>(m_maxWidths.size());
         }
-        m_gauges.push_back({static_cast<float>(maxWidth(text)), static_cast<int>(text.size())});
+        m_maxWidths.push_back(static_cast<float>(maxWidthOf(text)));
     }
 }
 
-/// Letters take no more room together than alone, but for a rounding of each.
-double CqAxisTickTexts::maxWidth(const std::string& text)
+/// Letters take no more room together than alone, but for a rounding.
+double CqAxisTickTexts::maxWidthOf(const std::string& text)
 {
     double width = 1.0;
     for (const unsigned char letter : text)
@@ -92,14 +92,15 @@ double CqAxisTickTexts::maxWidth(const std::string& text)
     return width;
 }
 
-double CqAxisTickTexts::letterWidth(unsigned char letter)
+double CqAxisTickTexts::letterWidth(unsigned char byte)
 {
-    // Other letters have two bytes or more, and none is wider than two of these.
-    if (letter >= m_letterWidths.size())
-        letter = 'W';
-    double& width = m_letterWidths[letter];
+    constexpr unsigned char firstOfSeveral = 0xc0;
+    constexpr double widest = 1.5; // times a W: other scripts, and pictures
+    if (byte >= m_letterWidths.size())
+        return byte < firstOfSeveral ? 0.0 : widest * letterWidth('W');
+    double& width = m_letterWidths[byte];
     if (width == unknown)
-        width = sizeOf(std::string(1, static_cast<char>(letter))).width;
+        width = sizeOf(std::string(1, static_cast<char>(byte))).width;
     return width;
 }
 
@@ -109,13 +110,10 @@ const double* CqAxisTickTexts::longest()
     return m_longest < 0 ? nullptr : &m_ticks[m_longest];
 }
 
-int CqAxisTickTexts::estimateWidth(std::size_t index)
+double CqAxisTickTexts::maxWidth(std::size_t index)
 {
-    const auto info = m_infos.find(m_ticks[index]);
-    if (info != m_infos.end())
-        return info->second.size.width;
     gauge();
-    return cqCeilToInt(m_gauges[index].bytes * letterWidth('W'));
+    return m_maxWidths[index];
 }
 
 // Measuring.
@@ -166,6 +164,6 @@ bool CqAxisTickTexts::doTouch(std::size_t first, std::size_t second, double valu
     const double distance = (m_ticks[second] - m_ticks[first]) * valueSpacing - gap;
     const auto isTooClose = [distance](double a, double b) { return distance < a * 0.5 + b * 0.5; };
     // The measured widths are rounded up.
-    return isTooClose(m_gauges[first].maxWidth + 1.0, m_gauges[second].maxWidth + 1.0)
+    return isTooClose(m_maxWidths[first] + 1.0, m_maxWidths[second] + 1.0)
         && isTooClose(measure(m_ticks[first]).size.width, measure(m_ticks[second]).size.width);
 }

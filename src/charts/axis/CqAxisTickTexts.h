@@ -33,22 +33,15 @@ public:
     const double* longest();
     std::string textOf(double tick) const;
     const CqVirtualAxisLabelInfo& measure(double tick);
-    /// The measured width or, without measuring, one for wide letters.
-    int estimateWidth(std::size_t index);
+    /// At most this wide is a text, and hardly less, without its being measured.
+    double maxWidth(std::size_t index);
     /// Whether two texts that are `step` ticks apart come closer than `gap`.
     bool doTouch(std::size_t step, double valueSpacing, double gap);
 
 private:
-    /// What a text tells without being measured.
-    struct Gauge
-    {
-        float maxWidth = 0.0;
-        int bytes = 0;
-    };
-
     void gauge();
-    double maxWidth(const std::string& text);
-    double letterWidth(unsigned char letter);
+    double maxWidthOf(const std::string& text);
+    double letterWidth(unsigned char byte);
     CqDoubleSize sizeOf(const std::string& text) const;
     bool doTouch(std::size_t first, std::size_t second, double valueSpacing, double gap);
 
@@ -60,8 +53,8 @@ private:
     std::vector<double> m_ticks;
 
     bool m_isGauged = false;
-    std::vector<Gauge> m_gauges; ///< one for each tick
-    long long m_longest = -1;    ///< index; -1: none
+    std::vector<float> m_maxWidths; ///< one for each tick
+    long long m_longest = -1;       ///< index; -1: none
     std::array<double, 128> m_letterWidths{};
     std::unordered_map<double, CqVirtualAxisLabelInfo> m_infos;
 };

@@ -1,6 +1,4 @@
 #include "charts/axis/LabelledAxis.h"
-#include "foundation/CqGeometry.h"
-#include "foundation/showValues.h"
 
 #include <gtest/gtest.h>
 
@@ -8,12 +6,28 @@ namespace
 {
 
 using Mode = CqAxisTickLabelIntervalMode;
+using Rotation = CqAxisTickLabelRotationType;
 
 constexpr CqRect below{50, 200, 400, 60};
+constexpr CqRect beside{0, 10, 60, 200};
 
 std::string number(double value)
 {
     return std::to_string(static_cast<int>(value));
+}
+std::string longText(double value)
+{
+    return "Category " + number(value);
+}
+std::string wideText(double)
+{
+    return "WWWW";
+}
+
+CqChartLabel& firstLabel(LabelledAxis& axis)
+{
+    axis.layout();
+    return static_cast<CqChartLabel&>(*axis.view.getChild(0));
 }
 
 } // namespace
@@ -57,4 +71,95 @@ TEST(CqAxisTickLabelView, showsTheLabelsThatItsModeWants)
             c.change(axis);
         EXPECT_EQ(axis.shown(), c.shown) << c.what;
     }
+}
+
+TEST(CqAxisTickLabelView, thinsOutWhatWouldTouch)
+{
+    // Numbers of up to three digits are 22 pixels wide, and want 4 between them.
+    LabelledAxis level(below, 100, number);
+    level.view.setTickLabelRotationType(Rotation::Horizontal);
+    EXPECT_EQ(level.shown(), "1 8 15 22 29 36 43 50 57 64 71 78 85 92 99");
+
+    LabelledAxis upright(beside, 20, number, 0, 1);
+    EXPECT_EQ(upright.shown(), "1 4 7 10 13 16 19");
+
+    // One by one, from the last label on: only neighbours count.
+    LabelledAxis single(below, 20, [](double value) { return value == 20 ? "WWWWWWWW" : number(value); });
+    single.view.setUseFixedTickLabelIntervalForAutoIntervalMode(false);
+    single.view.setTickLabelRotationType(Rotation::Horizontal);
+    single.axis.setApplyExtralengthToTheEnd(false);
+    EXPECT_EQ(single.shown(), "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 WWWWWWWW");
+}
+
+TEST(CqAxisTickLabelView, turnsLabelsThatTouch)
+{
+    const struct
+    {
+        const char* what;
+        double degree;
+        LabelledAxis::Text text;
+        Rotation type;
+        bool isUpright;
+    } cases[] = {
+        {"short", 0.0, number, Rotation::Auto, false},
+        {"long", -45.0, longText, Rotation::Auto, false},
+        {"long, but to stay level", 0.0, longText, Rotation::Horizontal, false},
+        {"vertical", 270.0, number, Rotation::Vertical, false},
+        {"beside an upright axis", 0.0, longText, Rotation::Vertical, true},
+    };
+    for (const auto& c : cases) {
+        LabelledAxis axis(c.isUpright ? beside : below, 10, c.text, !c.isUpright, c.isUpright);
+        axis.view.setTickLabelRotationType(c.type);
+        EXPECT_EQ(firstLabel(axis).getTextProperty().font.degree, c.degree) << c.what;
+    }
+}
+
+TEST(CqAxisTickLabelView, asksForTheRoomThatItsLabelsNeed)
+{
+    LabelledAxis axis(below, 10, number);
+    axis.view.setPadding({4, 4, 0, 0});
+    const int level = axis.view.obtainLabelLength();
+    EXPECT_EQ(level, 8 + firstLabel(axis).getRect().height);
+
+    // Also where the axis stays as it is.
+    CqTextProperty larger = axis.view.getLabelTextProperty();
+    larger.font.fontSize *= 2;
+    axis.view.setLabelTextProperty(larger);
+    EXPECT_GT(axis.view.obtainLabelLength(), level + 10);
+    axis.view.setCustomLabelLength(80);
+    EXPECT_EQ(axis.view.obtainLabelLength(), 88);
+    axis.view.setShowTickLabels(false);
+    EXPECT_EQ(axis.view.obtainLabelLength(), 8);
+
+    LabelledAxis upright(beside, 10, number, 0, 1);
+    EXPECT_EQ(upright.view.obtainLabelLength(), 50);
+
+    // The last label would leave the axis by half of its width, and 10 pixels may.
+    LabelledAxis wide(below, 4, wideText);
+    wide.shown();
+    EXPECT_EQ(wide.axis.getExtraLength("AXIS_TICK_LABEL"), wide.view.getChild(3)->getRect().width / 2 - 10);
+}
+
+TEST(CqAxisTickLabelView, asksForTextsOnlyOnceWhereNobodySeesThem)
+{
+    constexpr int count = 5000;
+    LabelledAxis axis(below, count, number);
+    axis.axis.setMinValueSpacing(60.0);
+    axis.view.reloadData();
+    axis.view.reloadData();
+    axis.shown();
+    EXPECT_LT(axis.askedTexts, count + 20);
+    axis.axis.setOffset(200000);
+    axis.shown();
+    EXPECT_LT(axis.askedTexts, count + 40);
+    EXPECT_LT(axis.view.getChildrenCount(), 10);
+}
+
+TEST(CqAxisTickLabelView, givesOneTickMoreBeyondEachEnd)
+{
+    LabelledAxis axis(below, 10, number);
+    EXPECT_EQ(axis.view.obtainVisibleTicks().size(), 10);
+    axis.axis.setValueSpacing(200.0);
+    axis.axis.setOffset(700); // shows 3.5 to 5.5
+    EXPECT_EQ(axis.view.obtainVisibleTicks(), (std::vector<double>{3, 4, 5, 6}));
 }
