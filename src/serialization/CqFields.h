@@ -196,6 +196,17 @@ public:
         return CqFields(std::move(rows));
     }
 
+    /// All but the rows with these keys.
+    CqFields without(std::initializer_list<std::string_view> keys) const
+    {
+        std::vector<Row> rows = m_rows;
+        std::erase_if(rows, [keys](const Row& row) {
+            return std::find(keys.begin(), keys.end(), row.m_key) != keys.end();
+        });
+        assert(rows.size() + keys.size() == m_rows.size() && "keys of this class");
+        return CqFields(std::move(rows));
+    }
+
     CqFields withSuffix(std::string_view suffix) const
     {
         std::vector<Row> rows = m_rows;
