@@ -1,5 +1,6 @@
 #include "charts/axis/CqAxisProperty.h"
 
+#include "chart/CqChartResetType.h"
 #include "serialization/CqFields.h"
 
 CqAxisProperty::CqAxisProperty()
@@ -68,7 +69,9 @@ const CqFields<CqAxisProperty>& CqAxisProperty::fields()
 
 void CqAxisProperty::customSerialize()
 {
-    fields().serialize(*this, *this);
+    // The default title comes from the chart, each time anew.
+    static const auto written = fields().without({"m_defaultTitleValue"});
+    written.serialize(*this, *this);
 }
 
 std::string CqAxisProperty::customSerializeTypeID()
@@ -84,9 +87,52 @@ bool CqAxisProperty::customDeserialize()
 
 // Events.
 
-void CqAxisProperty::triggerAllPropertiesEvents() {}
+void CqAxisProperty::triggerAllPropertiesEvents()
+{
+    // The axis takes its colour from the labels.
+    static const auto replayed = fields().without({"m_axisColor", "m_defaultTitleValue"});
+    replayed.forEachKey([this](const std::string& key) { tell(key); });
+}
 
-void CqAxisProperty::customResetProperties(CqChartResetType, CqAxisProperty*) {}
+void CqAxisProperty::customResetProperties(CqChartResetType type, CqAxisProperty* other)
+{
+    static const auto contents = fields().only({
+        "m_axisLength",
+        "m_autoAxisRange",
+        "m_customMinAxisValue",
+        "m_customMaxAxisValue",
+        "m_autoAxisTicks",
+        "m_customAxisTickInterval",
+        "m_customAxisTickIntervalFor100PercentStacked",
+        "m_axisPossibleTickCount",
+        "m_axisTickFormat",
+        "m_isStacked",
+        "m_is100PercentStacked",
+        "m_titleValue",
+        "m_tickLabelRotationType",
+        "m_tickLabelIntervalMode",
+        "m_useFixedTickLabelIntervalForAutoIntervalMode",
+        "m_tickLabelInterval",
+    });
+    static const auto looks = fields().only({
+        "m_titleProperty",
+        "m_showTitle",
+        "m_showAxis",
+        "m_showGridLine",
+        "m_showTickLabels",
+        "m_showTitleAtEndOfAxis",
+        "m_axisAndTickLabelColor",
+        "m_scrollBarColor",
+        "m_scrollBarSliderColor",
+    });
+    if (!other)
+        return;
+    m_forceTriggerEvents = true;
+    if (type == CqChartResetType::All)
+        contents.assign(*this, *other);
+    looks.assign(*this, *other);
+    m_forceTriggerEvents = false;
+}
 
 void CqAxisProperty::tell(const std::string& key)
 {
