@@ -1,0 +1,521 @@
+#include "chart/CqChart.h"
+
+#include "chart/CqChartDataUser.h"
+#include "chart/CqChartLabel.h"
+#include "chart/CqProviderUse.h"
+#include "foundation/CqRounding.h"
+#include "host/CqDiagram.h"
+#include "host/CqGlobalControlSpaceEventDiagram.h"
+#include "render/CqImageHelper.h"
+#include "render/CqImageResourceProvider.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+#include "widgets/CqChartToolbox.h"
+#include "widgets/CqLegend.h"
+
+#include <algorithm>
+#include <unordered_map>
+#include <utility>
+
+namespace
+{
+
+// Pixels.
+constexpr int gap = 15; // between title, legend and plot
+constexpr int minLegendWidth = 100, maxLegendWidth = 200;
+constexpr int minHeightForLegend = 100, minWidthForLegend = 300;
+constexpr int toolboxHeight = 25;
+constexpr int titleFontSize = 18;
+
+const std::vector<CqColor> defaultColorSeries{
+    {90, 195, 242, 1.0}, {112, 202, 87, 1.0},  {255, 221, 0, 1.0},  {247, 165, 80, 1.0},  {252, 99, 96, 1.0},
+    {227, 104, 161, 1.0}, {144, 61, 133, 1.0}, {171, 124, 80, 1.0}, {195, 181, 155, 1.0}, {225, 225, 225, 1.0}};
+
+bool isAboveOrBelow(CqPosition position)
+{
+    return position == CqPosition::Top || position == CqPosition::Bottom;
+}
+bool isBeside(CqPosition position)
+{
+    return position == CqPosition::Left || position == CqPosition::Right;
+}
+
+CqRect withoutNegativeSize(CqRect rect)
+{
+    rect.width = std::max(rect.width, 0);
+    rect.height = std::max(rect.height, 0);
+    return rect;
+}
+
+/// In how many charts each image provider stands.
+std::unordered_map<CqImageResourceProvider*, int>& imageProviderUses()
+{
+    static auto& uses = *new std::unordered_map<CqImageResourceProvider*, int>;
+    return uses;
+}
+
+/// True when no chart has it any more.
+bool endImageProviderUse(CqImageResourceProvider* provider)
+{
+    const auto use = imageProviderUses().find(provider);
+    if (use == imageProviderUses().end() || --use->second > 0)
+        return false;
+    imageProviderUses().erase(use);
+    return true;
+}
+
+} // namespace
+
+CqChart::CqChart(CqChartDataUser* dataUser)
+    : m_title(new CqChartLabel), m_defaultColorSeries(defaultColorSeries), m_chartLegend(new CqLegend),
+      m_toolbox(new CqChartToolbox), m_dataUser(dataUser)
+{
+    setBackgroundColor({255, 255, 255, 0.0});
+    setAlign(CqAlign::Custom);
+    setPadding({1, 1, 1, 1});
+
+    addChild(m_title);
+    CqTextProperty property = m_title->getTextProperty();
+    property.font.fontSize = titleFontSize;
+    property.textOption = CqTextOption::SingleLineEllipsis;
+    property.color = {16, 16, 16, 1.0};
+    m_title->setTextProperty(property);
+
+    addChild(m_chartLegend);
+    m_chartLegend->setArrangement(CqArrangement::Horizontal);
+    m_chartLegend->setShowHint(true);
+
+    addChild(m_toolbox);
+    m_toolbox->setVisible(false);
+
+    parts()
+        .fixed(m_title, "m_title")
+        .fixed(m_chartLegend, "m_chartLegend")
+        .fixed(m_toolbox, "m_toolbox")
+        .wired([this] { wireParts(); });
+    wireParts();
+}
+
+void CqChart::wireParts()
+{
+    m_chartLegend->setDelegate(this);
+    m_toolbox->setAfterCloseMenuEvent([this](CqPoint point) { toolboxMenuClosed(point); });
+}
+
+CqChart::~CqChart()
+{
+    // Out of the page first: hiding a tooltip paints it, and this is no whole chart any more.
+    if (CqObject* const parent = getParent())
+        parent->removeChild(this);
+    for (const ShownHint& hint : std::exchange(m_shownHints, {}))
+        if (hint.diagram)
+            hint.diagram->hideHint(hint.info, nullptr);
+    if (m_imageResourceProvider && endImageProviderUse(m_imageResourceProvider)) {
+        CqImageHelper::forgetProvider(m_imageResourceProvider);
+        delete m_imageResourceProvider;
+    }
+}
+
+// Text.
+
+template<class Change>
+void CqChart::changeTitleFont(Change change)
+{
+    CqTextProperty property = m_title->getTextProperty();
+    change(property);
+    m_title->setTextProperty(property);
+}
+
+const CqFields<CqChart>& CqChart::fields()
+{
+    /// Room for the title comes and goes with its text.
+    constexpr auto setTitleText = [](CqChart& chart, const std::string& old, const std::string& text,
+                                     auto setter) {
+        std::invoke(setter, chart.m_title, text);
+        if (old.empty() != text.empty())
+            chart.setRequireToVerifyLayout(true);
+    };
+    /// A setter of the chart that leaves the layout to the text's reaction.
+    constexpr auto andLayout = [](auto setter) {
+        return [setter](CqChart& chart, auto value) {
+            std::invoke(setter, chart, value);
+            chart.setRequireToVerifyLayout(true);
+        };
+    };
+    static const CqFields<CqChart> rows{
+        {"m_title", &CqChart::m_title},
+        {"m_showTitle", [](CqChart& chart) { return chart.m_title->getVisible(); },
+         [](CqChart& chart, bool show) {
+             chart.m_title->setVisible(show);
+             chart.setRequireToVerifyLayout(true);
+         }},
+        {"m_titleValue", [](CqChart& chart) { return chart.m_title->getText(); },
+         [=](CqChart& chart, const std::string& text) {
+             setTitleText(chart, chart.m_title->getText(), text, &CqLabel::setText);
+         }},
+        {"m_titleDefaultValue", [](CqChart& chart) { return chart.m_title->getDefaultText(); },
+         [=](CqChart& chart, const std::string& text) {
+             setTitleText(chart, chart.m_title->getDefaultText(), text, &CqChartLabel::setDefaultText);
+         }},
+        {"m_titleFontSize", [](CqChart& chart) { return chart.m_title->getTextProperty().font.fontSize; },
+         [](CqChart& chart, int size) {
+             chart.changeTitleFont([size](CqTextProperty& property) { property.font.fontSize = size; });
+             chart.setRequireToVerifyLayout(true);
+         }},
+        {"m_titleFontName", [](CqChart& chart) { return chart.m_title->getTextProperty().font.fontName; },
+         [](CqChart& chart, const std::string& name) {
+             chart.changeTitleFont([&name](CqTextProperty& property) { property.font.fontName = name; });
+             chart.setRequireToVerifyLayout(true);
+         }},
+        {"m_titleFontColor", [](CqChart& chart) { return chart.m_title->getTextProperty().color; },
+         [](CqChart& chart, CqColor color) {
+             chart.changeTitleFont([color](CqTextProperty& property) { property.color = color; });
+         }},
+        {"m_titlePosition", &CqChart::m_titlePosition, andLayout(&CqChart::setTitlePosition)},
+        {"m_titleHorizontalAlign", &CqChart::m_titleHorizontalAlign,
+         andLayout(&CqChart::setTitleHorizontalAlign)},
+        {"m_titleVerticalAlign", &CqChart::m_titleVerticalAlign, andLayout(&CqChart::setTitleVerticalAlign)},
+        {"m_remarks", &CqChart::m_remarks},
+        {"m_defaultColor", &CqChart::m_defaultColor},
+        {"m_defaultColorSeries", &CqChart::m_defaultColorSeries},
+        {"m_chartLegend", &CqChart::m_chartLegend},
+        {"m_showChartLegend", [](CqChart& chart) { return chart.m_chartLegend->getVisible(); },
+         &CqChart::setShowChartLegend},
+        {"m_chartLegendPosition", &CqChart::m_chartLegendPosition, &CqChart::setChartLegendPosition},
+        {"m_chartLegendHorizontalAlign",
+         [](CqChart& chart) { return chart.m_chartLegend->getHorizontalAlign(); },
+         &CqChart::setChartLegendHorizontalAlign},
+        {"m_chartLegendVerticalAlign", [](CqChart& chart) { return chart.m_chartLegend->getVerticalAlign(); },
+         &CqChart::setChartLegendVerticalAlign},
+        {"m_chartLegendLabelColor", &CqChart::getChartLegendLabelColor, &CqChart::setChartLegendLabelColor},
+        {"m_toolbox", &CqChart::m_toolbox},
+        {"m_showOnlyTopX", &CqChart::m_showOnlyTopX},
+        {"m_topXItemsToShow", &CqChart::m_topXItemsToShow},
+    };
+    return rows;
+}
+
+void CqChart::customSerialize()
+{
+    CqObject::customSerialize();
+    fields().serialize(*this, *this);
+}
+
+std::string CqChart::customSerializeTypeID()
+{
+    return "CqChart";
+}
+
+bool CqChart::customDeserialize()
+{
+    bool isComplete = CqObject::customDeserialize();
+    isComplete &= fields().deserialize(*this, *this);
+    if (m_toolbox->getVisible() && shouldShowToolbox()) {
+        m_toolbox->setDataUser(m_dataUser);
+        m_toolbox->prepare();
+    }
+    return isComplete;
+}
+
+void CqChart::customResetProperties(CqChartResetType type, CqChart* other)
+{
+    if (!other)
+        return;
+    setBackgroundColor(other->getBackgroundColor());
+    setShowBorder(other->getShowBorder());
+    setBorderColor(other->getBorderColor());
+    m_defaultColor = other->m_defaultColor;
+    m_defaultColorSeries = other->m_defaultColorSeries;
+    setPadding(other->getPadding());
+    m_title->setVisible(other->m_title->getVisible());
+    if (type == CqChartResetType::All)
+        m_title->setText(other->m_title->getText());
+    m_title->setTextProperty(other->m_title->getTextProperty());
+    m_titlePosition = other->m_titlePosition;
+    m_titleVerticalAlign = other->m_titleVerticalAlign;
+    m_titleHorizontalAlign = other->m_titleHorizontalAlign;
+    m_chartLegend->setVisible(other->m_chartLegend->getVisible());
+    setChartLegendPosition(other->m_chartLegendPosition);
+    setChartLegendVerticalAlign(other->m_chartLegend->getVerticalAlign());
+    setChartLegendHorizontalAlign(other->m_chartLegend->getHorizontalAlign());
+    setChartLegendLabelColor(other->getChartLegendLabelColor());
+    if (type == CqChartResetType::All) {
+        m_showOnlyTopX = other->m_showOnlyTopX;
+        m_topXItemsToShow = other->m_topXItemsToShow;
+    }
+    _customResetProperties(type, other);
+    setRequireToVerifyLayout(true);
+}
+
+// Settings.
+
+void CqChart::setShowChartLegend(bool show)
+{
+    m_chartLegend->setVisible(show);
+    setRequireToVerifyLayout(true);
+}
+
+void CqChart::setChartLegendPosition(CqPosition position)
+{
+    m_chartLegendPosition = position;
+    if (isAboveOrBelow(position))
+        m_chartLegend->setArrangement(CqArrangement::Horizontal);
+    else if (isBeside(position))
+        m_chartLegend->setArrangement(CqArrangement::Vertical);
+    setRequireToVerifyLayout(true);
+}
+
+void CqChart::setChartLegendVerticalAlign(CqPosition align)
+{
+    m_chartLegend->setVerticalAlign(align);
+}
+
+void CqChart::setChartLegendHorizontalAlign(CqPosition align)
+{
+    m_chartLegend->setHorizontalAlign(align);
+}
+
+CqColor CqChart::getChartLegendLabelColor()
+{
+    return m_chartLegend->getLabelColor();
+}
+
+void CqChart::setChartLegendLabelColor(CqColor color)
+{
+    m_chartLegend->setLabelColor(color);
+    m_chartLegend->setRequireToVerifyLayout(true);
+}
+
+void CqChart::setImageResourceProvider(CqImageResourceProvider* provider)
+{
+    if (provider)
+        ++imageProviderUses()[provider];
+    if (m_imageResourceProvider)
+        endImageProviderUse(m_imageResourceProvider);
+    m_imageResourceProvider = provider;
+}
+
+// Entries for the legend: none.
+
+std::size_t CqChart::obtainLegendCellSize()
+{
+    return 0;
+}
+
+std::string CqChart::obtainLegendLabel(std::size_t)
+{
+    return {};
+}
+
+CqSymbolStyle CqChart::obtainLegendSymbolStyle(std::size_t)
+{
+    return CqSymbolStyle::Rectangle;
+}
+
+bool CqChart::obtainLegendSymbolColor(std::size_t, CqColor&)
+{
+    return false;
+}
+
+// Layout.
+
+/// What title and legend get, and what they leave.
+struct CqChart::Room
+{
+    CqRect content;
+    CqRect plot;
+    CqRect title;
+    CqRect legend;
+};
+
+void CqChart::customLayout()
+{
+    beforeCustomLayout();
+    const CqRect content = getContentRect();
+    m_title->setRect({content.x, content.y, 0, 0});
+    m_title->autoResize();
+
+    Room room{content, content, m_title->getRect(), {}};
+    const CqSize titleSize(room.title.width, room.title.height);
+    const bool showTitle = m_title->getVisible()
+        && (isAboveOrBelow(m_titlePosition) ? titleSize.height : titleSize.width) > 0;
+    const bool showLegend = m_chartLegend->getVisible() && obtainLegendCellSize() != 0
+        && hasRoomForLegend(room, showTitle ? titleSize : CqSize());
+    if (showTitle)
+        placeTitle(room);
+    if (showLegend)
+        placeLegend(room);
+    if (!showTitle && !showLegend)
+        room.title = {};
+    m_title->setRect(withoutNegativeSize(room.title));
+    m_chartLegend->setRect(withoutNegativeSize(room.legend));
+    _customLayout(withoutNegativeSize(room.plot));
+
+    m_toolbox->setRect({content.x + 1, content.y + 1, content.width - 2, toolboxHeight});
+    for (std::size_t i = 0; i < getChildrenCount(); ++i)
+        if (CqObject* const child = getChild(i); child->getVisible())
+            child->layout();
+    invalidate();
+}
+
+/// Whether the plot keeps a sensible size beside the legend. `title` is empty when none shows.
+bool CqChart::hasRoomForLegend(const Room& room, CqSize title) const
+{
+    const bool hasTitle = title != CqSize();
+    if (isAboveOrBelow(m_chartLegendPosition)) {
+        const int height = room.content.height;
+        if (hasTitle && isAboveOrBelow(m_titlePosition))
+            return height - title.height - gap >= minHeightForLegend;
+        return (hasTitle && !isBeside(m_titlePosition)) || height >= minHeightForLegend;
+    }
+    if (isBeside(m_chartLegendPosition)) {
+        const int width = room.content.width;
+        if (hasTitle && isBeside(m_titlePosition))
+            return width - std::min(title.width, width / 2 - gap) - gap >= minWidthForLegend;
+        return (hasTitle && !isAboveOrBelow(m_titlePosition)) || width >= minWidthForLegend;
+    }
+    return true;
+}
+
+void CqChart::placeTitle(Room& room)
+{
+    CqTextAlign align = CqTextAlign::Left;
+    if (isAboveOrBelow(m_titlePosition)) {
+        if (m_titleHorizontalAlign == CqPosition::Center)
+            align = CqTextAlign::Center;
+        else if (m_titleHorizontalAlign == CqPosition::Right)
+            align = CqTextAlign::Right;
+        room.title.width = room.content.width;
+        const int taken = room.title.height + gap;
+        room.plot.height -= taken;
+        if (m_titlePosition == CqPosition::Top)
+            room.plot.y = room.title.y + taken;
+        else
+            room.title.y = room.content.y + room.content.height - room.title.height;
+    } else if (isBeside(m_titlePosition)) {
+        placeTitleBeside(room);
+    }
+    CqTextProperty property = m_title->getTextProperty();
+    property.textAlign = align;
+    m_title->setTextProperty(property);
+}
+
+/// At the left or at the right, up to half of the chart.
+void CqChart::placeTitleBeside(Room& room)
+{
+    const CqRect content = room.content;
+    const int width = std::min(room.title.width, content.width / 2 - gap);
+    if (m_titlePosition == CqPosition::Right)
+        room.title.x += content.width - width;
+    room.title.width = width;
+    if (m_titleVerticalAlign == CqPosition::Top)
+        room.title.y = content.y;
+    else if (m_titleVerticalAlign == CqPosition::Center)
+        room.title.y = content.y + content.height / 2 - room.title.height / 2;
+    else if (m_titleVerticalAlign == CqPosition::Bottom)
+        room.title.y = content.y + content.height - room.title.height;
+    if (width < 0)
+        return;
+    room.plot.width -= width + gap;
+    if (m_titlePosition == CqPosition::Left)
+        room.plot.x += width + gap;
+}
+
+void CqChart::placeLegend(Room& room)
+{
+    CqRect& plot = room.plot;
+    const int height = cqFloorToInt(m_chartLegend->obtainLegendHeight());
+    const int width =
+        std::clamp(cqFloorToInt(m_chartLegend->obtainLegendWidth()), minLegendWidth, maxLegendWidth);
+    switch (m_chartLegendPosition) {
+    case CqPosition::Top:
+        room.legend = {plot.x, plot.y, plot.width, height};
+        plot.y += height + gap;
+        plot.height -= height + gap;
+        break;
+    case CqPosition::Bottom:
+        room.legend = {plot.x, plot.y + plot.height - height, plot.width, height};
+        plot.height -= height + gap;
+        break;
+    case CqPosition::Left:
+        room.legend = {plot.x, plot.y, width, plot.height};
+        plot.x += width + gap;
+        plot.width -= width + gap;
+        break;
+    case CqPosition::Right:
+        room.legend = {plot.x + plot.width - width, plot.y, width, plot.height};
+        plot.width -= width + gap;
+        break;
+    case CqPosition::Center:
+    case CqPosition::TopRight:
+    case CqPosition::BottomRight:
+        break;
+    }
+}
+
+// The toolbox.
+
+bool CqChart::shouldShowToolbox()
+{
+    const CqProviderUse provider(m_dataUser);
+    return provider && provider->obtainDataShouldShowToolbox(m_dataUser, nullptr);
+}
+
+bool CqChart::customMouseMove(CqEvent, bool&)
+{
+    if (!shouldShowToolbox())
+        return false;
+    m_toolbox->setDataUser(m_dataUser);
+    if (!m_toolbox->getVisible()) {
+        m_toolbox->prepare();
+        m_toolbox->setVisible(true);
+    }
+    m_toolbox->invalidate();
+    return false;
+}
+
+bool CqChart::customMouseLeave(CqEvent, bool&)
+{
+    if (m_dataUser && !m_toolbox->getPinToolbox()) {
+        m_toolbox->invalidate(); // while it is still there
+        m_toolbox->setVisible(false);
+    }
+    return false;
+}
+
+void CqChart::toolboxMenuClosed(CqPoint point)
+{
+    if (ptInRect(m_toolbox->translatePointToParent(point, this)) || !m_toolbox->getVisible())
+        return;
+    m_toolbox->resetSelections();
+    m_toolbox->invalidate();
+    m_toolbox->setVisible(false);
+}
+
+// Tooltips of linked highlights.
+
+CqGlobalControlSpaceEventDiagram* CqChart::findHintDiagram()
+{
+    for (CqObject* above = getParent(); above; above = above->getParent())
+        if (const auto* const diagram = dynamic_cast<CqDiagram*>(above))
+            return diagram->getGlobalControlSpaceEventDiagram();
+    return nullptr;
+}
+
+void CqChart::showLinkedHighlightHint(CqHintInfo* hintInfo, CqObject* object, CqPoint point,
+                                      CqControl* control)
+{
+    CqGlobalControlSpaceEventDiagram* const diagram = findHintDiagram();
+    if (!diagram || !object)
+        return;
+    if (std::ranges::find(m_shownHints, hintInfo, &ShownHint::info) == m_shownHints.end())
+        m_shownHints.push_back({hintInfo, diagram});
+    diagram->showHint(hintInfo, object, point, translateRect(getBoundingRect(), this, object), control);
+}
+
+void CqChart::hideLinkedHighlightHint(CqHintInfo* hintInfo, CqControl* control)
+{
+    std::erase_if(m_shownHints, [hintInfo](const ShownHint& hint) { return hint.info == hintInfo; });
+    if (CqGlobalControlSpaceEventDiagram* const diagram = findHintDiagram())
+        diagram->hideHint(hintInfo, control);
+}
