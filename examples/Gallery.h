@@ -60,4 +60,5 @@ void showImages();
 void showMarks();
 void showAxes();
 void showLegends();
+void showToolboxes();
 void showWindow();

@@ -10,5 +10,6 @@ int main()
     showMarks();
     showAxes();
     showLegends();
+    showToolboxes();
     showWindow();
 }

@@ -1,21 +1,40 @@
 #include "widgets/CqChartToolbox.h"
 
+#include "chart/CqProviderUse.h"
 #include "host/CqDiagram.h"
+#include "host/CqGlobalContextMenuEventDiagram.h"
 #include "scene/CqParts.h"
 #include "scene/CqRetirement.h"
+#include "widgets/CqChartToolboxMenuContext.h"
+#include "widgets/CqChartToolboxMenuContextAction.h"
 #include "widgets/CqMenu.h"
 #include "widgets/CqToolboxItem.h"
+
+namespace
+{
+
+/// A provider may have nothing to show after all.
+std::vector<CqChartToolboxMenuContextAction*> actionsOf(const CqChartToolboxMenuContext* context)
+{
+    return context ? context->getActions() : std::vector<CqChartToolboxMenuContextAction*>();
+}
+
+} // namespace
 
 CqChartToolbox::CqChartToolbox() : m_menu(new CqMenu)
 {
     m_menu->setRootMenu(m_menu);
     m_menu->setDelegate(this);
+    parts().wired([this] { closeMenu(); });
 }
 
 CqChartToolbox::~CqChartToolbox()
 {
-    CqRetirement::retire(m_menu);
+    closeMenu();
+    CqRetirement::retire(m_menu); // the click in it may have brought us here
 }
+
+// Text.
 
 void CqChartToolbox::customSerialize()
 {
@@ -28,31 +47,128 @@ std::string CqChartToolbox::customSerializeTypeID()
     return "CqChartToolbox";
 }
 
+/// The menu keeps its looks only: what stands in it is the provider's to say.
 bool CqChartToolbox::customDeserialize()
 {
     const bool isComplete = CqToolbox::customDeserialize();
-    return deserializeExistingObject("m_menu", m_menu) && isComplete;
+    if (!deserializeExistingObject("m_menu", m_menu))
+        return false;
+    closeMenu();
+    buildMenu(m_menuItem.get());
+    return isComplete;
 }
+
+// What the provider says.
 
 void CqChartToolbox::prepare()
 {
-    m_selectedItemIndex = -1;
+    m_menuItem = {};
+    const CqProviderUse provider(m_dataUser);
+    if (provider)
+        prepareToolbox(actionsOf(provider->obtainDataToolboxContext(m_dataUser, nullptr)));
 }
+
+std::vector<CqChartToolboxMenuContextAction*> CqChartToolbox::obtainDropDownActions(const CqToolboxItem& item)
+{
+    const CqProviderUse provider(m_dataUser);
+    if (!provider || !item.getAction())
+        return {};
+    CqChartDataPath* const path = item.getAction()->getDataPath();
+    if (!provider->obtainDataShouldDropDownMenu(m_dataUser, path))
+        return {};
+    return actionsOf(provider->obtainDataDropDownMenuContext(m_dataUser, path));
+}
+
+// The menu.
+
+void CqChartToolbox::buildMenu(CqToolboxItem* item)
+{
+    m_menuItem = item;
+    std::vector<CqChartToolboxMenuContextAction*> actions;
+    if (item)
+        actions = obtainDropDownActions(*item);
+    if (actions.empty())
+        m_menu->setRect({}); // or it would show the frame of the last one
+    m_menu->prepareMenu(actions);
+}
+
+/// Below its button. Pins the toolbox for as long as it is open.
+void CqChartToolbox::showMenu(CqToolboxItem& item, CqControl* control)
+{
+    const CqAlive<CqChartToolbox> self = this;
+    updateMenuColorSetting();
+    CqDiagram* const diagram = obtainRootDiagram();
+    if (CqGlobalContextMenuEventDiagram* const overlay =
+            diagram ? diagram->getGlobalContextMenuEventDiagram() : nullptr) {
+        const CqPoint corner{item.getRect().x, getBoundingRect().height};
+        overlay->show(translatePoint(corner, nullptr), control, m_menu, false, [self](const CqEvent& event) {
+            if (self)
+                self->menuClosed(event);
+        });
+    }
+    if (self) // the host may have been asked where the menu has room
+        m_pinToolbox = m_menu->getParent();
+}
+
+/// Tells nobody.
+void CqChartToolbox::closeMenu()
+{
+    m_pinToolbox = false;
+    if (auto* const overlay = dynamic_cast<CqGlobalContextMenuEventDiagram*>(m_menu->getParent()))
+        overlay->hide();
+}
+
+/// The event's point is in the outermost coordinates.
+void CqChartToolbox::menuClosed(const CqEvent& event)
+{
+    const CqPoint point = translatePoint(event.getMousePoint(), nullptr, this);
+    // A press on a button reaches that one next, which finds the toolbox still pinned.
+    if (event.type != CqEventType::MouseDown || !isOverItem(point))
+        leaveMenu(point);
+}
+
+void CqChartToolbox::menuItemClick(CqPoint point)
+{
+    m_menuItem = {};
+    leaveMenu(translatePoint(m_menu->translatePointToParent(point, nullptr), nullptr, this));
+}
+
+void CqChartToolbox::leaveMenu(CqPoint point)
+{
+    m_pinToolbox = false;
+    resetSelections();
+    if (const auto afterClose = m_afterCloseMenuEvent) // a copy: it may delete the toolbox
+        afterClose(point);
+}
+
+// From the buttons.
 
 void CqChartToolbox::toolboxItemMouseDown(CqToolboxItem* item, CqEvent event)
 {
-    CqToolbox::toolboxItemMouseDown(item, event);
+    const std::function<void()> action = item->obtainCallable();
+    if (!action && !m_pinToolbox) {
+        buildMenu(item);
+        showMenu(*item, event.control);
+        return;
+    }
+    closeMenu();
+    if (action)
+        action();
 }
 
 void CqChartToolbox::toolboxItemMouseEnter(CqToolboxItem* item, CqEvent event)
 {
-    CqToolbox::toolboxItemMouseEnter(item, event);
+    const CqAlive<CqToolboxItem> entered = item;
+    if (m_pinToolbox) {
+        if (item != m_menuItem.get())
+            buildMenu(item);
+        showMenu(*item, event.control);
+    }
+    if (entered)
+        CqToolbox::toolboxItemMouseEnter(item, event);
 }
 
-void CqChartToolbox::menuItemClick(CqPoint)
-{
-    m_selectedItemIndex = -1;
-}
+// Surroundings.
 
 void CqChartToolbox::updateMenuColorSetting()
 {

@@ -7,15 +7,16 @@
 #include <functional>
 
 class CqChartDataUser;
+class CqControl;
 class CqDiagram;
-class CqGlobalContextMenuEventDiagram;
 class CqMenu;
 
 /// A chart's toolbox. The chart's data provider says what stands in it: a button runs its
 /// action, or opens a menu with more.
 ///
 /// While a menu is open the toolbox is pinned, and moving to another button opens that
-/// one's menu.
+/// one's menu. Menus show in the diagram's overlay for them; where there is none, they
+/// don't.
 class CQ_API CqChartToolbox : public CqToolbox, public CqMenuItemClickDelegate
 {
 public:
@@ -25,18 +26,20 @@ public:
 
     void customSerialize() override;
     std::string customSerializeTypeID() override;
+    /// Closes the menu.
     bool customDeserialize() override;
 
     void toolboxItemMouseDown(CqToolboxItem* item, CqEvent event) override;
     void toolboxItemMouseEnter(CqToolboxItem* item, CqEvent event) override;
     void menuItemClick(CqPoint point) override;
 
-    /// Builds the buttons that the data provider asks for.
+    /// Builds the buttons that the data provider asks for; without one, all stays as it is.
     void prepare();
 
     /// The way to the data provider. Not owned; it must outlive the toolbox or its use.
     CqChartDataUser* getDataUser() const { return m_dataUser; }
     void setDataUser(CqChartDataUser* dataUser) { m_dataUser = dataUser; }
+    /// Owned. Its colours count from when it opens next.
     CqMenu* getMenu() const { return m_menu; }
     /// Hears where the pointer was when a menu closed, in the toolbox's coordinates. It may
     /// delete the toolbox.
@@ -52,8 +55,15 @@ protected:
     CqDiagram* obtainRootDiagram();
 
 private:
+    std::vector<CqChartToolboxMenuContextAction*> obtainDropDownActions(const CqToolboxItem& item);
+    void buildMenu(CqToolboxItem* item);
+    void showMenu(CqToolboxItem& item, CqControl* control);
+    void closeMenu();
+    void menuClosed(const CqEvent& event);
+    void leaveMenu(CqPoint point);
+
     CqChartDataUser* m_dataUser = nullptr;
-    int m_selectedItemIndex = -1; ///< whose menu was built last; -1: none's
-    CqMenu* m_menu;               ///< owned, though a child of the overlay that shows it
+    CqAlive<CqToolboxItem> m_menuItem; ///< whose menu was built last
+    CqMenu* m_menu;                    ///< a child of the overlay that shows it
     std::function<void(CqPoint)> m_afterCloseMenuEvent;
 };

@@ -1,9 +1,15 @@
-#include "widgets/CqToolbox.h"
-
+#include "chart/CqChartDataProvider.h"
+#include "chart/CqChartDataUser.h"
 #include "foundation/showValues.h"
+#include "host/CqGlobalContextMenuEventDiagram.h"
+#include "host/CqKeyCode.h"
+#include "host/ShowingControl.h"
+#include "widgets/CqChartToolbox.h"
 #include "widgets/CqChartToolboxMenuContext.h"
 #include "widgets/CqChartToolboxMenuContextAction.h"
 #include "widgets/CqLabel.h"
+#include "widgets/CqMenu.h"
+#include "widgets/CqMenuItem.h"
 #include "widgets/CqToolboxItem.h"
 
 #include <gtest/gtest.h>
@@ -142,4 +148,169 @@ TEST_F(ToolboxTest, keepsFromOthersOnlyWhatHitsAButton)
     EXPECT_EQ(behind->downs, 1);
     up(150);
     EXPECT_EQ(behind->ups, 1);
+}
+
+namespace
+{
+
+/// Has a toolbox of three buttons: one with an action, and two with menus.
+class Provider : public CqChartDataProvider
+{
+public:
+    Provider()
+    {
+        for (CqChartDataPath& path : paths) {
+            auto* const entry = newEntry();
+            entry->setDataPath(&path);
+            toolbox.addAction(entry);
+        }
+        toolbox.getActions()[0]->setAction([this] { log += "direct; "; });
+        for (const int menu : {1, 2})
+            for (int row = 0; row < menu; ++row)
+                menus[menu].addAction(
+                    newEntry([this, menu] { log += "row of " + std::to_string(menu) + "; "; }));
+    }
+    void beforePrepareData(CqChartDataUser*) override {}
+    void afterPrepareData(CqChartDataUser*) override {}
+    std::size_t obtainDimensionCount(CqChartDataUser*) override { return 0; }
+    CqChartToolboxMenuContext* obtainDataToolboxContext(CqChartDataUser*, CqChartDataPath*) override
+    {
+        return &toolbox;
+    }
+    bool obtainDataShouldDropDownMenu(CqChartDataUser*, CqChartDataPath*) override { return true; }
+    CqChartToolboxMenuContext* obtainDataDropDownMenuContext(CqChartDataUser*, CqChartDataPath* path) override
+    {
+        log += "asked for " + std::to_string(path - paths) + "; ";
+        return &menus[path - paths];
+    }
+
+    CqChartDataPath paths[3];
+    CqChartToolboxMenuContext toolbox;
+    CqChartToolboxMenuContext menus[3];
+    std::string log;
+};
+
+class User : public CqChartDataUser
+{
+public:
+    User() : CqChartDataUser(nullptr) {}
+    void resetData() override {}
+    void customPrepareData(CqChartDataProvider*) override {}
+    void customReloadData() override {}
+};
+
+/// The toolbox lies at (100, 50) in a diagram that a window shows. Its buttons start at 122,
+/// 148 and 174.
+class ChartToolboxTest : public testing::Test
+{
+protected:
+    ChartToolboxTest()
+    {
+        diagram->setRect({0, 0, 800, 800});
+        context->addDiagram(diagram);
+        context->addControl(control.get());
+        context->setActiveDiagram(control.get(), diagram);
+        diagram->registerGlobalContextMenuEventDiagram();
+        user.setDataProvider(&provider);
+        diagram->addChild(toolbox);
+        toolbox->setRect({100, 50, 200, 25});
+        toolbox->setDataUser(&user);
+        toolbox->setAfterCloseMenuEvent(
+            [this](CqPoint point) { provider.log += "closed at " + show(point) + "; "; });
+        toolbox->prepare();
+        diagram->layout();
+    }
+    ~ChartToolboxTest() override
+    {
+        control.reset();
+        context.reset();
+        CqDesktop::reset();
+    }
+
+    void press(CqPoint point) { diagram->mouseDown(control->eventAt(CqEventType::MouseDown, point)); }
+    void move(CqPoint point) { diagram->mouseMove(control->eventAt(CqEventType::MouseMove, point)); }
+    CqPoint button(int index) { return {230 + 26 * index, 60}; }
+    bool isOpen() { return toolbox->getMenu()->getVisible() && toolbox->getMenu()->getParent(); }
+    std::string takeLog() { return std::exchange(provider.log, {}); }
+
+    Provider provider;
+    User user;
+    std::unique_ptr<CqContext> context = std::make_unique<CqContext>();
+    std::unique_ptr<ShowingControl> control = std::make_unique<ShowingControl>(800, 800);
+    CqDiagram* diagram = new CqDiagram;
+    CqChartToolbox* toolbox = new CqChartToolbox;
+};
+
+} // namespace
+
+TEST_F(ChartToolboxTest, opensMenusUnderItsButtons)
+{
+    press(button(1));
+    EXPECT_EQ(takeLog(), "asked for 1; ");
+    EXPECT_EQ(show(toolbox->getMenu()->getRect()), "249 75 140 25");
+    EXPECT_TRUE(toolbox->getPinToolbox());
+    move(button(1)); // the same menu
+    EXPECT_EQ(takeLog(), "");
+    move(button(2));
+    EXPECT_EQ(takeLog(), "asked for 2; ");
+    EXPECT_EQ(show(toolbox->getMenu()->getRect()), "275 75 140 50");
+    EXPECT_EQ(buttonsOf(*toolbox), "122 148 174*");
+
+    press({300, 90});
+    EXPECT_EQ(takeLog(), "closed at 200 40; row of 2; ");
+    EXPECT_FALSE(toolbox->getPinToolbox());
+    EXPECT_EQ(buttonsOf(*toolbox), "122 148 174");
+    EXPECT_FALSE(isOpen());
+}
+
+TEST_F(ChartToolboxTest, closesItsMenuForGood)
+{
+    CqEvent escape = control->eventAt(CqEventType::KeyDown, button(1));
+    escape.keyCode = static_cast<int>(CqKeyCode::Escape);
+    const struct
+    {
+        const char* name;
+        std::function<void()> close;
+        const char* log;
+    } cases[] = {
+        {"a press on its button", [&] { press(button(1)); }, ""},
+        {"a press on a button with an action", [&] { press(button(0)); }, "direct; "},
+        {"a press elsewhere",
+         [&] {
+             press({10, 10});
+         },
+         "closed at -90 -40; "},
+        {"Escape over a button", [&] { diagram->keyDown(escape); }, "closed at 156 10; "},
+        {"the end of all actions", [&] { diagram->endGlobalEventDiagramActions(); }, "closed at -100 -50; "},
+        {"a read",
+         [&] {
+             CqJsonObjectFactory factory;
+             toolbox->loadJsonString(CqChartToolbox().obtainJsonString(), &factory);
+             toolbox->prepare();
+             diagram->layout();
+         },
+         ""},
+    };
+    for (const auto& c : cases) {
+        press(button(1));
+        EXPECT_TRUE(isOpen()) << c.name;
+        takeLog();
+        c.close();
+        EXPECT_EQ(takeLog(), c.log) << c.name;
+        EXPECT_FALSE(isOpen()) << c.name;
+        EXPECT_FALSE(toolbox->getPinToolbox()) << c.name;
+    }
+
+    // A row's action deletes the toolbox, whose menu is still handling the click.
+    provider.menus[1].getActions()[0]->setAction([&] { delete toolbox; });
+    press(button(1));
+    press({300, 90});
+    press({300, 90});
+}
+
+TEST_F(ChartToolboxTest, isNotPinnedWithoutAMenu)
+{
+    diagram->unregisterGlobalContextMenuEventDiagram();
+    press(button(1));
+    EXPECT_FALSE(toolbox->getPinToolbox());
 }
