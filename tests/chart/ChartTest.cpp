@@ -1,0 +1,258 @@
+#include "chart/CqChart.h"
+#include "chart/CqChartDataProvider.h"
+#include "chart/CqChartDataUser.h"
+#include "chart/CqChartFormatMember.h"
+#include "chart/CqChartLabel.h"
+#include "foundation/showValues.h"
+#include "render/CqImageResourceProvider.h"
+#include "serialization/CqFields.h"
+#include "widgets/CqChartToolbox.h"
+#include "widgets/CqLegend.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+
+/// Writes down what it is asked to do.
+class NotingChart : public CqChart, public CqChartDataUser
+{
+public:
+    NotingChart() : CqChart(this), CqChartDataUser(this) {}
+
+    std::string customSerializeTypeID() override { return "NotingChart"; }
+    std::size_t obtainLegendCellSize() override { return legendCells; }
+    std::string obtainLegendLabel(std::size_t) override { return "Entry"; }
+
+    void _customLayout(CqRect rect) override { plot = rect; }
+    void beforePrepareData() override { log += "before-prepare "; }
+    void beforeReloadData() override { log += "before-reload "; }
+    void afterReloadData() override { log += "after-reload "; }
+    void reloadChartColors() override { log += "chart-colors "; }
+    void resetData() override { log += "reset "; }
+    void customPrepareData(CqChartDataProvider*) override { log += "prepare "; }
+    void customReloadData() override { log += "reload "; }
+    void customReloadColors() override { log += "colors "; }
+
+    std::size_t legendCells = 0;
+    CqRect plot;
+    std::string log;
+};
+
+class NotingProvider : public CqChartDataProvider
+{
+public:
+    explicit NotingProvider(std::string& log) : m_log(log) {}
+    void beforePrepareData(CqChartDataUser*) override { m_log += "provider-before "; }
+    void afterPrepareData(CqChartDataUser*) override { m_log += "provider-after "; }
+    std::size_t obtainDimensionCount(CqChartDataUser*) override { return 0; }
+
+private:
+    std::string& m_log;
+};
+
+} // namespace
+
+TEST(Chart, preparesAndReloadsInTheOrderThatChartKindsRelyOn)
+{
+    NotingChart chart;
+    NotingProvider provider(chart.log);
+    chart.prepareData();
+    EXPECT_EQ(std::exchange(chart.log, {}), "before-prepare reset ");
+    chart.setDataProvider(&provider);
+    chart.prepareData();
+    EXPECT_EQ(std::exchange(chart.log, {}), "before-prepare provider-before reset prepare provider-after ");
+
+    chart.layout();
+    chart.reloadColors();
+    EXPECT_EQ(std::exchange(chart.log, {}), "colors chart-colors ");
+    EXPECT_FALSE(chart.requireLayout());
+    chart.reloadData();
+    EXPECT_EQ(chart.log, "before-reload reload after-reload colors chart-colors ");
+    EXPECT_TRUE(chart.requireLayout() && chart.getTitle()->requireLayout());
+}
+
+TEST(Chart, givesThePlotWhatTitleAndLegendLeave)
+{
+    using enum CqPosition;
+    // A title of one line is 25 pixels high and 41 wide, a legend of one row 24 high.
+    const struct
+    {
+        CqSize size; // of the content
+        const char* title;
+        CqPosition titlePosition;
+        std::size_t entries;
+        CqPosition legendPosition;
+        const char* plot;
+    } cases[] = {
+        {{400, 200}, "", Top, 0, Top, "1 1 400 200"},
+        {{400, 200}, "", Center, 1, Center, "1 1 400 200"},
+        {{400, 99}, "", Top, 1, Top, "1 1 400 99"},
+        {{299, 200}, "", Top, 1, Left, "1 1 299 200"},
+        {{300, 200}, "", Top, 1, Left, "116 1 185 200"},
+        {{300, 200}, "", Top, 1, Right, "1 1 185 200"},
+        {{0, 0}, "", Top, 0, Top, "1 1 0 0"},
+    };
+    for (const auto& c : cases) {
+        NotingChart chart;
+        chart.setRect({0, 0, c.size.width + 2, c.size.height + 2});
+        chart.getTitle()->setText(c.title);
+        chart.setTitlePosition(c.titlePosition);
+        chart.legendCells = c.entries;
+        chart.setChartLegendPosition(c.legendPosition);
+        chart.layout();
+        EXPECT_EQ(show(chart.plot), c.plot);
+    }
+}
+
+TEST(Chart, keepsTitleAndLegendOnTheirSides)
+{
+    NotingChart chart;
+    chart.setRect({0, 0, 502, 302});
+    chart.getTitle()->setText("Title");
+    chart.legendCells = 1;
+    CqLabel& title = *chart.getTitle();
+    title.autoResize();
+    const int width = title.getRect().width, height = title.getRect().height;
+    const int legendHeight = static_cast<int>(chart.getChartLegend()->obtainLegendHeight());
+
+    chart.layout();
+    EXPECT_EQ(title.getRect(), CqRect(1, 1, 500, height));
+    EXPECT_EQ(chart.getChartLegend()->getRect(), CqRect(1, 1 + height + 15, 500, legendHeight));
+    EXPECT_EQ(chart.plot.y, 1 + height + 15 + legendHeight + 15);
+    EXPECT_EQ(chart.plot.y + chart.plot.height, 301);
+    EXPECT_EQ(chart.getToolbox()->getRect(), CqRect(2, 2, 498, 25));
+
+    chart.setTitlePosition(CqPosition::Right);
+    chart.setTitleVerticalAlign(CqPosition::Bottom);
+    chart.setChartLegendPosition(CqPosition::Bottom);
+    chart.layout();
+    EXPECT_EQ(title.getRect(), CqRect(501 - width, 301 - height, width, height));
+    EXPECT_EQ(chart.getChartLegend()->getRect(),
+              CqRect(1, 301 - legendHeight, 500 - width - 15, legendHeight));
+    EXPECT_EQ(chart.plot, CqRect(1, 1, 500 - width - 15, 300 - legendHeight - 15));
+}
+
+TEST(Chart, readsATextIntoAChartInUse)
+{
+    NotingChart saved, live;
+    saved.getTitle()->setText("Sales");
+    saved.setTitlePosition(CqPosition::Bottom);
+    saved.setChartLegendPosition(CqPosition::Right);
+    saved.setDefaultColorSeries({{1, 2, 3}});
+    saved.setShowChartLegend(false);
+    CqChartLabel* const title = live.getTitle();
+    CqLegend* const legend = live.getChartLegend();
+    live.legendCells = 1;
+
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(live.loadJsonString(saved.obtainJsonString(), &factory));
+    EXPECT_EQ(live.getTitle(), title);
+    EXPECT_EQ(live.getChartLegend(), legend);
+    EXPECT_EQ(legend->getDelegate(), &live);
+    EXPECT_EQ(live.getChildrenCount(), 3u);
+    EXPECT_EQ(live.getTitle()->getText(), "Sales");
+    EXPECT_EQ(live.getDefaultColorSeries(), saved.getDefaultColorSeries());
+    EXPECT_EQ(legend->getArrangement(), CqArrangement::Vertical);
+    EXPECT_FALSE(legend->getVisible());
+}
+
+TEST(Chart, takesOverWhatTheUserCanSet)
+{
+    NotingChart source, all, looks;
+    source.getTitle()->setText("Sales");
+    source.setDefaultColor({1, 2, 3});
+    source.setRemarks("source");
+    all.customResetProperties(CqChartResetType::All, &source);
+    looks.customResetProperties(CqChartResetType::Looks, &source);
+    EXPECT_EQ(all.getTitle()->getText(), "Sales");
+    EXPECT_EQ(looks.getTitle()->getText(), "");
+    EXPECT_EQ(looks.getDefaultColor(), CqColor(1, 2, 3));
+    EXPECT_EQ(all.getRemarks(), "");
+}
+
+TEST(Chart, deletesAnImageProviderWithTheLastChartThatHasIt)
+{
+    struct Provider : CqImageResourceProvider
+    {
+        explicit Provider(bool& isDead) : m_isDead(isDead) {}
+        ~Provider() override { m_isDead = true; }
+        unsigned long long obtainResource(const std::string&, const unsigned char**) override { return 0; }
+        bool& m_isDead;
+    };
+    bool isDead = false;
+    auto* const provider = new Provider(isDead);
+    auto first = std::make_unique<NotingChart>();
+    auto second = std::make_unique<NotingChart>();
+    first->setImageResourceProvider(provider);
+    second->setImageResourceProvider(provider);
+    first.reset();
+    EXPECT_FALSE(isDead);
+    second->setImageResourceProvider(nullptr);
+    EXPECT_FALSE(isDead) << "a setter deletes nothing";
+    second->setImageResourceProvider(provider);
+    second.reset();
+    EXPECT_TRUE(isDead);
+}
+
+namespace
+{
+
+class FormattingChart : public NotingChart
+{
+public:
+    void customSerialize() override
+    {
+        NotingChart::customSerialize();
+        fields().serialize(*this, *this);
+    }
+    bool customDeserialize() override
+    {
+        bool isComplete = NotingChart::customDeserialize();
+        isComplete &= fields().deserialize(*this, *this);
+        log += "read ";
+        return isComplete;
+    }
+
+    CqChartFormatMember format{this, [this] { log += "format " + format->getPrefix() + ' '; }};
+
+private:
+    static const CqFields<FormattingChart>& fields()
+    {
+        static const CqFields<FormattingChart> rows{{"m_format", &FormattingChart::format}};
+        return rows;
+    }
+};
+
+} // namespace
+
+TEST(ChartFormatMember, tellsTheChartOnceItHasReadEverything)
+{
+    FormattingChart saved, live;
+    saved.format->setPrefix("EUR");
+    saved.format->setSuffix("-");
+    CqChartDataFormat* const format = live.format;
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(live.loadJsonString(saved.obtainJsonString(), &factory));
+    EXPECT_EQ(std::exchange(live.log, {}), "read format EUR ");
+    EXPECT_EQ(live.format.get(), format);
+
+    live.loadJsonString("{\"m_remarks\":\"x\"}", &factory);
+    EXPECT_EQ(std::exchange(live.log, {}), "read ") << "the text brings no format";
+    live.format->setPrefix("USD");
+    EXPECT_EQ(std::exchange(live.log, {}), "format USD ");
+}
+
+TEST(ChartFormatMember, handsAReplacedFormatToTheCaller)
+{
+    auto chart = std::make_unique<FormattingChart>();
+    const std::unique_ptr<CqChartDataFormat> old(chart->format.get());
+    auto* const next = new CqChartDataFormat;
+    EXPECT_FALSE(chart->format.set(nullptr));
+    EXPECT_FALSE(chart->format.set(old.get()));
+    EXPECT_TRUE(chart->format.set(next));
+    next->setPrefix("new");
+    EXPECT_EQ(chart->log, "format new ");
+    chart.reset();
+    old->setPrefix("reaches nobody");
+}
