@@ -13,26 +13,6 @@ constexpr int markLength = 20; // pixels
 
 } // namespace
 
-void CqXYAxisGridLayer::customLayout()
-{
-    // The other axis runs along the first tick.
-    cacheTicks(m_xAxisTickPositions, m_xAxis, m_xAxisTickLabelView, 1);
-    cacheTicks(m_yAxisTickPositions, m_yAxis, m_yAxisTickLabelView, 1);
-    cacheTicks(m_secondaryYAxisTickPositions, m_secondaryYAxis, m_secondaryYAxisTickLabelView, 0);
-}
-
-void CqXYAxisGridLayer::cacheTicks(std::vector<CqPoint>& points, CqAxis* axis, CqAxisTickLabelView* view,
-                                   std::size_t firstTick)
-{
-    if (!axis || !view)
-        return;
-    points.clear();
-    const std::vector<double> ticks = view->obtainVisibleTicks();
-    const CqPoint origin = translatePoint({}, axis, this);
-    for (std::size_t i = firstTick; i < ticks.size(); ++i)
-        points.push_back(axis->obtainValuePositionInAxis(ticks[i]) + origin);
-}
-
 void CqXYAxisGridLayer::paint(CqPaintConfig* config, CqRect dirty)
 {
     CqAxisChartBaseLayer::paint(config, dirty);
@@ -41,31 +21,39 @@ void CqXYAxisGridLayer::paint(CqPaintConfig* config, CqRect dirty)
     painter->saveState();
     painter->addRectanglePath(cqInflateRect(getBoundingRect(), 1, 1));
     painter->clip();
-    paintLines(*painter, m_xAxis, m_xAxisTickPositions, Reach::Full);
-    paintLines(*painter, m_yAxis, m_yAxisTickPositions, Reach::Full);
-    paintLines(*painter, m_secondaryYAxis, m_secondaryYAxisTickPositions,
+    // The other axis runs along the first tick.
+    paintLines(*painter, m_xAxis, m_xAxisTickLabelView, 1, Reach::Full);
+    paintLines(*painter, m_yAxis, m_yAxisTickLabelView, 1, Reach::Full);
+    paintLines(*painter, m_secondaryYAxis, m_secondaryYAxisTickLabelView, 0,
                m_yAxis ? Reach::Mark : Reach::Full);
     painter->restoreState();
 }
 
-void CqXYAxisGridLayer::paintLines(CqPainter& painter, CqAxis* axis, const std::vector<CqPoint>& points,
-                                   Reach reach)
+/// Positions are worked out anew each time: an axis that scrolls has data views laid out,
+/// but not this layer.
+void CqXYAxisGridLayer::paintLines(CqPainter& painter, CqAxis* axis, CqAxisTickLabelView* view,
+                                   std::size_t firstTick, Reach reach)
 {
-    if (!axis || !axis->getAxisProperty() || !axis->getAxisProperty()->getShowGridLine())
+    if (!axis || !view || !axis->getAxisProperty() || !axis->getAxisProperty()->getShowGridLine())
         return;
-    // Lines of one pixel lie in the middle of it, on the side from which values come.
+    const std::vector<double> ticks = view->obtainVisibleTicks();
+    if (ticks.size() <= firstTick)
+        return;
+    const CqPoint origin = translatePoint({}, axis, this);
     const CqRect content = getContentRect();
-    const int x = axis->getVectorNotationX();
-    const double shift = x != 0 ? (x > 0 ? -0.5 : 0.5) : (axis->getVectorNotationY() > 0 ? 0.5 : -0.5);
     const int right = cqMaxX(content), bottom = cqMaxY(content);
     const int left = reach == Reach::Mark ? right - markLength : content.x;
     const int top = reach == Reach::Mark ? bottom - markLength : content.y;
-    painter.setColor(axis->getColor());
-    for (const CqPoint point : points) {
+    const int x = axis->getVectorNotationX(), y = axis->getVectorNotationY();
+    for (std::size_t i = firstTick; i < ticks.size(); ++i) {
+        const CqPoint tick = axis->obtainValuePositionInAxis(ticks[i]) + origin;
+        // Through the middle of the pixels beside the tick.
+        const double across = x != 0 ? tick.x + (x > 0 ? -0.5 : 0.5) : tick.y + (y > 0 ? 0.5 : -0.5);
         if (x != 0)
-            painter.addLinePath(point.x + shift, top, point.x + shift, bottom);
+            painter.addLinePath(across, top, across, bottom);
         else
-            painter.addLinePath(left, point.y + shift, right, point.y + shift);
-        painter.stroke();
+            painter.addLinePath(left, across, right, across);
     }
+    painter.setColor(axis->getColor());
+    painter.stroke();
 }

@@ -1,9 +1,6 @@
 #pragma once
 
 #include "charts/axis/CqAxisChartBaseLayer.h"
-#include "foundation/CqPoint.h"
-
-#include <vector>
 
 class CqAxis;
 class CqAxisTickLabelView;
@@ -17,7 +14,6 @@ class CqPainter;
 class CQ_API CqXYAxisGridLayer : public CqAxisChartBaseLayer
 {
 public:
-    void customLayout() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
     CqAxis* getXAxis() const { return m_xAxis; }
@@ -44,14 +40,8 @@ private:
         Mark,
     };
 
-    void cacheTicks(std::vector<CqPoint>& points, CqAxis* axis, CqAxisTickLabelView* view,
-                    std::size_t firstTick);
-    void paintLines(CqPainter& painter, CqAxis* axis, const std::vector<CqPoint>& points, Reach reach);
-
-    // As of the last layout, in the layer's coordinates.
-    std::vector<CqPoint> m_xAxisTickPositions;
-    std::vector<CqPoint> m_yAxisTickPositions;
-    std::vector<CqPoint> m_secondaryYAxisTickPositions;
+    void paintLines(CqPainter& painter, CqAxis* axis, CqAxisTickLabelView* view, std::size_t firstTick,
+                    Reach reach);
 
     CqAxis* m_xAxis = nullptr;
     CqAxis* m_yAxis = nullptr;
