@@ -1,5 +1,6 @@
 #include "charts/axis/CqAxisTickLabelView.h"
 
+#include "chart/CqChart.h"
 #include "chart/CqChartLabel.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisTickLabelViewDelegate.h"
@@ -185,6 +186,8 @@ void CqAxisTickLabelView::setLabelTextProperty(CqTextProperty property)
 void CqAxisTickLabelView::reloadData()
 {
     m_chart = nullptr;
+    for (CqObject* node = getParent(); node && !m_chart; node = node->getParent())
+        m_chart = dynamic_cast<CqChart*>(node);
     m_lastValueSpacing = 0.0;
     reloadTicks();
     updateTickLabelInfos();

@@ -1,3 +1,4 @@
+#include "chart/CqChart.h"
 #include "chart/CqChartLabel.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisTickLabelView.h"
@@ -100,7 +101,7 @@ void CqAxisTickLabelView::customLayout()
 
 void CqAxisTickLabelView::layoutLabels()
 {
-    m_chartRect = {};
+    m_chartRect = m_chart ? m_chart->translateRectToChild(m_chart->getBoundingRect(), this) : CqRect();
     const std::size_t count = m_axis ? m_visibleTicksEnd - m_visibleTicksBegin : 0;
     // Each tick has a label, hidden or not; among so many only those that show.
     const bool isCrowded = count > crowd;
@@ -136,9 +137,8 @@ bool CqAxisTickLabelView::shouldShowForAutoMode(std::size_t index)
 {
     const std::vector<double>& ticks = m_texts->ticks();
     const bool isFromStart = m_axis->getApplyExtralengthToTheEnd();
-    const auto rank = [&](std::size_t i) {
-        return isFromStart ? i : ticks.size() - 1 - i;
-    }; // its own inverse
+    // Counts from the anchor. The way back is the same.
+    const auto rank = [&](std::size_t i) { return isFromStart ? i : ticks.size() - 1 - i; };
     for (std::size_t i = m_nearestShown.size(); i <= rank(index); ++i) {
         const std::size_t present = rank(i);
         if (i == 0) {

@@ -1,4 +1,6 @@
+#include "chart/CqChart.h"
 #include "charts/axis/LabelledAxis.h"
+#include "foundation/CqGeometry.h"
 
 #include <gtest/gtest.h>
 
@@ -23,6 +25,12 @@ std::string wideText(double)
 {
     return "WWWW";
 }
+
+/// Nothing but a frame around its children.
+struct Frame : CqChart
+{
+    void _customLayout(CqRect) override {}
+};
 
 CqChartLabel& firstLabel(LabelledAxis& axis)
 {
@@ -162,4 +170,17 @@ TEST(CqAxisTickLabelView, givesOneTickMoreBeyondEachEnd)
     axis.axis.setValueSpacing(200.0);
     axis.axis.setOffset(700); // shows 3.5 to 5.5
     EXPECT_EQ(axis.view.obtainVisibleTicks(), (std::vector<double>{3, 4, 5, 6}));
+}
+
+TEST(CqAxisTickLabelView, keepsLabelsInsideTheChart)
+{
+    Frame chart;
+    chart.setRect({0, 0, cqMaxX(below) + 3, 300});
+    auto& axis = *new LabelledAxis(below, 4, wideText);
+    chart.addChild(&axis);
+    axis.view.reloadData();
+    axis.shown();
+    const CqRect last = axis.view.getChild(3)->getRect();
+    EXPECT_EQ(cqMaxX(last), below.width + 3);
+    EXPECT_EQ(last.width, axis.view.getChild(2)->getRect().width); // moved, not cut
 }
