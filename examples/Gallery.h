@@ -61,4 +61,5 @@ void showMarks();
 void showAxes();
 void showLegends();
 void showToolboxes();
+void showInputs();
 void showWindow();

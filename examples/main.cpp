@@ -11,5 +11,6 @@ int main()
     showAxes();
     showLegends();
     showToolboxes();
+    showInputs();
     showWindow();
 }

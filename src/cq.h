@@ -99,9 +99,12 @@
 #include "output/CqPrinterSVG.h"
 #include "output/CqPrinterSnapshot.h"
 
+#include "widgets/CqChartSlider.h"
+#include "widgets/CqChartSliderThumb.h"
 #include "widgets/CqChartToolbox.h"
 #include "widgets/CqChartToolboxMenuContext.h"
 #include "widgets/CqChartToolboxMenuContextAction.h"
+#include "widgets/CqCheckBox.h"
 #include "widgets/CqCircle.h"
 #include "widgets/CqEqualRows.h"
 #include "widgets/CqGlobalHint.h"
@@ -127,6 +130,7 @@
 #include "widgets/CqSymbol.h"
 #include "widgets/CqToolbox.h"
 #include "widgets/CqToolboxItem.h"
+#include "widgets/CqVerticalBar.h"
 #include "widgets/CqVirtualScrollView.h"
 #include "widgets/CqVirtualScrollViewDelegate.h"
 

@@ -10,7 +10,9 @@
 #include "output/CqPaper.h"
 #include "scene/CqPanel.h"
 #include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqChartSlider.h"
 #include "widgets/CqChartToolbox.h"
+#include "widgets/CqCheckBox.h"
 #include "widgets/CqCircle.h"
 #include "widgets/CqHint.h"
 #include "widgets/CqHintFrame.h"
@@ -25,6 +27,7 @@
 #include "widgets/CqSymbol.h"
 #include "widgets/CqToolbox.h"
 #include "widgets/CqToolboxItem.h"
+#include "widgets/CqVerticalBar.h"
 #include "widgets/CqVirtualScrollView.h"
 
 namespace
@@ -53,7 +56,9 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqAxisTickLabelView),
         CQ_OBJECT_TYPE(CqChartDataFormat),
         CQ_OBJECT_TYPE(CqChartLabel),
+        CQ_OBJECT_TYPE(CqChartSlider),
         CQ_OBJECT_TYPE(CqChartToolbox),
+        CQ_OBJECT_TYPE(CqCheckBox),
         CQ_OBJECT_TYPE(CqCircle),
         CQ_OBJECT_TYPE(CqContext),
         CQ_OBJECT_TYPE(CqDiagram),
@@ -74,6 +79,7 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqSymbol),
         CQ_OBJECT_TYPE(CqToolbox),
         CQ_OBJECT_TYPE(CqToolboxItem),
+        CQ_OBJECT_TYPE(CqVerticalBar),
         CQ_OBJECT_TYPE(CqVirtualScrollView),
     };
     return types;
