@@ -71,6 +71,8 @@ SampleProvider::SampleProvider(std::vector<SalesColumn> dimensions, std::vector<
     show(std::move(dimensions), std::move(values), recordCount);
 }
 
+SampleProvider::~SampleProvider() = default;
+
 void SampleProvider::show(std::vector<SalesColumn> dimensions, std::vector<SalesMeasure> values,
                           std::size_t recordCount)
 {

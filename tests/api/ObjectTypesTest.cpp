@@ -40,6 +40,7 @@ constexpr struct
     {"CqAxis", "/m_extraLengths_value", "counts only with as many keys"},
     {"CqToolbox", "/m_pinToolbox", "its menu is closed"},
     {"CqChartToolbox", "/m_pinToolbox", "its menu is closed"},
+    {"CqCheckBox", "/m_highlighted", "off where m_highlightable is"},
     {"CqPaper", "/m_sizeInCMAndPortrait.width", "follows a size in pixels"},
     {"CqPaper", "/m_sizeInCMAndPortrait.height", "follows a size in pixels"},
 };

@@ -125,7 +125,7 @@ TEST(ChartSlider, keepsTheThumbsOfARangeApartAndTellsOfThem)
 
     slider.setRange(0.0, 100.0, false); // they still stop at each other
     slider.layout();
-    slider.drag(slider.x(MaxThumb) + 8, 0);
+    slider.drag(slider.x(MinThumb) + 8, 99);
     EXPECT_EQ(slider.value(MaxThumb), slider.value(MinThumb));
 }
 

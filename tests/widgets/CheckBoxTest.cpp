@@ -1,6 +1,7 @@
 #include "SampleProvider.h"
 
 #include "chart/CqChartDataUser.h"
+#include "host/WindowControl.h"
 #include "render/PixelCanvas.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqCheckBox.h"
@@ -10,18 +11,19 @@
 namespace
 {
 
-CqEvent eventWith(CqEventKey key)
+CqEvent eventWith(CqEventKey key, CqControl* control = nullptr)
 {
     CqEvent event;
+    event.control = control;
     event.keys = static_cast<int>(key);
     event.setMousePoint({5, 5});
     return event;
 }
 
-void click(CqObject& node, CqEventKey key)
+void click(CqObject& node, CqEventKey key, CqControl* control = nullptr)
 {
-    node.mouseDown(eventWith(key));
-    node.mouseUp(eventWith(key));
+    node.mouseDown(eventWith(key, control));
+    node.mouseUp(eventWith(key, control));
 }
 
 } // namespace
@@ -41,6 +43,7 @@ TEST(CheckBox, togglesByTheLeftButtonAndTellsOfItBeforeTheClickRuns)
     } user;
     user.setDataProvider(&provider);
 
+    WindowControl control;
     CqCheckBox box;
     box.setRect({0, 0, 20, 14});
     box.setCheckStatusChangeCallback(
@@ -54,7 +57,8 @@ TEST(CheckBox, togglesByTheLeftButtonAndTellsOfItBeforeTheClickRuns)
     click(box, CqEventKey::RightButton);
     EXPECT_EQ(log, "");
     EXPECT_TRUE(box.getHighlighted());
-    click(box, CqEventKey::LeftButton);
+    click(box, CqEventKey::LeftButton, &control);
+    control.customEvent(); // the click is posted
     EXPECT_EQ(log, "on; click [2] Asia; ");
     log.clear();
     box.mouseDoubleClick(eventWith(CqEventKey::LeftButton));
