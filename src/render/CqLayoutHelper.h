@@ -34,3 +34,7 @@ public:
 /// The measurer of the user-interface thread. It knows the fonts in use already,
 /// which one from `cqCreateLayoutHelper` has to look up again.
 CQ_API CqLayoutHelper& cqSharedLayoutHelper();
+
+/// How long a line that is turned by `degree` may be to stay within a rectangle of this
+/// size, thickness aside.
+CQ_API double cqLineRoom(CqDoubleSize size, double degree);

@@ -104,6 +104,16 @@ CqLayoutHelper& cqSharedLayoutHelper()
     return cqTextMeasurer;
 }
 
+double cqLineRoom(CqDoubleSize size, double degree)
+{
+    if (degree == 0.0)
+        return size.width;
+    const double angle = cqToRadians(degree);
+    const double room =
+        std::min(std::fabs(size.width / std::cos(angle)), std::fabs(size.height / std::sin(angle)));
+    return room + cqTolerance; // a hair less would shorten a text that just fits
+}
+
 void CqLayoutHelper_CAIRO::DestroyContext::operator()(cairo_t* context) const
 {
     cairo_destroy(context);

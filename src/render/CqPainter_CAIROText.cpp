@@ -65,17 +65,6 @@ bool alignsInRect(CqTextOption option, CqTextAlign align)
         && (align == CqTextAlign::Center || align == CqTextAlign::Right);
 }
 
-/// The room in `rect` for a line in the direction of `degree`.
-double lineRoom(CqDoubleRect rect, double degree)
-{
-    if (degree == 0.0)
-        return rect.width;
-    if (degree == 90.0)
-        return rect.height;
-    const double angle = cqToRadians(degree);
-    return std::min(std::fabs(rect.width / std::cos(angle)), std::fabs(rect.height / std::sin(angle)));
-}
-
 double shiftInRoom(double room, double textWidth, CqTextAlign align)
 {
     const double rest = room - textWidth;
@@ -155,7 +144,7 @@ CqDrawTextResult CqPainter_CAIRO::customDrawText(const std::string& text, CqDoub
         cairo_t* drawing = context();
         prepareLayout(*data, drawing, font);
         PangoLayout* layout = data->layout.get();
-        const double room = lineRoom(rect, font.degree);
+        const double room = cqLineRoom({rect.width, rect.height}, font.degree);
         CqLayoutHelper_CAIRO::layOutText(layout, text, option, lineMargin, room);
         setAlignment(layout, align);
 

@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <cassert>
 
-CqChildWalk::CqChildWalk(CqObject& node, const std::vector<CqObject*>& children)
-    : m_node(&node), m_outer(std::exchange(node.m_walks, this)), m_children(children)
+CqChildWalk::CqChildWalk(CqObject& node, std::vector<CqObject*> children)
+    : m_node(&node), m_outer(std::exchange(node.m_walks, this)), m_children(std::move(children))
 {
 }
 
@@ -18,17 +18,31 @@ CqChildWalk::~CqChildWalk()
     m_node->m_walks = m_outer;
 }
 
+void CqChildWalk::putFrontChildLast()
+{
+    CqObject* const front = m_node->m_frontChild.get();
+    const auto found = front ? std::find(m_children.begin(), m_children.end(), front) : m_children.end();
+    if (found != m_children.end())
+        std::rotate(found, std::next(found), m_children.end());
+}
+
 void CqChildWalk::childLeft(CqObject& node, const CqObject* child)
 {
     for (CqChildWalk* walk = node.m_walks; walk; walk = walk->m_outer) {
-        // When all go at once, the list is not searched for each of them.
-        if (node.m_children.empty())
-            walk->m_children.clear();
         // Everywhere: a child that was pressed twice stands there twice.
         std::replace(walk->m_children.begin(), walk->m_children.end(), const_cast<CqObject*>(child),
                      static_cast<CqObject*>(nullptr));
         if (walk->m_current == child)
             walk->m_current = nullptr;
+    }
+}
+
+/// All at once: no list is searched for each of them.
+void CqChildWalk::childrenLeft(CqObject& node)
+{
+    for (CqChildWalk* walk = node.m_walks; walk; walk = walk->m_outer) {
+        walk->m_children.clear();
+        walk->m_current = nullptr;
     }
 }
 

@@ -22,7 +22,7 @@ class CqObject;
 class CqChildWalk
 {
 public:
-    CqChildWalk(CqObject& node, const std::vector<CqObject*>& children);
+    CqChildWalk(CqObject& node, std::vector<CqObject*> children);
     ~CqChildWalk();
     CqChildWalk(const CqChildWalk&) = delete;
     CqChildWalk& operator=(const CqChildWalk&) = delete;
@@ -43,6 +43,8 @@ public:
             m_current = m_children[m_children.size() - ++m_done];
         return m_current;
     }
+    /// Gives the node's front child the last place, where it has one. Before the walk begins.
+    void putFrontChildLast();
     /// Starts again, over the children that are left.
     void rewind() { m_done = 0; }
     /// The child that was given last; null once it has left or the node has died.
@@ -54,6 +56,7 @@ private:
     friend class CqObject;
     friend class CqRetirement;
     static void childLeft(CqObject& node, const CqObject* child);
+    static void childrenLeft(CqObject& node);
     static void nodeDied(CqObject& node);
 
     CqObject* m_node;

@@ -318,6 +318,10 @@ protected:
     /// For destructors of nodes that own spaces: those must outlive the children.
     void deleteChildren();
 
+    /// Keeps a child before all others, wherever it stands in the list and also when it
+    /// leaves and comes back: it is offered events first and painted last. Null ends that.
+    void setFrontChild(CqObject* child) { m_frontChild = child; }
+
     /// Whether this node's list holds it. A parent link alone doesn't say that.
     bool isChild(const CqObject* child) const { return child && child->m_holder == this; }
 
@@ -367,6 +371,7 @@ private:
     void eraseChild(CqObject* child);
     void forgetChild(CqObject* child);
     void releaseChild(CqObject* child);
+    void detachChild(CqObject* child);
     void moveChild(CqObject* child, CqObject* reference, int offset);
     bool readChildren();
     void adoptReadChildren();
@@ -424,4 +429,5 @@ private:
     std::map<CqEventResponderType, EventResponder> m_eventResponders;
     std::map<std::pair<CqEventResponderType, int>, EventResponder> m_keyedEventResponders;
     std::unique_ptr<CqParts> m_parts;
+    CqAlive<CqObject> m_frontChild;
 };

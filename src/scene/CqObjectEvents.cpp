@@ -112,6 +112,7 @@ public:
     ChildOffer(CqObject& node, Type type, const CqEvent& event)
         : ChildOffer(node, type, event, node.m_children)
     {
+        m_walk.putFrontChildLast();
     }
     /// The same event for other children of the same node.
     ChildOffer(const ChildOffer& other, const std::vector<CqObject*>& children)

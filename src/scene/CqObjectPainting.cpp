@@ -91,6 +91,7 @@ void CqObject::paintChildren(CqPaintConfig* config, CqRect dirty)
     CqSpace* space = getSpace();
     CqRect seen = dirty; // from where the children's places count
     CqChildWalk walk(*this, m_children);
+    walk.putFrontChildLast();
     while (CqObject* child = walk.next()) {
         if (!child->getVisible())
             continue;

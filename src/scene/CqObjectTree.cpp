@@ -70,39 +70,49 @@ void CqObject::removeChild(CqObject* child)
         markLayout();
 }
 
+// When all go, each walks out alone: one that dies may delete or remove its siblings.
+
 void CqObject::removeChildren()
 {
-    for (CqObject* child : takeChildren())
-        releaseChild(child);
-    markLayout();
+    CqChildWalk walk(*this, takeChildren());
+    while (CqObject* child = walk.next())
+        detachChild(child);
+    if (walk.isNodeAlive())
+        markLayout();
 }
 
 void CqObject::clearChildren()
 {
-    for (CqObject* child : takeChildren()) {
-        releaseChild(child);
+    CqChildWalk walk(*this, takeChildren());
+    while (CqObject* child = walk.next()) {
+        detachChild(child);
         CqRetirement::retire(child);
     }
-    markLayout();
+    if (walk.isNodeAlive())
+        markLayout();
 }
 
 /// Empties the list first: a child that goes must not search it, and nobody may
-/// find half of it.
+/// find half of it. Until it is its turn, each child still counts as one.
 std::vector<CqObject*> CqObject::takeChildren()
 {
     clearPointed(m_pressedChildren, &CqObject::m_isPressed);
     clearPointed(m_enteredChildren, &CqObject::m_isEntered);
+    CqChildWalk::childrenLeft(*this);
     return std::exchange(m_children, {});
 }
 
 void CqObject::deleteChildren()
 {
-    const std::vector<CqObject*> children = takeChildren();
-    for (CqObject* child : children)
-        if (isChild(child))
-            child->m_holder = child->m_parent = nullptr;
-    for (CqObject* child : children)
+    if (m_children.empty())
+        return;
+    for (CqObject* child : m_children)
+        child->m_parent = nullptr; // nobody may reach a node that is half gone
+    CqChildWalk walk(*this, takeChildren());
+    while (CqObject* child = walk.next()) {
+        child->m_holder = nullptr;
         delete child;
+    }
 }
 
 void CqObject::eraseChild(CqObject* child)
@@ -117,6 +127,12 @@ void CqObject::eraseChild(CqObject* child)
 void CqObject::releaseChild(CqObject* child)
 {
     CqChildWalk::childLeft(*this, child);
+    detachChild(child);
+}
+
+/// The same when no walk holds it any more.
+void CqObject::detachChild(CqObject* child)
+{
     forgetPointed(child);
     child->m_holder = nullptr;
     takeSpace(child);
@@ -161,18 +177,19 @@ void CqObject::moveChild(CqObject* child, CqObject* reference, int offset)
     if (!isChild(child) || !isChild(reference) || child == reference)
         return;
     eraseChild(child);
-    m_children.insert(std::find(m_children.begin(), m_children.end(), reference) + offset, child);
+    const auto place = std::find(m_children.begin(), m_children.end(), reference);
+    m_children.insert(place == m_children.end() ? place : place + offset, child);
 }
 
 void CqObject::bringChildToFront(CqObject* child)
 {
-    if (isChild(child))
+    if (isChild(child) && !m_children.empty())
         moveChild(child, m_children.back(), 1);
 }
 
 void CqObject::bringChildToBack(CqObject* child)
 {
-    if (isChild(child))
+    if (isChild(child) && !m_children.empty())
         moveChild(child, m_children.front(), 0);
 }
 

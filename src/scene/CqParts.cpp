@@ -3,6 +3,8 @@
 #include "scene/CqRetirement.h"
 
 #include <algorithm>
+#include <optional>
+#include <unordered_map>
 
 CqParts& CqParts::addFixed(Fixed part)
 {
@@ -10,9 +12,15 @@ CqParts& CqParts::addFixed(Fixed part)
     return *this;
 }
 
-CqParts& CqParts::addDerived(std::function<std::vector<CqObject*>()> take)
+CqParts& CqParts::addDerived(std::function<Nodes()> take)
 {
     m_derived.push_back(std::move(take));
+    return *this;
+}
+
+CqParts& CqParts::addPool(Pool pool)
+{
+    m_pools.push_back(std::move(pool));
     return *this;
 }
 
@@ -24,11 +32,19 @@ CqParts& CqParts::wired(std::function<void()> wire)
 
 bool CqParts::areNamed() const
 {
-    return std::all_of(m_fixed.begin(), m_fixed.end(), [this](const Fixed& fixed) {
+    const auto isReferredTo = [this](const Fixed& fixed) {
         CqJsonObject* named = nullptr;
         return fixed.key.empty()
-            || (m_node.deserializeObjectWeakRef(fixed.key, named) && named == fixed.part());
-    });
+            || (m_node.deserializeObjectWeakRef(fixed.key, named) && named == fixed.nodes().front());
+    };
+    const auto isListed = [this](const Pool& pool) {
+        const bool isThere = pool.key.empty() || m_node.deserializeArrayBegin(pool.key);
+        if (!pool.key.empty())
+            m_node.deserializeArrayEnd();
+        return isThere;
+    };
+    return std::all_of(m_fixed.begin(), m_fixed.end(), isReferredTo)
+        && std::all_of(m_pools.begin(), m_pools.end(), isListed);
 }
 
 namespace
@@ -40,24 +56,30 @@ class Elements
 public:
     explicit Elements(std::vector<CqJsonObject::PeekedObject> objects) : m_objects(std::move(objects)) {}
 
-    /// 0 when there is none: an object without an id can't be told apart.
-    long long takeById(long long id, const std::string& typeId)
+    /// Both look in the list of the object at the index `parent`, and give an index. An
+    /// object without an id can't be told apart.
+    std::optional<int> takeById(int parent, const std::string& typeId, long long id)
     {
-        return take([&](const auto& object) { return object.id == id && object.typeId == typeId; });
+        return take(parent, typeId, [id](const auto& object) { return object.id == id; });
     }
-    long long takeByType(const std::string& typeId, int depth)
+    std::optional<int> takeByType(int parent, const std::string& typeId)
     {
-        return take([&](const auto& object) { return object.typeId == typeId && object.depth == depth; });
+        return take(parent, typeId, [](const auto&) { return true; });
     }
+
+    long long idOf(int index) const { return m_objects[index].id; }
 
 private:
     template<class IsWanted>
-    long long take(IsWanted isWanted)
+    std::optional<int> take(int parent, const std::string& typeId, IsWanted isWanted)
     {
         const auto found = std::find_if(m_objects.begin(), m_objects.end(), [&](const auto& object) {
-            return object.id != 0 && isWanted(object);
+            return object.parent == parent && object.id != 0 && object.typeId == typeId && isWanted(object);
         });
-        return found == m_objects.end() ? 0 : std::exchange(found->id, 0);
+        if (found == m_objects.end())
+            return std::nullopt;
+        found->typeId.clear(); // taken
+        return static_cast<int>(found - m_objects.begin());
     }
 
     std::vector<CqJsonObject::PeekedObject> m_objects;
@@ -70,16 +92,18 @@ void CqParts::beforeRead(const std::string& key)
     unsigned long long count = 0;
     std::vector<long long> ids;
     std::vector<std::string> typeIds;
-    m_isReading = m_node.deserializePeekObjectList(key, count, ids, typeIds);
+    m_isReading = m_node.readsObjects() && m_node.deserializePeekObjectList(key, count, ids, typeIds);
     if (!m_isReading)
         return;
     retireDerived();
     findParts();
     findElements(key);
     for (const SetAside& aside : m_setAside) {
+        const CqAlign align = aside.part->getAlign();
         aside.holder->removeChild(aside.part.get());
+        aside.part->setAlign(align); // some containers give it and take it back
         if (aside.elementId != 0)
-            m_node.offerObject(aside.elementId, aside.part.get());
+            m_node.offerObject(*aside.holder.get(), aside.elementId, aside.part.get());
     }
 }
 
@@ -87,19 +111,8 @@ void CqParts::afterRead()
 {
     if (!std::exchange(m_isReading, false))
         return;
-    // In the order of their places, so that each place is right again.
-    std::vector<SetAside> parts = std::exchange(m_setAside, {});
-    std::stable_sort(parts.begin(), parts.end(),
-                     [](const auto& a, const auto& b) { return a.index < b.index; });
-    for (const SetAside& aside : parts) {
-        if (!aside.part || aside.part->m_holder)
-            continue;
-        // Nobody read its element. Another list of this text may hold one with the same id.
-        m_node.offerObject(aside.elementId, nullptr);
-        CqObject* const holder = aside.holder ? aside.holder.get() : &m_node;
-        holder->addChild(aside.part.get(), aside.index);
-        holder->giveSpace(aside.part.get());
-    }
+    putBack();
+    fillPools();
     for (const auto& wire : m_wires)
         wire();
 }
@@ -117,36 +130,127 @@ void CqParts::findParts()
 {
     m_setAside.clear();
     for (const Fixed& fixed : m_fixed) {
-        std::string key = fixed.key;
-        for (CqObject* part = fixed.part(); part && part != &m_node; part = part->m_holder)
-            addPart(part, std::exchange(key, {}));
+        for (CqObject* part : fixed.nodes()) {
+            std::string key = fixed.key;
+            for (; part && part != &m_node; part = part->m_holder)
+                addPart(part, std::exchange(key, {}));
+        }
     }
 }
 
 void CqParts::addPart(CqObject* part, const std::string& key)
 {
-    const bool isKnown = std::any_of(m_setAside.begin(), m_setAside.end(),
-                                     [part](const SetAside& aside) { return aside.part.get() == part; });
-    if (isKnown || !part->standsBelow(&m_node))
+    const auto known = std::find_if(m_setAside.begin(), m_setAside.end(),
+                                    [part](const SetAside& aside) { return aside.part.get() == part; });
+    if (known != m_setAside.end()) {
+        if (known->key.empty())
+            known->key = key;
+        return;
+    }
+    if (!part->standsBelow(&m_node))
         return;
     int depth = 0;
     for (const CqObject* above = part->m_holder; above != &m_node; above = above->m_holder)
         ++depth;
-    const std::vector<CqObject*>& siblings = part->m_holder->m_children;
+    const Nodes& siblings = part->m_holder->m_children;
     const auto place = std::find(siblings.begin(), siblings.end(), part);
     m_setAside.push_back({part, key, part->m_holder, static_cast<int>(place - siblings.begin()), depth});
 }
 
+/// Only under the element of the node that holds the part: elsewhere it would go with
+/// whatever the text has put it into.
 void CqParts::findElements(const std::string& key)
 {
     Elements elements(m_node.deserializePeekObjectTree(key));
-    // References first: what they name is no longer free for the others.
-    for (SetAside& aside : m_setAside) {
-        long long id = 0;
-        if (!aside.key.empty() && m_node.deserializeInt64(aside.key + "_WEAK_", id))
-            aside.elementId = elements.takeById(id, aside.part->customSerializeTypeID());
-    }
+    std::unordered_map<const CqObject*, int> places{{&m_node, -1}}; // of the elements that are found
+    std::vector<SetAside*> parts;
     for (SetAside& aside : m_setAside)
-        if (aside.elementId == 0)
-            aside.elementId = elements.takeByType(aside.part->customSerializeTypeID(), aside.depth);
+        parts.push_back(&aside);
+    std::stable_sort(parts.begin(), parts.end(),
+                     [](const SetAside* a, const SetAside* b) { return a->depth < b->depth; });
+
+    const auto find = [&](SetAside& aside, auto take) {
+        const auto holder = places.find(aside.holder.get());
+        if (aside.elementId != 0 || holder == places.end())
+            return;
+        if (const std::optional<int> found = take(holder->second, aside.part->customSerializeTypeID())) {
+            aside.elementId = elements.idOf(*found);
+            places[aside.part.get()] = *found;
+        }
+    };
+    for (auto level = parts.begin(); level != parts.end();) {
+        const auto end = std::find_if(
+            level, parts.end(), [level](const SetAside* aside) { return aside->depth != (*level)->depth; });
+        // References first: what they name is no longer free for the others.
+        for (auto part = level; part != end; ++part) {
+            long long id = 0;
+            if (!(*part)->key.empty() && m_node.deserializeInt64((*part)->key + "_WEAK_", id))
+                find(**part, [&](int parent, const std::string& typeId) {
+                    return elements.takeById(parent, typeId, id);
+                });
+        }
+        for (auto part = level; part != end; ++part)
+            find(**part,
+                 [&](int parent, const std::string& typeId) { return elements.takeByType(parent, typeId); });
+        level = end;
+    }
+}
+
+void CqParts::putBack()
+{
+    // In the order of their places, so that each place is right again.
+    std::vector<SetAside> parts = std::exchange(m_setAside, {});
+    std::stable_sort(parts.begin(), parts.end(),
+                     [](const auto& a, const auto& b) { return a.index < b.index; });
+    for (const SetAside& aside : parts) {
+        if (!aside.part || aside.part->m_holder)
+            continue;
+        CqObject* const holder = aside.holder ? aside.holder.get() : &m_node;
+        // Nobody read its element. Another list of this text may hold one with the same id.
+        m_node.offerObject(*holder, aside.elementId, nullptr);
+        holder->addChild(aside.part.get(), aside.index);
+        holder->giveSpace(aside.part.get());
+    }
+}
+
+void CqParts::fillPools()
+{
+    for (const Pool& pool : m_pools) {
+        CqObject* const holder = pool.holder();
+        if (!holder)
+            continue;
+        Nodes found = holder->m_children;
+        if (!pool.key.empty() && m_node.deserializeArrayBegin(pool.key))
+            m_node.deserializeObjectWeakRefList(std::string(), found);
+        if (!pool.key.empty())
+            m_node.deserializeArrayEnd();
+        std::unordered_set<const CqObject*> known = obtainParts();
+        for (CqObject* node : found)
+            if (holder->isChild(node) && !known.contains(node) && pool.add(node))
+                known.insert(node);
+    }
+}
+
+void CqParts::dropOthers(CqObject& holder)
+{
+    const std::unordered_set<const CqObject*> known = obtainParts();
+    for (CqObject* child : Nodes(holder.m_children))
+        if (holder.isChild(child) && !known.contains(child))
+            CqRetirement::retire(child);
+}
+
+/// With the nodes between them and the composite.
+std::unordered_set<const CqObject*> CqParts::obtainParts() const
+{
+    std::unordered_set<const CqObject*> parts;
+    const auto add = [&](const Nodes& nodes) {
+        for (const CqObject* part : nodes)
+            for (; part && part != &m_node && parts.insert(part).second;)
+                part = part->m_holder;
+    };
+    for (const Fixed& fixed : m_fixed)
+        add(fixed.nodes());
+    for (const Pool& pool : m_pools)
+        add(pool.nodes());
+    return parts;
 }

@@ -4,7 +4,9 @@
 #include "scene/CqObject.h"
 
 #include <functional>
+#include <map>
 #include <string>
+#include <unordered_set>
 #include <vector>
 
 /// What a composite node consists of, declared once in its constructor, so that
@@ -13,13 +15,21 @@
 /// Object ids start again in every process: a text from another session names the
 /// wrong objects, and reading its children would replace a chart's title by a
 /// twin that nobody points at. So before children are read, each fixed part leaves
-/// its place and is offered to the reader for its element in the text, wherever
-/// that stands. A part that the text lacks comes back to its place. None is ever
-/// destroyed or left null.
+/// its place and is offered to the reader for its element in the text, which stands
+/// directly under that of the node that holds the part. A part that the text lacks
+/// comes back to its place. None is ever destroyed or left null.
 ///
 /// ```cpp
-/// parts().fixed(m_minLabel).fixed(m_maxLabel).wired([this] { wireLabels(); });
+/// parts()
+///     .fixed(m_title, "m_title")
+///     .fixed(m_labelPanel)
+///     .pool(m_labels, "m_labels", m_labelPanel)
+///     .derived(m_bars)
+///     .wired([this] { wireLabels(); });
 /// ```
+///
+/// A read without children or without a factory, as each write by key path is one,
+/// does nothing of all this.
 class CQ_API CqParts
 {
 public:
@@ -31,37 +41,81 @@ public:
     template<class T>
     CqParts& fixed(T*& part, std::string key = {})
     {
-        return addFixed({[&part]() -> CqObject* { return part; }, std::move(key)});
+        return addFixed({[&part] { return std::vector<CqObject*>{part}; }, std::move(key)});
+    }
+    /// The same for all nodes that stand in a list, or in a map as its values.
+    template<class T>
+    CqParts& fixed(std::vector<T*>& parts)
+    {
+        return addFixed({[&parts] { return std::vector<CqObject*>(parts.begin(), parts.end()); }, {}});
+    }
+    template<class Key, class T>
+    CqParts& fixed(std::map<Key, T*>& parts)
+    {
+        return addFixed({[&parts] {
+                             std::vector<CqObject*> nodes;
+                             for (const auto& [key, part] : parts)
+                                 nodes.push_back(part);
+                             return nodes;
+                         },
+                         {}});
     }
 
     /// Nodes that the composite rebuilds anyway. They go before a text is read.
     template<class T>
     CqParts& derived(std::vector<T*>& parts)
     {
-        return addDerived([&parts] {
-            const std::vector<CqObject*> nodes(parts.begin(), parts.end());
-            parts.clear();
-            return nodes;
-        });
+        return addDerived(taker(parts));
     }
     /// The same for nodes that stand in no such list: `take` hands them out.
     CqParts& derived(std::function<std::vector<CqObject*>()> take) { return addDerived(std::move(take)); }
+
+    /// Nodes that layout fills again, such as labels or rows, all children of `holder`.
+    /// They go before a text is read. Afterwards the list takes over what the text has
+    /// brought there: the children that it refers to in a list under `key`, else those
+    /// of the class T. It never takes a fixed part, or what another pool has taken.
+    ///
+    /// The class writes the references (`serializeObjectWeakRefList`), and leaves reading
+    /// them to this. It wires the nodes where it takes them into use.
+    template<class T, class Holder>
+    CqParts& pool(std::vector<T*>& nodes, std::string key, Holder*& holder)
+    {
+        return addPool(makePool(nodes, std::move(key), [&holder]() -> CqObject* { return holder; }));
+    }
+    /// The same for children of this node itself.
+    template<class T>
+    CqParts& pool(std::vector<T*>& nodes, std::string key = {})
+    {
+        return addPool(makePool(nodes, std::move(key), [this] { return &m_node; }));
+    }
 
     /// Runs after each read that brought children: callbacks and delegates that the
     /// constructor has set, and that a text may have touched.
     CqParts& wired(std::function<void()> wire);
 
+    /// For `wired`: deletes the children of `holder` that are no part of this node. A
+    /// text has brought them, and nobody points at them.
+    void dropOthers(CqObject& holder);
+
     /// For the result of a read, after the children: whether the text refers to each
-    /// fixed part that has a key.
+    /// fixed part and each pool that has a key.
     bool areNamed() const;
 
 private:
     friend class CqObject;
 
+    using Nodes = std::vector<CqObject*>;
     struct Fixed
     {
-        std::function<CqObject*()> part;
+        std::function<Nodes()> nodes;
         std::string key;
+    };
+    struct Pool
+    {
+        std::string key;
+        std::function<CqObject*()> holder;
+        std::function<Nodes()> nodes;
+        std::function<bool(CqObject*)> add; ///< false for another class
     };
     /// A part that has left the tree for the time of a read.
     struct SetAside
@@ -74,8 +128,32 @@ private:
         long long elementId = 0; ///< 0: the text lacks it
     };
 
+    template<class T>
+    static std::function<Nodes()> taker(std::vector<T*>& parts)
+    {
+        return [&parts] {
+            const Nodes nodes(parts.begin(), parts.end());
+            parts.clear();
+            return nodes;
+        };
+    }
+    template<class T>
+    Pool makePool(std::vector<T*>& nodes, std::string key, std::function<CqObject*()> holder)
+    {
+        addDerived(taker(nodes));
+        const auto add = [&nodes](CqObject* node) {
+            T* const typed = dynamic_cast<T*>(node);
+            if (typed)
+                nodes.push_back(typed);
+            return typed != nullptr;
+        };
+        return {std::move(key), std::move(holder), [&nodes] { return Nodes(nodes.begin(), nodes.end()); },
+                add};
+    }
+
     CqParts& addFixed(Fixed part);
-    CqParts& addDerived(std::function<std::vector<CqObject*>()> take);
+    CqParts& addDerived(std::function<Nodes()> take);
+    CqParts& addPool(Pool pool);
 
     /// Around the read of the children, which stand in the text under `key`. Both
     /// leave the tree alone when the text brings none.
@@ -86,10 +164,14 @@ private:
     void findParts();
     void addPart(CqObject* part, const std::string& key);
     void findElements(const std::string& key);
+    void putBack();
+    void fillPools();
+    std::unordered_set<const CqObject*> obtainParts() const;
 
     CqObject& m_node;
     std::vector<Fixed> m_fixed;
-    std::vector<std::function<std::vector<CqObject*>()>> m_derived;
+    std::vector<std::function<Nodes()>> m_derived;
+    std::vector<Pool> m_pools;
     std::vector<std::function<void()>> m_wires;
     std::vector<SetAside> m_setAside;
     bool m_isReading = false;

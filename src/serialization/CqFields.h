@@ -151,12 +151,16 @@ public:
             row.m_write(writer, row.m_key, object);
     }
 
-    /// Reads every row that the text holds. True when it held them all.
+    /// Reads every row that the text holds. True when it held them all. Ends with false
+    /// when the object being read dies of a row's setter.
     bool deserialize(CqJsonObject& reader, T& object) const
     {
         bool isComplete = true;
-        for (const Row& row : m_rows)
+        for (const Row& row : m_rows) {
             isComplete &= row.m_read(reader, row.m_key, object);
+            if (CqJsonObject::hasDiedInRead())
+                return false;
+        }
         return isComplete;
     }
 

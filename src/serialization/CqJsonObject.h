@@ -93,7 +93,7 @@ public:
     {
         long long id = 0;
         std::string typeId;
-        int depth = 0; ///< 0: an element of the list itself
+        int parent = -1; ///< whose list holds it, as an index; -1: the list itself
     };
 
 protected:
@@ -228,8 +228,22 @@ protected:
     std::vector<PeekedObject> deserializePeekObjectTree(const std::string& key);
 
     /// For owners that know who an element of the text is: during this read the
-    /// list that holds it takes this object, which must stand in no list.
-    void offerObject(long long id, CqJsonObject* object);
+    /// list of `owner` takes this object for it, which must stand in no list. Null
+    /// takes the offer back.
+    void offerObject(const CqJsonObject& owner, long long id, CqJsonObject* object);
+    /// Whether the read under way has a factory: owned objects and references are
+    /// left alone without one.
+    bool readsObjects() const;
+    /// Whether the object that is being read has died of it: a setter may have run a
+    /// handler of the host. Whoever reads on after a base class asks this first,
+    /// since nothing of the object may be touched any more:
+    ///
+    /// ```cpp
+    /// bool isComplete = CqObject::customDeserialize();
+    /// if (hasDiedInRead())
+    ///     return false;
+    /// ```
+    static bool hasDiedInRead();
 
     /// Id and type id of an owned object without reading it; 0 and "" for null.
     bool deserializePeekObject(const std::string& key, long long& id, std::string& typeId);

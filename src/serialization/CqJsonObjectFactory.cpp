@@ -74,14 +74,15 @@ bool CqJsonObjectFactory::obtainDeserializedObject(long long id, CqJsonObject** 
     return true;
 }
 
-void CqJsonObjectFactory::offerObject(long long id, CqJsonObject* object)
+void CqJsonObjectFactory::offerObject(const CqJsonObject& owner, long long id, CqJsonObject* object)
 {
-    m_offeredObjects[id] = object;
+    m_offeredObjects[{&owner, id}] = object;
 }
 
-CqJsonObject* CqJsonObjectFactory::takeOfferedObject(long long id, const std::string& typeId)
+CqJsonObject* CqJsonObjectFactory::takeOfferedObject(const CqJsonObject& owner, long long id,
+                                                     const std::string& typeId)
 {
-    const auto found = m_offeredObjects.find(id);
+    const auto found = m_offeredObjects.find({&owner, id});
     CqJsonObject* const object = found == m_offeredObjects.end() ? nullptr : found->second.get();
     if (!object || object->customSerializeTypeID() != typeId)
         return nullptr;

@@ -5,6 +5,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <map>
 #include <span>
 #include <string>
 #include <string_view>
@@ -95,11 +96,11 @@ public:
     /// has died since.
     bool obtainDeserializedObject(long long id, CqJsonObject** object) const;
 
-    /// Keeps an object that stands in no list ready for the element with this id:
-    /// the list that holds the element takes it instead of creating a new one.
-    void offerObject(long long id, CqJsonObject* object);
+    /// Keeps an object that stands in no list ready for the element with this id in a
+    /// list of `owner`, which takes it instead of creating a new one.
+    void offerObject(const CqJsonObject& owner, long long id, CqJsonObject* object);
     /// Null when none of this id and type is on offer. Each is taken once.
-    CqJsonObject* takeOfferedObject(long long id, const std::string& typeId);
+    CqJsonObject* takeOfferedObject(const CqJsonObject& owner, long long id, const std::string& typeId);
 
 protected:
     virtual CqJsonObject* customCreate(const std::string& typeId);
@@ -126,5 +127,6 @@ private:
     /// Registered, but not yet in the table below: only a reference that asks needs it.
     mutable std::vector<std::pair<long long, CqAlive<CqJsonObject>>> m_registeredObjects;
     mutable std::unordered_map<long long, CqAlive<CqJsonObject>> m_deserializedObjects;
-    std::unordered_map<long long, CqAlive<CqJsonObject>> m_offeredObjects;
+    /// By owner and id: a text may hold an id twice.
+    std::map<std::pair<const CqJsonObject*, long long>, CqAlive<CqJsonObject>> m_offeredObjects;
 };

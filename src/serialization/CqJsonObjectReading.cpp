@@ -16,6 +16,9 @@ using Value = rapidjson::Value;
 namespace
 {
 
+/// Of all objects, the one that is read right now.
+CqJsonReader* s_innermostReader = nullptr;
+
 std::optional<long long> toInt64(const Value* value)
 {
     return value && value->IsInt64() ? std::optional<long long>(value->GetInt64()) : std::nullopt;
@@ -173,10 +176,12 @@ bool CqJsonObject::read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCas
 bool CqJsonObject::read(CqJsonReader& reader)
 {
     m_reader = &reader;
+    CqJsonReader* const interrupted = std::exchange(s_innermostReader, &reader);
     const bool isRead = readMembers();
     // Any of them may be an event, in which the host may delete the object.
     for (std::size_t i = 0; i < reader.endActions.size() && !reader.isObjectDead; ++i)
         std::exchange(reader.endActions[i], {})();
+    s_innermostReader = interrupted;
     if (!reader.isObjectDead)
         m_reader = reader.outer;
     return isRead;
@@ -214,6 +219,16 @@ bool CqJsonObject::readOwned(CqJsonObject* object, const void* value)
     if (!reader.isObjectDead)
         m_isCompatible &= object->m_isCompatible;
     return isRead;
+}
+
+bool CqJsonObject::hasDiedInRead()
+{
+    return s_innermostReader && s_innermostReader->isObjectDead;
+}
+
+bool CqJsonObject::readsObjects() const
+{
+    return m_reader && m_reader->factory;
 }
 
 CqJsonObjectUseCase CqJsonObject::getDeserializeUseCase() const
@@ -528,24 +543,23 @@ bool CqJsonObject::deserializePeekObjectList(const std::string& key, unsigned lo
 std::vector<CqJsonObject::PeekedObject> CqJsonObject::deserializePeekObjectTree(const std::string& key)
 {
     std::vector<PeekedObject> objects;
-    std::vector<const Value*> lists{m_reader ? m_reader->current().member(key) : nullptr};
-    for (int depth = 0; !lists.empty(); ++depth) {
-        std::vector<const Value*> below;
-        for (const Value* list : lists) {
-            if (!list || !list->IsArray())
+    std::vector<const Value*> lists; // of each object
+    const auto addObjects = [&](const Value* list, int parent) {
+        if (!list || !list->IsArray())
+            return;
+        for (const Value& element : list->GetArray()) {
+            if (!element.IsObject())
                 continue;
-            for (const Value& element : list->GetArray()) {
-                if (!element.IsObject())
-                    continue;
-                PeekedObject object{toInt64(memberOf(element, "_ID_")).value_or(0), {}, depth};
-                if (const Value* const type = memberOf(element, "_typeID_"))
-                    takeField(*type, object.typeId);
-                objects.push_back(std::move(object));
-                below.push_back(memberOf(element, key));
-            }
+            PeekedObject object{toInt64(memberOf(element, "_ID_")).value_or(0), {}, parent};
+            if (const Value* const type = memberOf(element, "_typeID_"))
+                takeField(*type, object.typeId);
+            objects.push_back(std::move(object));
+            lists.push_back(memberOf(element, key));
         }
-        lists = std::move(below);
-    }
+    };
+    addObjects(m_reader ? m_reader->current().member(key) : nullptr, -1);
+    for (std::size_t i = 0; i < lists.size(); ++i)
+        addObjects(lists[i], static_cast<int>(i));
     return objects;
 }
 
@@ -589,7 +603,7 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
     }
 
     const auto take = [&](long long id, const std::string& typeId) {
-        CqJsonObject* const offered = m_reader->factory->takeOfferedObject(id, typeId);
+        CqJsonObject* const offered = m_reader->factory->takeOfferedObject(*this, id, typeId);
         return offered && owner.isAccepted(offered) ? offered : nullptr;
     };
     const auto create = [&](const std::string& typeId) { return createAccepted(typeId, owner.isAccepted); };
@@ -614,10 +628,10 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
     return readElements(list, elements);
 }
 
-void CqJsonObject::offerObject(long long id, CqJsonObject* object)
+void CqJsonObject::offerObject(const CqJsonObject& owner, long long id, CqJsonObject* object)
 {
-    if (m_reader && m_reader->factory)
-        m_reader->factory->offerObject(id, object);
+    if (readsObjects())
+        m_reader->factory->offerObject(owner, id, object);
 }
 
 // References.

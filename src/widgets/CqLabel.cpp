@@ -46,6 +46,27 @@ CqDoubleRect placeTurned(CqDoubleRect content, CqDoubleSize text, CqTextAlign al
     return place;
 }
 
+/// The box around a text of the length and height `text` that is turned about the start
+/// of its line, which may be `room` long.
+CqRect boxOfTurned(CqDoublePoint start, CqDoubleSize text, CqTextAlign align, double room, double degree)
+{
+    const double angle = cqToRadians(degree);
+    const double c = std::cos(angle), s = std::sin(angle);
+    const double margin = 2.0 + text.height * 0.25; // letters don't keep to their line
+    const double shift = align == CqTextAlign::Left ? 0.0
+        : align == CqTextAlign::Center              ? (room - text.width) * 0.5
+                                                    : room - text.width;
+    const double along[] = {shift - margin, shift + text.width + margin};
+    const double across[] = {-margin, text.height + margin};
+    const auto [left, right] = std::minmax({along[0] * c - across[0] * s, along[0] * c - across[1] * s,
+                                            along[1] * c - across[0] * s, along[1] * c - across[1] * s});
+    const auto [top, bottom] = std::minmax({along[0] * s + across[0] * c, along[0] * s + across[1] * c,
+                                            along[1] * s + across[0] * c, along[1] * s + across[1] * c});
+    const CqPoint corner(cqFloorToInt(start.x + left), cqFloorToInt(start.y + top));
+    return {corner.x, corner.y, cqCeilToInt(start.x + right) - corner.x,
+            cqCeilToInt(start.y + bottom) - corner.y};
+}
+
 } // namespace
 
 CqLabel::CqLabel()
@@ -194,9 +215,17 @@ void CqLabel::autoResize()
     setRect(rect);
 }
 
+CqDoubleSize CqLabel::measureLine(const std::string& text, double width) const
+{
+    CqTextProperty level = m_textProperty;
+    level.font.degree = 0.0;
+    return cqSharedLayoutHelper().getTextSize(text, level, width);
+}
+
 void CqLabel::updateRotateRect()
 {
     m_rotateRect = {};
+    m_turnedText = {};
     m_drawTextAlign = m_textProperty.textAlign;
     const std::string text = obtainText();
     if (text.empty())
@@ -206,9 +235,7 @@ void CqLabel::updateRotateRect()
     CqDoubleRect place = content;
     const double degree = normalizeDegree(m_textProperty.font.degree);
     if (!m_rotateByTopLeft && degree > 0.0) {
-        CqTextProperty level = m_textProperty;
-        level.font.degree = 0.0;
-        const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, level);
+        const CqDoubleSize size = measureLine(text, 0.0);
         place =
             placeTurned(content, {std::ceil(size.width), std::ceil(size.height)}, m_drawTextAlign, degree);
     }
@@ -216,13 +243,27 @@ void CqLabel::updateRotateRect()
     place.y = std::min(place.y, cqMaxDoubleY(content));
     m_rotateRect = place;
 
+    const double room = cqLineRoom({place.width, place.height}, degree);
     // A shortened text shows its start.
     if (m_drawTextAlign != CqTextAlign::Left && m_textProperty.textOption == CqTextOption::SingleLineEllipsis
-        && cqSharedLayoutHelper().getTextSize(text, m_textProperty).width > place.width)
+        && measureLine(text, 0.0).width > room)
         m_drawTextAlign = CqTextAlign::Left;
+    if (degree > 0.0)
+        m_turnedText =
+            boxOfTurned({place.x, place.y}, measureLine(text, room), m_drawTextAlign, room, degree);
 }
 
 // Painting.
+
+CqRect CqLabel::customDirtyRect()
+{
+    return cqUnionRect(getBoundingRect(), m_turnedText);
+}
+
+bool CqLabel::inRect(CqRect rect)
+{
+    return getVisible() && cqIntersectsRect(customDirtyRect(), rect);
+}
 
 void CqLabel::paint(CqPaintConfig* config, CqRect)
 {

@@ -28,6 +28,12 @@ public:
     void autoResize() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
+    // A turned text may leave the label. Both answer for all that is painted, as of the
+    // last layout.
+
+    CqRect customDirtyRect() override;
+    bool inRect(CqRect rect) override;
+
 protected:
     /// What the label shows.
     virtual std::string obtainText() { return m_text; }
@@ -71,7 +77,10 @@ protected:
 private:
     static const CqFields<CqLabel>& fields();
 
+    CqDoubleSize measureLine(const std::string& text, double width) const;
     void addOutline(CqPainter& painter);
     void paintBox(CqPainter& painter);
     void paintText(CqPainter& painter);
+
+    CqRect m_turnedText; ///< where a turned text is painted
 };

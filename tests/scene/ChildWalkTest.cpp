@@ -1,9 +1,11 @@
+#include "render/PixelCanvas.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqObject.h"
 #include "scene/CqRetirement.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 
@@ -131,4 +133,82 @@ TEST(CqRetirement, deletesAtOnceOnlyWhenNobodySpeaks)
         CqRetirement::retire(c);
     }
     EXPECT_EQ(deaths, "abcd");
+}
+
+// Such as a combo box whose list hangs beside it, in the page.
+TEST(CqObject, letsItsChildrenTakeSiblingsAlong)
+{
+    const struct
+    {
+        const char* what;
+        std::function<void(std::unique_ptr<CqObject>&)> go;
+    } cases[] = {
+        {"the parent dies", [](auto& parent) { parent.reset(); }},
+        {"it is cleared", [](auto& parent) { parent->clearChildren(); }},
+        {"it is cleared during an event",
+         [](auto& parent) {
+             const CqRetirement::Scope scope;
+             parent->clearChildren();
+         }},
+    };
+    for (const auto& c : cases) {
+        std::string deaths;
+        auto parent = std::make_unique<CqObject>();
+        Mortal* children[4];
+        const char* const names[] = {"a", "b", "c", "d"};
+        for (int i = 0; i < 4; ++i)
+            parent->addChild(children[i] = new Mortal(deaths, names[i]));
+        children[1]->heir = children[3];
+        c.go(parent);
+        std::sort(deaths.begin(), deaths.end());
+        EXPECT_EQ(deaths, "abcd") << c.what;
+    }
+}
+
+TEST(CqObject, keepsItsFrontChildBeforeAllOthers)
+{
+    class Frame : public CqObject
+    {
+    public:
+        using CqObject::setFrontChild;
+    };
+    class Witness : public CqObject
+    {
+    public:
+        Witness(std::string& log, const char* name) : m_log(log)
+        {
+            setName(name);
+            setRect({0, 0, 10, 10});
+        }
+        bool customMouseDown(CqEvent, bool&) override { return m_log += getName(), false; }
+        void paint(CqPaintConfig*, CqRect) override { m_log += getName(); }
+
+    private:
+        std::string& m_log;
+    };
+    std::string log;
+    Frame frame;
+    frame.setRect({0, 0, 10, 10});
+    for (const char* name : {"a", "b", "c"})
+        frame.addChild(new Witness(log, name));
+    CqObject* const front = frame.getChild(0);
+    frame.setFrontChild(front);
+    const auto order = [&] {
+        log.clear();
+        CqEvent event;
+        event.type = CqEventType::MouseDown;
+        event.setMousePoint({5, 5});
+        frame.mouseDown(event);
+        PixelCanvas canvas(10, 10);
+        log += ' ';
+        frame.paint(canvas.config(), {0, 0, 10, 10});
+        return log;
+    };
+    EXPECT_EQ(order(), "acb bca");
+    frame.removeChild(front);
+    EXPECT_EQ(order(), "cb bc");
+    frame.addChild(front, 1);
+    EXPECT_EQ(order(), "acb bca");
+    frame.setFrontChild(nullptr);
+    EXPECT_EQ(order(), "cab bac");
 }

@@ -2,6 +2,7 @@
 
 #include "scene/CqPanel.h"
 #include "scene/CqParts.h"
+#include "widgets/CqLabel.h"
 
 #include <gtest/gtest.h>
 
@@ -41,10 +42,8 @@ public:
     }
     bool customDeserialize() override
     {
-        bool isComplete = CqObject::customDeserialize();
-        isComplete &= deserializeObjectWeakRef("m_title", m_title);
-        isComplete &= deserializeObjectWeakRef("m_legend", m_legend);
-        return deserializeObjectWeakRef("m_label", m_label) && isComplete;
+        const bool isComplete = CqObject::customDeserialize();
+        return parts().areNamed() && isComplete;
     }
 
     void addBars(int count)
@@ -65,7 +64,70 @@ public:
     int wirings = 0;
 };
 
-bool read(Composite& composite, const std::string& text)
+/// Bars by row, segments in a list, and labels that layout fills again.
+class Rows : public CqObject
+{
+public:
+    Rows()
+    {
+        addChild(m_panel = new CqPanel);
+        m_panel->addChild(m_title = new CqPanel);
+        for (int row : {-1, 7})
+            addChild(m_bars[row] = new CqPanel);
+        for (int i = 0; i < 2; ++i)
+            m_segments.push_back(new CqPanel);
+        for (CqPanel* segment : m_segments)
+            m_bars[7]->addChild(segment);
+        parts()
+            .fixed(m_title)
+            .fixed(m_bars)
+            .fixed(m_segments)
+            .pool(m_labels, "m_labels", m_panel)
+            .pool(m_others, {}, m_panel)
+            .wired([this] { parts().dropOthers(*m_panel); });
+    }
+
+    void customSerialize() override
+    {
+        CqObject::customSerialize();
+        if (writesReferences)
+            serializeObjectWeakRefList("m_labels", m_labels);
+    }
+    bool customDeserialize() override
+    {
+        const bool isComplete = CqObject::customDeserialize();
+        return parts().areNamed() && isComplete;
+    }
+
+    /// One letter each, in the panel and in the pool that is named first.
+    void addLabels(const std::string& letters)
+    {
+        for (const char letter : letters) {
+            auto* const label = new CqPanel;
+            label->setName({letter});
+            m_panel->addChild(label);
+            m_labels.push_back(label);
+        }
+    }
+    std::string labels() const
+    {
+        std::string names;
+        for (CqPanel* label : m_labels)
+            names += label->getName();
+        return names;
+    }
+
+    CqPanel* m_panel;
+    CqPanel* m_title;
+    std::map<int, CqPanel*> m_bars;
+    std::vector<CqPanel*> m_segments;
+    std::vector<CqPanel*> m_labels;
+    std::vector<CqLabel*> m_others;
+    bool writesReferences = true;
+};
+
+template<class Node>
+bool read(Node& composite, const std::string& text)
 {
     CqJsonObjectFactory factory;
     return composite.loadJsonString(text, &factory);
@@ -128,24 +190,65 @@ TEST(Parts, comeBackInTheirOrder)
     EXPECT_EQ(target.order(), "titlelegendframe");
 }
 
-TEST(Parts, followTheTextToAnotherPlace)
+// It would go with the container that the text has put it into.
+TEST(Parts, stayWithTheNodeThatHoldsThem)
 {
     Composite source;
     source.m_frame->addChild(source.m_title);
     Composite target;
     CqPanel* const title = target.m_title;
+    CqPanel* const label = target.m_label;
     target.obtainJsonString();
-    read(target, source.obtainJsonString());
+    EXPECT_FALSE(read(target, source.obtainJsonString())); // what it refers to is not the title
+    EXPECT_EQ(label->getParent(), target.m_frame);
+    target.m_frame->clearChildren();
     EXPECT_EQ(target.m_title, title);
-    EXPECT_EQ(target.order(), "legendframe");
-    EXPECT_EQ(target.m_title->getName(), "title");
-    EXPECT_EQ(target.m_title->getParent(), target.m_frame);
+    EXPECT_EQ(title->getParent(), &target);
+}
 
-    Composite original; // and back, out of a container that holds two parts
-    original.addBars(1);
-    read(target, original.obtainJsonString());
-    EXPECT_EQ(target.m_title, title);
-    EXPECT_EQ(target.order(), "titlelegendframebar");
+TEST(Parts, mayStandInListsAndMaps)
+{
+    Rows source;
+    source.m_bars[7]->setName("bar of the text");
+    source.m_segments[1]->setName("segment of the text");
+    Rows target;
+    const std::map<int, CqPanel*> bars = target.m_bars;
+    const std::vector<CqPanel*> segments = target.m_segments;
+    EXPECT_TRUE(read(target, source.obtainJsonString()));
+    EXPECT_EQ(target.m_bars, bars);
+    EXPECT_EQ(target.m_segments, segments);
+    EXPECT_EQ(bars.at(7)->getName(), "bar of the text");
+    EXPECT_EQ(segments[1]->getName(), "segment of the text");
+    EXPECT_EQ(segments[1]->getParent(), bars.at(7));
+}
+
+// A read that left the nodes of a pool in the tree would show them below the new ones for ever.
+TEST(Parts, takeOverWhatATextBringsForAPool)
+{
+    Rows source;
+    source.addLabels("abc");
+    auto* const stranger = new CqPanel;
+    stranger->setName("x");
+    source.m_panel->addChild(stranger, 1);
+    source.m_panel->addChild(new CqLabel);
+    std::swap(source.m_labels[0], source.m_labels[2]);
+    const std::string referring = source.obtainJsonString();
+    source.writesReferences = false;
+    const std::string plain = source.obtainJsonString();
+
+    Rows target;
+    target.addLabels("12345");
+    EXPECT_TRUE(read(target, referring));
+    EXPECT_EQ(target.labels(), "cba");
+    EXPECT_EQ(childNames(*target.m_panel), "abc"); // title and text have no name
+    EXPECT_EQ(target.m_panel->getChildrenCount(), 5u);
+    EXPECT_EQ(target.m_others.size(), 1u);
+
+    EXPECT_FALSE(read(target, plain));
+    EXPECT_EQ(target.labels(), "xabc");
+
+    read(target, R"({"m_labels":[]})"); // brings no children
+    EXPECT_EQ(target.labels(), "xabc");
 }
 
 // Copies of one object write the same id, so a text may hold it twice.

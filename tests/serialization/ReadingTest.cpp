@@ -388,8 +388,8 @@ TEST(JsonReading, takesNoOfferedObjectOfAnotherClass)
 {
     StrangerObject stranger;
     TestFactory factory;
-    factory.offerObject(7, &stranger);
     TestObject owner;
+    factory.offerObject(owner, 7, &stranger);
     owner.loadJsonString(listOf(element(7, "x", "Stranger") + "," + element(8, "y")), &factory);
     EXPECT_EQ(namesOf(owner.children), "y");
 }

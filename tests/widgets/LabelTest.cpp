@@ -129,6 +129,41 @@ TEST(Label, turnsAboutItsCornerUnlessToldOtherwise)
     }
 }
 
+// A window repaints only what lies in the dirty rectangle, and calls only those who say that it touches them.
+TEST(Label, answersForAllOfATurnedText)
+{
+    for (const bool byTopLeft : {true, false})
+        for (const CqTextAlign align : {Left, Center, Right})
+            for (const double degree : {-90.0, -60.0, 30.0, 60.0, 90.0, 180.0, 225.0})
+                for (const char* text : {"Wg", tooLong}) {
+                    const auto label = makeLabel(text, property(SingleLine, align, degree));
+                    label->setRect({500, 500, 60, 20});
+                    label->setRotateByTopLeft(byTopLeft);
+                    PixelCanvas canvas(1000, 1000);
+                    paint(*label, canvas);
+                    const CqRect dirty = label->customDirtyRect();
+                    EXPECT_EQ(inkWithin(canvas, {0, 0, 1000, 1000}),
+                              inkWithin(canvas, cqOffsetRect(dirty, 500, 500)))
+                        << text << " at " << degree << ", align " << static_cast<int>(align);
+                    EXPECT_TRUE(label->inRect({cqMaxX(dirty) - 2, cqMaxY(dirty) - 2, 1, 1}));
+                }
+}
+
+// Ticks and axis titles are such labels.
+TEST(Label, showsAllOfATurnedTextThatJustFits)
+{
+    for (const CqTextAlign align : {Left, Center, Right})
+        for (const double degree : {-90.0, 90.0, 180.0, 270.0})
+            for (const char* text : {"January", "Sales", "Revenue of 2024"}) {
+                const auto label = makeLabel(text, property(SingleLineEllipsis, align, degree));
+                label->setRotateByTopLeft(false);
+                label->autoResize();
+                const std::vector<unsigned char> pixels = pixelsOf(*label);
+                label->setTextProperty(property(SingleLine, align, degree));
+                EXPECT_EQ(pixels, pixelsOf(*label)) << text << " at " << degree;
+            }
+}
+
 TEST(Label, showsTheStartOfAShortenedText)
 {
     const struct
