@@ -170,6 +170,12 @@
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieSegmentInfo.h"
 
+#include "charts/table/CqTableCellMapping.h"
+#include "charts/table/CqTableChartData.h"
+#include "charts/table/CqTableChartDataProvider.h"
+#include "charts/table/CqTableChartDataUser.h"
+#include "charts/table/CqTableMetricInfo.h"
+
 #include "api/context.h"
 #include "api/control.h"
 #include "api/diagram.h"
