@@ -170,11 +170,17 @@
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieSegmentInfo.h"
 
+#include "charts/table/CqTableBackgroundPanel.h"
 #include "charts/table/CqTableCellMapping.h"
+#include "charts/table/CqTableChart.h"
 #include "charts/table/CqTableChartData.h"
 #include "charts/table/CqTableChartDataProvider.h"
 #include "charts/table/CqTableChartDataUser.h"
+#include "charts/table/CqTableColumnHeaderPanel.h"
+#include "charts/table/CqTableDatabarInfo.h"
 #include "charts/table/CqTableMetricInfo.h"
+#include "charts/table/CqTablePanel.h"
+#include "charts/table/CqTablePanelTypes.h"
 
 #include "api/context.h"
 #include "api/control.h"

@@ -5,6 +5,8 @@
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieSegmentInfo.h"
+#include "charts/table/CqTableChart.h"
+#include "charts/table/CqTablePanel.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
 #include "output/CqPaper.h"
@@ -77,6 +79,9 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqScrollBarSlider),
         CQ_OBJECT_TYPE(CqScrollContentView),
         CQ_OBJECT_TYPE(CqSymbol),
+        CQ_OBJECT_TYPE(CqTableChart),
+        CQ_OBJECT_TYPE(CqTableDatabarInfo),
+        CQ_OBJECT_TYPE(CqTablePanel),
         CQ_OBJECT_TYPE(CqToolbox),
         CQ_OBJECT_TYPE(CqToolboxItem),
         CQ_OBJECT_TYPE(CqVerticalBar),

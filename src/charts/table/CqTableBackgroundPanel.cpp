@@ -1,0 +1,25 @@
+#include "charts/table/CqTableBackgroundPanel.h"
+
+#include "charts/table/CqTablePainter.h"
+#include "charts/table/CqTableTextCache.h"
+#include "render/CqScopedPainter.h"
+
+CqTableBackgroundPanel::CqTableBackgroundPanel() : m_texts(std::make_unique<CqTableTextCache>()) {}
+
+CqTableBackgroundPanel::~CqTableBackgroundPanel() = default;
+
+std::string CqTableBackgroundPanel::customSerializeTypeID()
+{
+    return "CqTableBackgroundPanel";
+}
+
+void CqTableBackgroundPanel::paint(CqPaintConfig* config, CqRect dirty)
+{
+    CqTablePanel::paint(config, dirty);
+    CqScopedPainter painter(config, this);
+    CqTablePainter table(*painter, *m_texts, dirty);
+    for (CqObject* child : getChildren())
+        if (auto* const region = dynamic_cast<CqTablePanel*>(child); region && region->getVisible())
+            table.paintRegion(*region);
+    table.strokeLines(getBorderColor(), getGroupBorderColor());
+}

@@ -1,0 +1,234 @@
+#include "charts/table/CqTableChart.h"
+
+#include "chart/CqChartDataPath.h"
+#include "charts/table/CqTableBackgroundPanel.h"
+#include "charts/table/CqTableColumnHeaderPanel.h"
+#include "foundation/CqText.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+#include "widgets/CqScrollContentView.h"
+#include "widgets/CqVirtualScrollView.h"
+
+#include <algorithm>
+
+namespace
+{
+
+const std::string databarPrefix = "m_databars.";
+constexpr int lineMargin = 8;
+
+} // namespace
+
+CqTableChart::CqTableChart()
+    : CqChart(this),
+      CqTableChartDataUser(this),
+      CqPropertyAccessor(this),
+      CqChartDataAction(this),
+      m_fontName(CqTextProperty().font.fontName),
+      m_totalRowLabel(cqLocalizeString("Total")),
+      m_totalColumnLabel(m_totalRowLabel),
+      m_rowDataFormat(this, [this] { setRequireToVerifyLayout(true); }),
+      m_columnDataFormat(this, [this] { setRequireToVerifyLayout(true); }),
+      m_scrollView(new CqVirtualScrollView),
+      m_backgroundPanel(new CqTableBackgroundPanel),
+      m_leftTopPanel(new CqTablePanel),
+      m_leftBottomPanel(new CqTablePanel),
+      m_rightTopPanel(new CqTableColumnHeaderPanel),
+      m_rightBottomPanel(new CqTablePanel),
+      m_topPanel(new CqTableColumnHeaderPanel),
+      m_leftPanel(new CqTablePanel(this)),
+      m_bottomPanel(new CqTablePanel),
+      m_rightPanel(new CqTablePanel(this)),
+      m_contentPanel(new CqTablePanel(this))
+{
+    m_defaultColor = {255, 255, 255};
+    m_scrollView->setAlign(CqAlign::Client);
+    m_scrollView->setAlwaysShowScrollBar(true);
+    m_scrollView->setAutoJumpOut(true);
+    addChild(m_scrollView);
+    m_scrollView->getContentView()->addChild(m_backgroundPanel);
+    for (CqTablePanel* region : regions())
+        m_backgroundPanel->addChild(region);
+
+    // In the order of the tree: no text has names for them.
+    parts().fixed(m_scrollView).fixed(m_backgroundPanel);
+    parts().fixed(m_leftTopPanel).fixed(m_topPanel).fixed(m_rightTopPanel);
+    parts().fixed(m_leftPanel).fixed(m_contentPanel).fixed(m_rightPanel);
+    parts().fixed(m_leftBottomPanel).fixed(m_bottomPanel).fixed(m_rightBottomPanel);
+    parts().wired([this] { dropForeignPanels(); });
+    m_scrollView->setDelegate(this);
+
+    const auto respond = [this](CqEventResponderType type, auto operation) {
+        registerEventResponder(type, [this, operation](CqEvent event) {
+            bool handled = false;
+            return (this->*operation)(event, handled);
+        });
+    };
+    respond(CqEventResponderType::MouseDragging, &CqTableChart::reponderMouseDragging);
+    respond(CqEventResponderType::MouseMove, &CqTableChart::reponderMouseMove);
+    respond(CqEventResponderType::MouseDoubleClick, &CqTableChart::reponderMouseDoubleClick);
+}
+
+CqTableChart::~CqTableChart() = default;
+
+/// In the order of their types, which is that of the tree.
+std::vector<CqTablePanel*> CqTableChart::regions() const
+{
+    return {m_leftTopPanel, m_topPanel,        m_rightTopPanel, m_leftPanel,       m_contentPanel,
+            m_rightPanel,   m_leftBottomPanel, m_bottomPanel,   m_rightBottomPanel};
+}
+
+CqChartDataPath* CqTableChart::createDataPath()
+{
+    return new CqChartDataPath;
+}
+
+CqTextProperty CqTableChart::getTextProperty() const
+{
+    CqTextProperty property;
+    property.font.fontName = m_fontName;
+    property.font.fontSize = m_fontSize;
+    property.color = m_fontColor;
+    property.lineMargin = lineMargin;
+    return property;
+}
+
+// Formats and data bars
+
+std::unique_ptr<CqChartDataFormat> CqTableChart::makeFormat()
+{
+    auto format = std::make_unique<CqChartDataFormat>();
+    format->setUpdatedEvent([this] { setRequireToVerifyLayout(true); });
+    return format;
+}
+
+std::unique_ptr<CqTableDatabarInfo> CqTableChart::makeDatabarInfo()
+{
+    auto info = std::make_unique<CqTableDatabarInfo>();
+    info->setUpdatedEvent([this] { setRequireToVerifyLayout(true); });
+    return info;
+}
+
+/// Bars span the values that there are, until the user wants otherwise.
+void CqTableChart::initDatabarRange(const std::string& key, CqTableDatabarInfo& info)
+{
+    if (!hasValueData())
+        return;
+    const std::string uuid = key.starts_with(databarPrefix) ? key.substr(databarPrefix.size()) : key;
+    const std::uint64_t value = obtainValueMetricIndexFromFieldUUID(uuid);
+    info.initMaxValue(obtainValueMetricMaxValue(value));
+    info.initMinValue(obtainValueMetricMinValue(value));
+}
+
+void CqTableChart::beforeReloadData()
+{
+    for (CqTablePanel* region : regions())
+        region->forgetPointer();
+}
+
+void CqTableChart::customReloadData()
+{
+    if (!hasValueData())
+        return;
+    std::set<std::string> fields;
+    std::set<std::string> databarKeys;
+    for (std::uint64_t i = 0; i < obtainRowMetricSize(); ++i)
+        fields.insert(obtainRowMetricChartFieldUUIDAtIndex(i));
+    for (std::uint64_t i = 0; i < obtainColumnMetricSize(); ++i)
+        fields.insert(obtainColumnMetricChartFieldUUIDAtIndex(i));
+    for (std::uint64_t i = 0; i < obtainValueMetricSize(); ++i) {
+        fields.insert(obtainValueMetricChartFieldUUIDAtIndex(i));
+        databarKeys.insert(databarPrefix + obtainValueMetricChartFieldUUIDAtIndex(i));
+    }
+    std::erase_if(m_valueDataFormats, [&](const auto& entry) { return !fields.contains(entry.first); });
+    for (const std::string& field : fields)
+        if (auto& format = m_valueDataFormats[field]; !format)
+            format = makeFormat();
+    std::erase_if(m_databarInfos, [&](const auto& entry) { return !databarKeys.contains(entry.first); });
+    for (const std::string& key : databarKeys) {
+        auto& info = m_databarInfos[key];
+        if (!info)
+            info = makeDatabarInfo();
+        initDatabarRange(key, *info);
+    }
+}
+
+void CqTableChart::customReloadColors()
+{
+    setRequireToVerifyLayout(true);
+}
+
+CqChartDataFormat* CqTableChart::getDataFormat(const std::string& uuid)
+{
+    if (hasDimensionLeft() && uuid == obtainRowMetricChartFieldUUIDAtIndex(0))
+        return m_rowDataFormat;
+    if (hasDimensionTop() && uuid == obtainColumnMetricChartFieldUUIDAtIndex(0))
+        return m_columnDataFormat;
+    const auto found = m_valueDataFormats.find(uuid);
+    return found == m_valueDataFormats.end() ? nullptr : found->second.get();
+}
+
+void CqTableChart::getDataFormat(std::map<std::string, CqJsonObject*>& formats)
+{
+    for (const auto& entry : m_valueDataFormats)
+        formats[entry.first] = entry.second.get();
+    // These two stand in place of what the list has for their fields.
+    if (hasDimensionTop())
+        formats[obtainColumnMetricChartFieldUUIDAtIndex(0)] = m_columnDataFormat;
+    if (hasDimensionLeft())
+        formats[obtainRowMetricChartFieldUUIDAtIndex(0)] = m_rowDataFormat;
+}
+
+CqTableDatabarInfo* CqTableChart::getDatabarInfo(const std::string& valueUUID)
+{
+    const auto found = m_databarInfos.find(databarPrefix + valueUUID);
+    return found == m_databarInfos.end() ? nullptr : found->second.get();
+}
+
+void CqTableChart::getDatabarInfo(std::map<std::string, CqJsonObject*>& infos)
+{
+    for (const auto& entry : m_databarInfos)
+        infos[entry.first] = entry.second.get();
+}
+
+// Settings from another table
+
+void CqTableChart::_customResetProperties(CqChartResetType type, CqChart* other)
+{
+    const auto* const table = dynamic_cast<CqTableChart*>(other);
+    if (!table)
+        return;
+    static const CqFields<CqTableChart> looks = fields().only(
+        {"m_fontName", "m_fontSize", "m_fontColor", "m_showAlternateRowColors", "m_showVerticalGridLine",
+         "m_showHorizontalGridLine", "m_showRowTotal", "m_totalRowColor", "m_rowTotalBackgroundColor",
+         "m_showColumnTotal", "m_totalColumnColor", "m_columnTotalBackgroundColor", "m_showRowSubTotal",
+         "m_rowSubtotalColor", "m_rowSubtotalBackgroundColor", "m_showColumnSubTotal",
+         "m_columnSubtotalColor", "m_columnSubtotalBackgroundColor"});
+    looks.copy(*this, *table);
+    borderFields().copy(*this, *table);
+    resetDatabars();
+    if (type != CqChartResetType::All)
+        return;
+    static const CqFields<CqTableChart> captions = fields().only(
+        {"m_totalRowLabel", "m_totalColumnLabel", "m_rowSubtotalLabel", "m_columnSubtotalLabel"});
+    captions.copy(*this, *table);
+    resetFormats();
+}
+
+void CqTableChart::resetDatabars()
+{
+    const CqTableDatabarInfo fresh;
+    for (const auto& [key, info] : m_databarInfos) {
+        info->copyFrom(&fresh);
+        initDatabarRange(key, *info);
+    }
+}
+
+void CqTableChart::resetFormats()
+{
+    const CqChartDataFormat fresh;
+    m_rowDataFormat->copyFrom(&fresh);
+    m_columnDataFormat->copyFrom(&fresh);
+    for (const auto& entry : m_valueDataFormats)
+        entry.second->copyFrom(&fresh);
+}

@@ -1,0 +1,186 @@
+#include "charts/table/CqTableBackgroundPanel.h"
+#include "charts/table/CqTableChart.h"
+#include "charts/table/CqTableColumnHeaderPanel.h"
+#include "host/CqControl.h"
+#include "widgets/CqScrollBar.h"
+#include "widgets/CqVirtualScrollView.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+namespace
+{
+
+constexpr int edgeReach = 4; // pixels to each side
+constexpr int leastDraggedWidth = 8;
+
+// As the host knows them.
+constexpr int defaultCursor = 0;
+constexpr int resizeCursor = 4;
+
+bool isNear(long long edge, int x)
+{
+    return std::abs(edge - x) <= edgeReach;
+}
+
+} // namespace
+
+// Scrolling
+
+/// Where the table has become too small for it, an offset goes back to the start.
+long long CqTableChart::getOffsetX()
+{
+    const long long last = m_columnEdges.isEmpty() ? 0 : m_columnEdges.last();
+    if (last < m_contentPanel->getRect().width || m_offsetX > last)
+        m_offsetX = 0;
+    return m_offsetX;
+}
+
+long long CqTableChart::getOffsetY()
+{
+    const long long last = m_rowEdges.isEmpty() ? 0 : m_rowEdges.last();
+    if (last < m_contentPanel->getRect().height || m_offsetY > last)
+        m_offsetY = 0;
+    return m_offsetY;
+}
+
+void CqTableChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, CqEvent)
+{
+    const long long x = std::max(view->getContentOffsetX(), 0LL);
+    const long long y = std::max(view->getContentOffsetY(), 0LL);
+    if (getOffsetX() == x && getOffsetY() == y)
+        return;
+    m_offsetX = x;
+    m_offsetY = y;
+    _paintContent(); // the panels stay where they are
+}
+
+bool CqTableChart::requireScrollBarVertical()
+{
+    return m_scrollView->hasVerticalScrollBar();
+}
+
+bool CqTableChart::requireScrollBarHorizontal()
+{
+    return m_scrollView->hasHorizontalScrollBar();
+}
+
+void CqTableChart::setScrollBarColor(CqColor color)
+{
+    m_scrollView->setScrollBarColor(color);
+}
+
+void CqTableChart::setScrollBarSliderColor(CqColor color)
+{
+    m_scrollView->setScrollBarSliderColor(color);
+}
+
+// The highlighted row
+
+void CqTableChart::contentCellMouseOver(CqTablePanelType type, std::uint64_t row, bool mouseOver)
+{
+    if (type != CqTablePanelType::Left && type != CqTablePanelType::Content
+        && type != CqTablePanelType::Right)
+        return;
+    for (CqTablePanel* panel : {m_leftPanel, m_rightPanel, m_contentPanel}) {
+        const bool wasOver = panel->getMouseOver();
+        const std::uint64_t before = panel->getMouseOverIndex();
+        if (!panel->getVisible() || !panel->setMouseOver(mouseOver, row))
+            continue;
+        if (wasOver)
+            panel->addDirtyRect(panel->obtainRowRect(before));
+        if (mouseOver)
+            panel->addDirtyRect(panel->obtainRowRect(row));
+    }
+}
+
+// The edges of columns
+
+bool CqTableChart::isOnTable(CqPoint point)
+{
+    return m_scrollView->getVisible()
+        && m_backgroundPanel->ptInRect(translatePointToChild(point, m_backgroundPanel));
+}
+
+CqTableChart::Edge CqTableChart::findEdge(CqPoint point)
+{
+    const auto xIn = [&](CqTablePanel* panel) { return translatePointToChild(point, panel).x; };
+    if (m_leftTopPanel->getVisible() && isNear(m_leftTopPanel->getRect().width, xIn(m_leftTopPanel)))
+        return {m_leftTopPanel, 0};
+    if (m_rightTopPanel->getVisible()) {
+        const int x = xIn(m_rightTopPanel);
+        const auto edge = std::ranges::find_if(m_rightPanelWidths, [x](int end) { return isNear(end, x); });
+        if (edge != m_rightPanelWidths.end())
+            return {m_rightTopPanel, static_cast<std::uint64_t>(edge - m_rightPanelWidths.begin())};
+    }
+    const int x = xIn(m_topPanel);
+    if (m_topPanel->getVisible() && x <= m_topPanel->getRect().width + edgeReach)
+        for (std::uint64_t i = 1; i < m_topPanel->getGridLineXPositionCount(); ++i)
+            if (isNear(m_topPanel->getGridLineXPositionAtIndex(i), x))
+                return {m_topPanel, m_topPanel->getXIndexStart() + i - 1};
+    return {};
+}
+
+/// The host changes the cursor, and is told only when it is another one.
+void CqTableChart::setCursor(int cursor, const CqEvent& event)
+{
+    if (std::exchange(m_cursor, cursor) != cursor && event.control)
+        event.control->notifyCursorChange(cursor);
+}
+
+bool CqTableChart::reponderMouseMove(CqEvent event, bool&)
+{
+    const bool isOver = isOnTable(event.getMousePoint());
+    m_resizeEdge = isOver ? findEdge(event.getMousePoint()) : Edge();
+    setCursor(m_resizeEdge.panel ? resizeCursor : defaultCursor, event);
+    return !isOver;
+}
+
+bool CqTableChart::customMouseLeave(CqEvent event, bool& route)
+{
+    const CqAlive<CqTableChart> self = this;
+    const bool result = CqChart::customMouseLeave(event, route);
+    if (self)
+        setCursor(defaultCursor, event);
+    return result;
+}
+
+bool CqTableChart::reponderMouseDragging(CqEvent event, bool&)
+{
+    if (m_cursor == defaultCursor || !m_resizeEdge.panel || !event.containsEventKey(CqEventKey::LeftButton))
+        return true;
+    invalidate();
+    if (m_resizeEdge.panel->getVisible())
+        dragEdge(event.getMousePoint());
+    setRequireToVerifyLayout(true);
+    return false;
+}
+
+void CqTableChart::dragEdge(CqPoint point)
+{
+    const std::uint64_t column = m_resizeEdge.column;
+    const int x = translatePointToChild(point, m_resizeEdge.panel).x;
+    if (m_resizeEdge.panel == m_leftTopPanel) {
+        m_leftPanelWidth = std::max(x, leastDraggedWidth);
+    } else if (m_resizeEdge.panel == m_rightTopPanel) {
+        // The edges behind it stay: the next column gives or takes the room.
+        if (column < m_rightPanelWidths.size())
+            m_rightPanelWidths[column] =
+                std::max(x, (column == 0 ? 0 : m_rightPanelWidths[column - 1]) + leastDraggedWidth);
+    } else {
+        const std::uint64_t i = column - m_topPanel->getXIndexStart();
+        if (i + 1 < m_topPanel->getGridLineXPositionCount() && column < m_columnWidths.size())
+            m_columnWidths[column] =
+                std::max(x - static_cast<int>(m_topPanel->getGridLineXPositionAtIndex(i)), leastDraggedWidth);
+    }
+}
+
+bool CqTableChart::reponderMouseDoubleClick(CqEvent event, bool&)
+{
+    const Edge edge = isOnTable(event.getMousePoint()) ? findEdge(event.getMousePoint()) : Edge();
+    if (!edge.panel)
+        return true;
+    autoResizeColumn(edge.panel->getPanelType(), edge.column);
+    return false;
+}

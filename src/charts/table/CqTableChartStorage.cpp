@@ -1,0 +1,224 @@
+#include "charts/table/CqTableBackgroundPanel.h"
+#include "charts/table/CqTableChart.h"
+#include "charts/table/CqTableColumnHeaderPanel.h"
+#include "foundation/CqText.h"
+#include "scene/CqRetirement.h"
+#include "serialization/CqFields.h"
+#include "serialization/CqJsonParserEngine.h"
+#include "widgets/CqVirtualScrollView.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr char currentVersion[] = "1.1";
+
+template<class T>
+std::vector<std::string> keysOf(const std::map<std::string, std::unique_ptr<T>>& objects)
+{
+    std::vector<std::string> keys;
+    for (const auto& entry : objects)
+        keys.push_back(entry.first);
+    return keys;
+}
+
+template<class T>
+std::vector<T*> objectsOf(const std::map<std::string, std::unique_ptr<T>>& objects)
+{
+    std::vector<T*> list;
+    for (const auto& entry : objects)
+        list.push_back(entry.second.get());
+    return list;
+}
+
+} // namespace
+
+const CqFields<CqTableChart>& CqTableChart::fields()
+{
+    static const CqFields<CqTableChart> rows{
+        {"m_fontName", &CqTableChart::m_fontName},
+        {"m_fontSize", &CqTableChart::m_fontSize},
+        {"m_fontColor", &CqTableChart::m_fontColor},
+        {"m_showAlternateRowColors", &CqTableChart::m_showAlternateRowColors},
+        {"m_showVerticalGridLine", &CqTableChart::m_showVerticalGridLine},
+        {"m_showHorizontalGridLine", &CqTableChart::m_showHorizontalGridLine},
+        {"m_showRowTotal", &CqTableChart::m_showRowTotal},
+        {"m_totalRowLabel", &CqTableChart::m_totalRowLabel},
+        {"m_totalRowColor", &CqTableChart::m_totalRowColor},
+        {"m_rowTotalBackgroundColor", &CqTableChart::m_rowTotalBackgroundColor},
+        {"m_showColumnTotal", &CqTableChart::m_showColumnTotal},
+        {"m_totalColumnLabel", &CqTableChart::m_totalColumnLabel},
+        {"m_totalColumnColor", &CqTableChart::m_totalColumnColor},
+        {"m_columnTotalBackgroundColor", &CqTableChart::m_columnTotalBackgroundColor},
+        {"m_showRowSubTotal", &CqTableChart::m_showRowSubTotal},
+        {"m_rowSubtotalLabel", &CqTableChart::m_rowSubtotalLabel},
+        {"m_rowSubtotalColor", &CqTableChart::m_rowSubtotalColor},
+        {"m_rowSubtotalBackgroundColor", &CqTableChart::m_rowSubtotalBackgroundColor},
+        {"m_showColumnSubTotal", &CqTableChart::m_showColumnSubTotal},
+        {"m_columnSubtotalLabel", &CqTableChart::m_columnSubtotalLabel},
+        {"m_columnSubtotalColor", &CqTableChart::m_columnSubtotalColor},
+        {"m_columnSubtotalBackgroundColor", &CqTableChart::m_columnSubtotalBackgroundColor},
+        {"m_rowDataFormat", &CqTableChart::m_rowDataFormat},
+        {"m_columnDataFormat", &CqTableChart::m_columnDataFormat},
+    };
+    return rows;
+}
+
+const CqFields<CqTableChart>& CqTableChart::borderFields()
+{
+    static const CqFields<CqTableChart> rows{
+        {"m_cellBorderColor", &CqTableChart::m_cellBorderColor},
+        {"m_groupBorderColor", &CqTableChart::m_groupBorderColor},
+    };
+    return rows;
+}
+
+std::string CqTableChart::customSerializeTypeID()
+{
+    return "CqTableChart";
+}
+
+std::string CqTableChart::customSerializeVersion()
+{
+    return currentVersion;
+}
+
+// Writing
+
+void CqTableChart::customSerialize()
+{
+    CqChart::customSerialize();
+    fields().serialize(*this, *this);
+    writeFormats();
+    borderFields().serialize(*this, *this);
+    writeDatabars();
+    serializeInt64("m_topPanelHeight", m_topPanelHeight);
+    serializeInt64("m_leftPanelWidth", m_leftPanelWidth);
+    serializeVector("m_rightPanelWidths", m_rightPanelWidths);
+    serializeInt64("m_bottomPanelHeight", m_bottomPanelHeight);
+    serializeVector("m_columnLabels", m_columnLabels);
+    serializeVector("m_columnWidths", m_columnWidths);
+}
+
+/// Each stands under its field's UUID too, for those who look for it by name. A UUID that
+/// is a key of the table would take that one's place.
+void CqTableChart::writeFormats()
+{
+    static const auto& ownKeys = *new std::set<std::string>([] {
+        std::set<std::string> keys;
+        std::string text = CqTableChart().obtainJsonString();
+        rapidjson::Document document;
+        if (cqParseJson(text, document))
+            for (const auto& member : document.GetObject())
+                keys.emplace(cqJsonText(member.name));
+        return keys;
+    }());
+    for (const auto& [uuid, format] : m_valueDataFormats)
+        if (!uuid.empty() && !ownKeys.contains(uuid))
+            serializeObject(uuid, format.get());
+    serializeVector("m_valueDataFormatsLabels", keysOf(m_valueDataFormats));
+    serializeObjectList("m_valueDataFormats", objectsOf(m_valueDataFormats));
+}
+
+void CqTableChart::writeDatabars()
+{
+    for (const auto& [key, info] : m_databarInfos)
+        serializeObject(key, info.get());
+    serializeVector("m_databarLabels", keysOf(m_databarInfos));
+    serializeObjectList("m_databarInfos", objectsOf(m_databarInfos));
+}
+
+// Reading
+
+bool CqTableChart::customDeserialize()
+{
+    CqChart::customDeserialize();
+    bool isComplete = fields().deserialize(*this, *this);
+    isComplete &= readFormats();
+    isComplete &= borderFields().deserialize(*this, *this);
+    isComplete &= readDatabars();
+    isComplete &= readWidths();
+    setRequireToVerifyLayout(true);
+    return isComplete;
+}
+
+/// What the table has already is read in place: hosts keep pointers to it.
+template<class T, class Make>
+bool CqTableChart::readNamedObjects(const std::string& labelsKey, const std::string& listKey,
+                                    std::map<std::string, std::unique_ptr<T>>& objects, Make make)
+{
+    std::vector<std::string> labels;
+    const bool hasLabels = deserializeVector(labelsKey, labels);
+    std::vector<CqJsonObject*> targets;
+    for (const std::string& label : labels) {
+        auto& object = objects[label];
+        if (!object)
+            object = make(label);
+        targets.push_back(object.get());
+    }
+    unsigned long long count = 0;
+    std::vector<long long> ids;
+    std::vector<std::string> typeIds;
+    const std::string typeId = T().customSerializeTypeID();
+    return deserializePeekObjectList(listKey, count, ids, typeIds) && hasLabels && count == labels.size()
+        && std::ranges::count(typeIds, typeId) == std::ssize(typeIds)
+        && deserializeExistingObjectList(listKey, targets);
+}
+
+bool CqTableChart::readFormats()
+{
+    return readNamedObjects("m_valueDataFormatsLabels", "m_valueDataFormats", m_valueDataFormats,
+                            [this](const std::string&) { return makeFormat(); });
+}
+
+bool CqTableChart::readDatabars()
+{
+    return readNamedObjects("m_databarLabels", "m_databarInfos", m_databarInfos,
+                            [this](const std::string& key) {
+                                auto info = makeDatabarInfo();
+                                initDatabarRange(key, *info);
+                                return info;
+                            });
+}
+
+bool CqTableChart::readWidths()
+{
+    std::string version = currentVersion; // texts without one are of today
+    deserializeObjectVersion(version);
+    const bool isOld = cqIsVersionLT(version, "1", "1");
+    bool isComplete = deserializeInt64("m_leftPanelWidth", m_leftPanelWidth);
+    if (int width = 0; !isOld)
+        isComplete &= deserializeVector("m_rightPanelWidths", m_rightPanelWidths);
+    else if (deserializeInt64("m_rightPanelWidth", width))
+        m_rightPanelWidths = {width};
+    else
+        isComplete = false;
+
+    std::vector<std::string> labels;
+    std::vector<int> widths;
+    const bool hasLabels = deserializeVector("m_columnLabels", labels);
+    if (!deserializeVector("m_columnWidths", widths) || !hasLabels)
+        return false;
+    if (labels.size() != widths.size()) {
+        labels.clear();
+        widths.clear();
+    }
+    if (isOld)
+        for (std::string& label : labels)
+            label = '"' + label + '"';
+    m_columnLabels = std::move(labels);
+    m_columnWidths = std::move(widths);
+    return isComplete;
+}
+
+/// After a read: the background panel would draw any panel that a text has brought there.
+void CqTableChart::dropForeignPanels()
+{
+    m_scrollView->setDelegate(this);
+    const std::vector<CqTablePanel*> known = regions();
+    const std::vector<CqObject*> children = m_backgroundPanel->getChildren();
+    for (CqObject* child : children)
+        if (std::ranges::find(known, child) == known.end())
+            CqRetirement::retire(child);
+}

@@ -1,0 +1,347 @@
+#include "charts/table/CqTablePainter.h"
+
+#include "charts/table/CqTableColumnHeaderPanel.h"
+#include "charts/table/CqTableTextCache.h"
+#include "render/CqPainter.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+using Region = CqTablePanelType;
+using Row = CqTableColumnHeaderInfoType;
+
+namespace
+{
+
+constexpr double overlap = 2.0;    ///< of neighbouring cells, whose edges lie between pixels
+constexpr double textMargin = 8.0; ///< beside the text of a cell
+constexpr double barMargin = 2.0;
+constexpr double lineWidth = 0.5;
+
+bool isNumber(double value)
+{
+    return std::abs(value) < std::numeric_limits<double>::max();
+}
+
+/// Onto the grid of pixels, on which lines are sharp.
+std::pair<double, double> alignSide(int start, int length)
+{
+    if (start == 0)
+        return {0.5, length - 1.0};
+    return {start - 0.5, static_cast<double>(length)};
+}
+
+CqDoubleRect alignRect(CqRect rect)
+{
+    const auto [x, width] = alignSide(rect.x, rect.width);
+    const auto [y, height] = alignSide(rect.y, rect.height);
+    return {x, y, width, height};
+}
+
+} // namespace
+
+// Data bars
+
+CqTableBarArea::CqTableBarArea(const CqTableColumnDataBarInfo& info, double left, double right)
+    : left(left), right(right), zero((left + right) / 2.0)
+{
+    const double first = info.leftValue, last = info.rightValue;
+    hasAxis = isNumber(first) && isNumber(last);
+    if (!hasAxis || first == last)
+        return;
+    if (first >= 0.0 && last >= 0.0)
+        zero = first > last ? right - barMargin : left + barMargin;
+    else if (first <= 0.0 && last <= 0.0)
+        zero = first <= last ? right - barMargin : left + barMargin;
+    else // halved first: the range may be twice the largest number
+        zero = left + barMargin + std::trunc(std::abs(first / 2 / (first / 2 - last / 2)) * room());
+}
+
+std::pair<double, double> CqTableBarArea::barOf(const CqTableColumnDataBarInfo& info, double value) const
+{
+    const double first = info.leftValue, last = info.rightValue;
+    if (!isNumber(value) || !isNumber(first) || !isNumber(last) || first == last)
+        return {zero, 0.0};
+    const double low = std::min(first, last), high = std::max(first, last);
+    double length = 0.0; // below 0 for what counts down from the zero line
+    if (low >= 0.0)
+        length = std::clamp(value - low, 0.0, high);
+    else if (high <= 0.0)
+        length = std::clamp(value - high, low, 0.0);
+    else
+        length = std::clamp(value, low, high);
+    const double width = std::abs(length / 2 / (first / 2 - last / 2)) * room();
+    const bool runsRight = (length > 0.0) == (first < last);
+    return {runsRight ? zero : zero - width, width};
+}
+
+// The picture
+
+CqTablePainter::CqTablePainter(CqPainter& painter, CqTableTextCache& texts, CqRect dirty)
+    : m_painter(painter), m_texts(texts), m_dirty(dirty)
+{
+    m_texts.beginPicture();
+}
+
+void CqTablePainter::paintRegion(CqTablePanel& region)
+{
+    m_frame = alignRect(region.getRect());
+    if (!isDirty(m_frame.x, m_frame.y, m_frame.x + m_frame.width, m_frame.y + m_frame.height))
+        return;
+    collectEdges(region);
+    if (auto* const headers = dynamic_cast<CqTableColumnHeaderPanel*>(&region)) {
+        paintHeaders(*headers);
+        return;
+    }
+    switch (region.getPanelType()) {
+    case Region::LeftTop:
+    case Region::LeftBottom:
+        paintCorner(region);
+        break;
+    case Region::Left:
+    case Region::Content:
+    case Region::Right:
+    case Region::Bottom:
+    case Region::RightBottom:
+        paintCells(region);
+        break;
+    case Region::Background:
+    case Region::Top:
+    case Region::RightTop:
+        break;
+    }
+    collectGridLines(region);
+}
+
+void CqTablePainter::paintCorner(CqTablePanel& region)
+{
+    const CqDoubleRect rect(m_frame.x, m_frame.y, m_frame.width + overlap, m_frame.height + overlap);
+    m_painter.saveState();
+    m_painter.addRectanglePath(rect);
+    m_painter.clip();
+    fill(rect, region.obtainBackground(0, 0));
+    CqTextProperty property = region.getTextProperty();
+    CqDoubleRect cell = m_frame;
+    if (region.getPanelType() == Region::LeftTop) {
+        property.textAlign = CqTextAlign::Center;
+    } else {
+        property.textAlign = CqTextAlign::Left;
+        cell.x += textMargin;
+    }
+    m_texts.draw(m_painter, region.obtainTableData(0, 0).displayString, cell, property);
+    m_painter.restoreState();
+}
+
+void CqTablePainter::paintCells(CqTablePanel& region)
+{
+    // Without lines there is one cell, as large as the region. A text may name more columns
+    // or rows than it has lines for.
+    const auto spansOf = [](std::uint64_t first, std::uint64_t last, std::uint64_t lineCount, double start,
+                            double length, auto positionOf) {
+        std::vector<Span> spans;
+        if (lineCount == 0)
+            spans.push_back({0, start, start + length});
+        for (std::uint64_t i = 0; i + 1 < lineCount && last >= first && i <= last - first; ++i)
+            spans.push_back({first + i, start + static_cast<double>(positionOf(i)),
+                             start + static_cast<double>(positionOf(i + 1))});
+        return spans;
+    };
+    const std::vector<Span> columns =
+        spansOf(region.getXIndexStart(), region.getXIndexEnd(), region.getGridLineXPositionCount(), m_frame.x,
+                m_frame.width, [&](auto i) { return region.getGridLineXPositionAtIndex(i); });
+    std::vector<Span> rows =
+        spansOf(region.getYIndexStart(), region.getYIndexEnd(), region.getGridLineYPositionCount(), m_frame.y,
+                m_frame.height, [&](auto i) { return region.getGridLineYPositionAtIndex(i); });
+    std::erase_if(rows, [&](const Span& row) {
+        return !isDirty(m_dirty.x, row.start, m_dirty.x + m_dirty.width, row.end);
+    });
+    m_hasGroupRow = region.getPanelType() == Region::Left && region.hasGroupRow();
+    for (const Span& column : columns)
+        if (isDirty(column.start, m_dirty.y, column.end, m_dirty.y + m_dirty.height))
+            paintColumn(region, column, rows);
+}
+
+void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const std::vector<Span>& rows)
+{
+    const double left = std::max(column.start, m_frame.x);
+    const double right = std::min(column.end, m_frame.x + m_frame.width);
+    m_painter.saveState();
+    m_painter.addRectanglePath(left, m_frame.y, right - left + overlap, m_frame.height + overlap);
+    m_painter.clip();
+
+    const bool hasBars =
+        region.getPanelType() == Region::Content && !region.getIsSubtotalAtIndex(column.index);
+    const CqTableColumnDataBarInfo info =
+        hasBars ? region.getColumnDatabarInfoAtIndex(column.index) : CqTableColumnDataBarInfo();
+    const CqTableBarArea area(info, column.start, column.end);
+    if (info.showbar && area.hasAxis && m_frame.x < area.zero && area.zero < m_frame.x + m_frame.width)
+        m_axisLines.push_back(
+            {{area.zero, m_frame.y, area.zero, m_frame.y + m_frame.height}, info.axisColor});
+
+    for (const Span& row : rows) {
+        const double width = column.end - column.start, height = row.end - row.start;
+        fill({column.start, row.start, width + overlap, height + overlap},
+             region.obtainBackground(column.index, row.index));
+        const bool isNormal = region.getIsGroupRowTypeAtIndex(row.index) == Row::Normal;
+        const CqTableValueInfo cell = region.obtainTableData(column.index, row.index);
+        if (info.showbar && isNormal) {
+            const auto [start, length] = area.barOf(info, cell.value);
+            if (length > 0.0)
+                fill({start, row.start + barMargin, length, height - 2 * barMargin},
+                     cell.value <= 0.0 ? info.negativeBarColor : info.positiveBarColor);
+        }
+        if (!(info.showbar && isNormal && info.showbarOnly)) {
+            const CqTextProperty property = textPropertyOf(region, column, row);
+            const bool isLeft = property.textAlign == CqTextAlign::Left;
+            m_texts.draw(m_painter, cell.displayString,
+                         {isLeft ? column.start + textMargin : column.start, row.start,
+                          isLeft ? width : width - textMargin, height},
+                         property);
+        }
+    }
+    m_painter.restoreState();
+}
+
+CqTextProperty CqTablePainter::textPropertyOf(CqTablePanel& region, const Span& column, const Span& row) const
+{
+    CqTextProperty property = region.getTextProperty();
+    const Row type = region.getIsGroupRowTypeAtIndex(row.index);
+    if (region.getPanelType() == Region::Content) {
+        if (region.obtainIsSubtotalCount() > 0 && region.getIsSubtotalAtIndex(column.index))
+            property = region.getRowSubtotalTextProperty();
+        else if (type == Row::SubTotal)
+            property = region.getColumnSubtotalTextProperty();
+    }
+    if (m_hasGroupRow)
+        property.font.isBold = type != Row::Normal;
+    const bool isNumeric = region.obtainDataType(column.index) == CqChartDataType::Number;
+    property.textAlign = isNumeric ? CqTextAlign::Right : CqTextAlign::Left;
+    return property;
+}
+
+void CqTablePainter::paintHeaders(CqTableColumnHeaderPanel& region)
+{
+    const CqRect rect = region.getRect();
+    const double panelRight = rect.x + rect.width;
+    const std::uint64_t levels = region.getLevel();
+    for (const CqTableColumnHeaderInfo& info : region.getTableColumnInfo()) {
+        const auto [top, height] = region.obtainSpan(info, rect.height);
+        const CqDoubleRect cell(m_frame.x + static_cast<double>(info.xPost), m_frame.y + top,
+                                static_cast<double>(info.width), height);
+        const double left = std::max(cell.x, m_frame.x);
+        const double right = std::min(cell.x + cell.width + overlap, panelRight);
+        if (!isDirty(left, cell.y, right, cell.y + height))
+            continue;
+        const CqDoubleRect area(left, cell.y, right - left, height + overlap);
+        m_painter.saveState();
+        m_painter.addRectanglePath(area);
+        m_painter.clip();
+        fill(area, info.backgroundColor);
+        CqTextProperty property = region.getTextProperty();
+        property.textAlign = CqTextAlign::Center;
+        const bool isCaption = info.infoType == Row::Normal || info.infoType == Row::ValueHeader;
+        if (region.getPanelType() == Region::Top && levels > 1 && isCaption
+            && info.levelFromBelow < levels - 1)
+            property.font.isBold = false;
+        // In the middle of what shows of a header that is wider than the table.
+        const bool isWhole = cell.width <= m_frame.width;
+        m_texts.draw(m_painter, info.displayString,
+                     {isWhole ? cell.x : left, cell.y, isWhole ? cell.width : right - left, cell.height},
+                     property);
+        m_painter.restoreState();
+
+        if (region.getShowVerticalGridLine() && info.contentColumnIndex != 0 && left > 0.0)
+            addLine(info.isGroupLeftMostCell ? m_groupLines : m_gridLines,
+                    {left, cell.y, left, cell.y + height});
+        const bool hasRowBelow =
+            info.infoType == Row::SubTotal ? region.getHasValueHeader() : info.levelFromBelow != 0;
+        if (region.getShowHorizontialGridLine() && hasRowBelow)
+            addLine(m_gridLines,
+                    {left, cell.y + height, std::min(left + cell.width, m_frame.x + m_frame.width),
+                     cell.y + height});
+    }
+}
+
+// Lines
+
+void CqTablePainter::collectEdges(const CqTablePanel& region)
+{
+    const double left = m_frame.x, right = m_frame.x + m_frame.width;
+    const double top = m_frame.y, bottom = m_frame.y + m_frame.height;
+    if (region.getShowTopEdge())
+        addLine(m_groupLines, {left, top, right, top});
+    if (region.getShowLeftEdge())
+        addLine(m_groupLines, {left, top, left, bottom});
+    if (region.getShowRightEdge())
+        addLine(m_groupLines, {right, top, right, bottom});
+    if (region.getShowBottomEdge())
+        addLine(m_groupLines, {left, bottom, right, bottom});
+}
+
+void CqTablePainter::collectGridLines(const CqTablePanel& region)
+{
+    const double right = m_frame.x + m_frame.width, bottom = m_frame.y + m_frame.height;
+    const auto linesFor = [this](bool isGroup) -> auto&
+    {
+        return isGroup ? m_groupLines : m_gridLines;
+    };
+    if (region.getShowVerticalGridLine())
+        for (std::uint64_t i = 0; i < region.getGridLineXPositionCount(); ++i) {
+            const auto position = static_cast<double>(region.getGridLineXPositionAtIndex(i));
+            if (0.0 < position && position < m_frame.width)
+                addLine(linesFor(region.getGridLineXIsGroupAtIndex(i)),
+                        {m_frame.x + position, m_frame.y, m_frame.x + position, bottom});
+        }
+    if (region.getShowHorizontialGridLine())
+        for (std::uint64_t i = 0; i < region.getGridLineYPositionCount(); ++i) {
+            const auto position = static_cast<double>(region.getGridLineYPositionAtIndex(i));
+            if (0.0 < position && position < m_frame.height)
+                addLine(linesFor(region.getGridLineYIsGroupAtIndex(i)),
+                        {m_frame.x, m_frame.y + position, right, m_frame.y + position});
+        }
+}
+
+void CqTablePainter::addLine(std::vector<Line>& lines, Line line)
+{
+    if (isDirty(line.x1, line.y1, line.x2, line.y2))
+        lines.push_back(line);
+}
+
+void CqTablePainter::strokeLines(CqColor gridColor, CqColor groupColor)
+{
+    m_painter.saveState();
+    m_painter.setLineWidth(lineWidth);
+    strokeAll(m_gridLines, gridColor);
+    strokeAll(m_groupLines, groupColor);
+    m_painter.setLineDash(CqLineDashStyle::Dash);
+    for (const AxisLine& axis : m_axisLines)
+        strokeAll({axis.line}, axis.color);
+    m_painter.restoreState();
+}
+
+void CqTablePainter::strokeAll(const std::vector<Line>& lines, CqColor color)
+{
+    if (lines.empty())
+        return;
+    for (const Line& line : lines)
+        m_painter.addLinePath(line.x1, line.y1, line.x2, line.y2);
+    m_painter.setColor(color);
+    m_painter.stroke();
+}
+
+// Cells
+
+bool CqTablePainter::isDirty(double left, double top, double right, double bottom) const
+{
+    const double reach = overlap + 1.0; // what is drawn for a cell lies partly on the next ones
+    return left <= m_dirty.x + m_dirty.width + reach && m_dirty.x <= right + reach
+        && top <= m_dirty.y + m_dirty.height + reach && m_dirty.y <= bottom + reach;
+}
+
+void CqTablePainter::fill(CqDoubleRect rect, CqColor color)
+{
+    m_painter.setColor(color);
+    m_painter.addRectanglePath(rect);
+    m_painter.fill();
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "foundation/CqColor.h"
+#include "foundation/CqRect.h"
+#include "foundation/CqTextProperty.h"
+
+#include <utility>
+#include <vector>
+
+class CqPainter;
+class CqTableColumnHeaderPanel;
+class CqTablePanel;
+class CqTableTextCache;
+struct CqTableColumnDataBarInfo;
+
+/// Where a data bar and its zero line stand in a column.
+struct CqTableBarArea
+{
+    double left = 0.0; ///< of the column
+    double right = 0.0;
+    double zero = 0.0;
+    bool hasAxis = false;
+
+    CqTableBarArea(const CqTableColumnDataBarInfo& info, double left, double right);
+    /// Left end and width; no width when the value has no bar.
+    std::pair<double, double> barOf(const CqTableColumnDataBarInfo& info, double value) const;
+
+private:
+    double room() const { return right - left - 4.0; }
+};
+
+/// One picture of a table, region by region. Lines come last, above all cells, because
+/// cells overlap by the width of a line.
+class CqTablePainter
+{
+public:
+    /// Paints only what `dirty` touches, in the painter's coordinates.
+    CqTablePainter(CqPainter& painter, CqTableTextCache& texts, CqRect dirty);
+
+    void paintRegion(CqTablePanel& region);
+    void strokeLines(CqColor gridColor, CqColor groupColor);
+
+private:
+    struct Line
+    {
+        double x1, y1, x2, y2;
+    };
+    struct AxisLine
+    {
+        Line line;
+        CqColor color;
+    };
+    /// A column or row in sight.
+    struct Span
+    {
+        std::uint64_t index;
+        double start, end;
+    };
+
+    void collectEdges(const CqTablePanel& region);
+    void paintCorner(CqTablePanel& region);
+    void paintCells(CqTablePanel& region);
+    void paintColumn(CqTablePanel& region, const Span& column, const std::vector<Span>& rows);
+    CqTextProperty textPropertyOf(CqTablePanel& region, const Span& column, const Span& row) const;
+    void paintHeaders(CqTableColumnHeaderPanel& region);
+    void collectGridLines(const CqTablePanel& region);
+
+    bool isDirty(double left, double top, double right, double bottom) const;
+    void fill(CqDoubleRect rect, CqColor color);
+    void addLine(std::vector<Line>& lines, Line line);
+    void strokeAll(const std::vector<Line>& lines, CqColor color);
+
+    CqPainter& m_painter;
+    CqTableTextCache& m_texts;
+    CqDoubleRect m_dirty;
+    CqDoubleRect m_frame; ///< of the region under way, on the grid of pixels
+    bool m_hasGroupRow = false;
+    std::vector<Line> m_gridLines;
+    std::vector<Line> m_groupLines; ///< and the edges of the regions
+    std::vector<AxisLine> m_axisLines;
+};

@@ -1,0 +1,66 @@
+#include "charts/table/CqTableTextRuler.h"
+
+#include "foundation/CqRounding.h"
+#include "foundation/CqTextProperty.h"
+#include "render/CqLayoutHelper.h"
+
+#include <algorithm>
+
+namespace
+{
+
+/// The letter that starts there, with all its bytes.
+std::string_view letterAt(const std::string& text, std::size_t start)
+{
+    std::size_t end = start + 1;
+    while (end < text.size() && (text[end] & 0xC0) == 0x80)
+        ++end;
+    return std::string_view(text).substr(start, end - start);
+}
+
+char32_t codeOf(std::string_view letter)
+{
+    char32_t code = 0;
+    for (const char byte : letter)
+        code = (code << 8) | static_cast<unsigned char>(byte);
+    return code;
+}
+
+} // namespace
+
+int CqTableTextRuler::width(const std::string& text, const CqTextProperty& property) const
+{
+    return cqTruncToInt(cqSharedLayoutHelper().getTextSize(text, property).width);
+}
+
+int CqTableTextRuler::height(const std::string& text, const CqTextProperty& property) const
+{
+    return cqTruncToInt(cqSharedLayoutHelper().getTextSize(text, property).height);
+}
+
+bool CqTableTextRuler::isWider(const std::string& text, const CqTextProperty& property, long long limit)
+{
+    // Letters that stand together only move closer.
+    auto& widths = lettersOf(property.font).widths;
+    double sum = 0.0;
+    for (std::size_t i = 0; i < text.size();) {
+        const std::string_view letter = letterAt(text, i);
+        const auto [known, isNew] = widths.try_emplace(codeOf(letter), 0.0);
+        if (isNew)
+            known->second = cqSharedLayoutHelper().getTextSize(std::string(letter), property).width;
+        sum += known->second;
+        i += letter.size();
+    }
+    return sum > static_cast<double>(limit) && width(text, property) > limit;
+}
+
+CqTableTextRuler::Letters& CqTableTextRuler::lettersOf(const CqFont& font)
+{
+    const auto known = std::ranges::find(m_letters, font, &Letters::font);
+    if (known != m_letters.end())
+        return *known;
+    constexpr std::size_t mostFonts = 8; // a table has four
+    if (m_letters.size() == mostFonts)
+        m_letters.clear();
+    return m_letters.emplace_back(Letters{font, {}});
+}

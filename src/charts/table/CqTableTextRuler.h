@@ -1,0 +1,33 @@
+#pragma once
+
+#include "foundation/CqFont.h"
+
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+struct CqTextProperty;
+
+/// Measures the texts of a table, of which there may be millions. Laying out each one is
+/// dear, so the widths of its letters say first whether it can matter.
+class CqTableTextRuler
+{
+public:
+    /// In whole pixels.
+    int width(const std::string& text, const CqTextProperty& property) const;
+    int height(const std::string& text, const CqTextProperty& property) const;
+    /// The same answer as `width(text, property) > limit`, mostly without a layout.
+    bool isWider(const std::string& text, const CqTextProperty& property, long long limit);
+
+private:
+    /// The widths of letters in a font, by their code.
+    struct Letters
+    {
+        CqFont font;
+        std::unordered_map<char32_t, double> widths;
+    };
+
+    Letters& lettersOf(const CqFont& font);
+
+    std::vector<Letters> m_letters;
+};
