@@ -41,6 +41,13 @@ constexpr struct
     {"CqToolbox", "/m_pinToolbox", "its menu is closed"},
     {"CqChartToolbox", "/m_pinToolbox", "its menu is closed"},
     {"CqCheckBox", "/m_highlighted", "off where m_highlightable is"},
+    {"CqTableChart", "/m_topPanelHeight", "follows the font"},
+    {"CqTableChart", "/m_bottomPanelHeight", "follows the font"},
+    {"CqTableChart", "/m_columnLabels", "counts only with as many widths"},
+    {"CqTableChart", "/m_columnWidths", "counts only with as many labels"},
+    {"CqTableChart", "/m_valueDataFormats", "counts only with as many labels"},
+    {"CqTableChart", "/m_databarInfos", "counts only with as many labels"},
+    {"CqTablePanel", "", "its lists count only together: it has a test of its own"},
     {"CqPaper", "/m_sizeInCMAndPortrait.width", "follows a size in pixels"},
     {"CqPaper", "/m_sizeInCMAndPortrait.height", "follows a size in pixels"},
 };

@@ -14,6 +14,21 @@ namespace
 
 constexpr char currentVersion[] = "1.1";
 
+/// Whether a table without any formats has a member of this name.
+bool isOwnKey(const std::string& name)
+{
+    static const auto& keys = *new std::set<std::string>([] {
+        std::set<std::string> keys;
+        std::string text = CqTableChart().obtainJsonString();
+        rapidjson::Document document;
+        if (cqParseJson(text, document))
+            for (const auto& member : document.GetObject())
+                keys.emplace(cqJsonText(member.name));
+        return keys;
+    }());
+    return keys.contains(name);
+}
+
 template<class T>
 std::vector<std::string> keysOf(const std::map<std::string, std::unique_ptr<T>>& objects)
 {
@@ -105,17 +120,8 @@ void CqTableChart::customSerialize()
 /// is a key of the table would take that one's place.
 void CqTableChart::writeFormats()
 {
-    static const auto& ownKeys = *new std::set<std::string>([] {
-        std::set<std::string> keys;
-        std::string text = CqTableChart().obtainJsonString();
-        rapidjson::Document document;
-        if (cqParseJson(text, document))
-            for (const auto& member : document.GetObject())
-                keys.emplace(cqJsonText(member.name));
-        return keys;
-    }());
     for (const auto& [uuid, format] : m_valueDataFormats)
-        if (!uuid.empty() && !ownKeys.contains(uuid))
+        if (!uuid.empty() && !isOwnKey(uuid))
             serializeObject(uuid, format.get());
     serializeVector("m_valueDataFormatsLabels", keysOf(m_valueDataFormats));
     serializeObjectList("m_valueDataFormats", objectsOf(m_valueDataFormats));
