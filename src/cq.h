@@ -168,6 +168,9 @@
 #include "charts/axis/CqXYAxisChartStructure.h"
 #include "charts/axis/CqXYAxisGridLayer.h"
 #include "charts/pie/CqPie.h"
+#include "charts/pie/CqPieChart.h"
+#include "charts/pie/CqPieChartDataProvider.h"
+#include "charts/pie/CqPieChartDataUser.h"
 #include "charts/pie/CqPieSegmentInfo.h"
 
 #include "charts/table/CqTableBackgroundPanel.h"

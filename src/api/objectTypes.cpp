@@ -4,6 +4,7 @@
 #include "charts/axis/CqAxisChartLayer.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/pie/CqPie.h"
+#include "charts/pie/CqPieChart.h"
 #include "charts/pie/CqPieSegmentInfo.h"
 #include "charts/table/CqTableChart.h"
 #include "charts/table/CqTablePanel.h"
@@ -74,6 +75,7 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqPanel),
         CQ_OBJECT_TYPE(CqPaper),
         CQ_OBJECT_TYPE(CqPie),
+        CQ_OBJECT_TYPE(CqPieChart),
         CQ_OBJECT_TYPE(CqPieSegmentInfo),
         CQ_OBJECT_TYPE(CqRectangle),
         CQ_OBJECT_TYPE(CqScrollBarSlider),

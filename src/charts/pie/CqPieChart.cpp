@@ -1,0 +1,405 @@
+#include "charts/pie/CqPieChart.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/pie/CqPie.h"
+#include "foundation/CqGeometry.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+#include "widgets/CqLegend.h"
+
+#include <cmath>
+#include <functional>
+#include <utility>
+
+namespace
+{
+
+constexpr CqColor othersColor(240, 240, 240, 0.7);
+
+// Pixels.
+constexpr int titleMargin = 8; // between pie and title
+constexpr int pieMargin = 4;   // around the smallest pie that may have a title
+
+} // namespace
+
+CqPieChart::CqPieChart()
+    : CqPieChartDataUser(this),
+      CqPropertyAccessor(this),
+      CqChartDataAction(this),
+      m_pie(new CqPie),
+      m_labelDataFormat(this, [this] { labelFormatChanged(); }),
+      m_valueDataFormat(this, [this] { valueFormatChanged(); }),
+      m_groupTitle(new CqChartLabel)
+{
+    setDataUser(this);
+    m_pie->setOthersColor(othersColor);
+    m_pie->setLabelDataFormat(m_labelDataFormat);
+    m_pie->setValueDataFormat(m_valueDataFormat);
+    addChild(m_pie);
+
+    CqTextProperty& title = m_groupTitle->getTextProperty();
+    title.font.fontSize = 18;
+    title.textAlign = CqTextAlign::Center;
+    title.textOption = CqTextOption::SingleLineEllipsis;
+    title.color = {112, 112, 112, 1.0};
+    addChild(m_groupTitle);
+    m_groupTitle->setVisible(false);
+
+    m_chartLegend->setOthersColor(othersColor);
+    m_chartLegend->setShowHint(true);
+    setChartLegendPosition(CqPosition::Right);
+    setShowLegend(false);
+    parts().fixed(m_pie, "m_pie").fixed(m_groupTitle, "m_groupTitle");
+}
+
+CqPieChart::~CqPieChart() = default;
+
+// Text.
+
+/// Most values stand in the pie and in the title. What a text brings goes the same way as
+/// what the host sets, but for the data: those are read anew only once, at the end.
+const CqFields<CqPieChart>& CqPieChart::fields()
+{
+    static const CqFields<CqPieChart> rows{
+        {"m_valueDatas", &CqPieChart::m_valueDatas},
+        {"m_pie", &CqPieChart::m_pie},
+        {"m_isDonut", &CqPieChart::getIsDonut, &CqPieChart::setIsDonut},
+        {"m_labelDataFormat", &CqPieChart::m_labelDataFormat},
+        {"m_valueDataFormat", &CqPieChart::m_valueDataFormat},
+        {"m_minRadius", &CqPieChart::m_minRadius},
+        {"m_showChartLegend", [](CqPieChart& chart) { return chart.m_chartLegend->getVisible(); },
+         &CqPieChart::setShowLegend},
+        {"m_showSliceSeparator", &CqPieChart::getShowSliceSeparator, &CqPieChart::setShowSliceSeparator},
+        {"m_showDataCategoryLabel", [](CqPieChart& chart) { return chart.m_pie->getShowDataCategoryLabel(); },
+         &CqPieChart::setShowDataCategoryLabel},
+        {"m_showDataValueLabel", [](CqPieChart& chart) { return chart.m_pie->getShowDataValueLabel(); },
+         &CqPieChart::setShowDataValueLabel},
+        {"m_showDataPercentageLabel",
+         [](CqPieChart& chart) { return chart.m_pie->getShowDataPercentageLabel(); },
+         &CqPieChart::setShowDataPercentageLabel},
+        {"m_dataLabelColor", &CqPieChart::getDataLabelColor, &CqPieChart::setDataLabelColor},
+        {"m_groupTitle", &CqPieChart::m_groupTitle},
+        {"m_showGroupTitle", [](CqPieChart& chart) { return chart.m_groupTitle->getVisible(); },
+         [](CqPieChart& chart, bool show) {
+             chart.setShowGroupTitle(show);
+             chart.setRequireToVerifyLayout(true);
+         }},
+        {"m_groupTitleValue", [](CqPieChart& chart) { return chart.m_groupTitle->getText(); },
+         [](CqPieChart& chart, const std::string& text) {
+             chart.setGroupTitleValue(text);
+             chart.setRequireToVerifyLayout(true);
+         }},
+        {"m_groupDefaultTitleValue", [](CqPieChart& chart) { return chart.m_groupTitle->getDefaultText(); },
+         [](CqPieChart& chart, const std::string& text) {
+             chart.m_groupTitle->setDefaultText(text);
+             chart.setRequireToVerifyLayout(true);
+         }},
+        {"m_groupTitleFontSize",
+         [](CqPieChart& chart) { return chart.m_groupTitle->getTextProperty().font.fontSize; },
+         [](CqPieChart& chart, int size) {
+             chart.changeGroupTitle([size](CqTextProperty& property) { property.font.fontSize = size; });
+         }},
+        {"m_groupTitleFontName",
+         [](CqPieChart& chart) { return chart.m_groupTitle->getTextProperty().font.fontName; },
+         [](CqPieChart& chart, const std::string& name) {
+             chart.changeGroupTitle([&name](CqTextProperty& property) { property.font.fontName = name; });
+         }},
+        {"m_groupTitleFontColor",
+         [](CqPieChart& chart) { return chart.m_groupTitle->getTextProperty().color; },
+         [](CqPieChart& chart, CqColor color) {
+             chart.changeGroupTitle([color](CqTextProperty& property) { property.color = color; });
+         }},
+        {"m_showLabelInsideSlice", &CqPieChart::m_showLabelInsideSlice,
+         [](CqPieChart& chart, bool show) {
+             chart.setShowLabelInsideSlice(show);
+             chart.updateLabelColors();
+         }},
+        {"m_sliceStyle", &CqPieChart::m_sliceStyle,
+         [](CqPieChart& chart, CqPieChartSliceStyle style) {
+             chart.m_sliceStyle = style;
+             chart.m_mustReload = true;
+         }},
+        {"m_numOfSliceDisplay", &CqPieChart::m_numOfSliceDisplay,
+         [](CqPieChart& chart, int count) {
+             chart.m_numOfSliceDisplay = count;
+             chart.m_mustReload |= chart.m_sliceStyle == CqPieChartSliceStyle::NumOfSliceDisplay;
+         }},
+        {"m_groupValueLessThan", &CqPieChart::m_groupValueLessThan,
+         [](CqPieChart& chart, double percentage) {
+             if (std::isnan(percentage))
+                 return; // would group everything
+             chart.m_groupValueLessThan = percentage;
+             chart.m_mustReload |= chart.m_sliceStyle == CqPieChartSliceStyle::GroupValueLessThan;
+         }},
+        {"m_labelIndexes", &CqPieChart::m_labelIndexes},
+    };
+    return rows;
+}
+
+void CqPieChart::customSerialize()
+{
+    CqChart::customSerialize();
+    fields().serialize(*this, *this);
+}
+
+std::string CqPieChart::customSerializeTypeID()
+{
+    return "CqPieChart";
+}
+
+std::string CqPieChart::customSerializeVersion()
+{
+    return "1.0";
+}
+
+bool CqPieChart::customDeserialize()
+{
+    bool isComplete = CqChart::customDeserialize();
+    isComplete &= fields().deserialize(*this, *this);
+    // After the rows of the slices, which a text may bring from other data.
+    if (std::exchange(m_mustReload, false))
+        reload();
+    return isComplete;
+}
+
+template<class Change>
+void CqPieChart::changeGroupTitle(Change change)
+{
+    CqTextProperty property = m_groupTitle->getTextProperty();
+    change(property);
+    m_groupTitle->setTextProperty(property);
+    setRequireToVerifyLayout(true);
+}
+
+// State.
+
+void CqPieChart::setHighlightable(bool highlightable)
+{
+    CqChart::setHighlightable(highlightable);
+    m_pie->setHighlightable(highlightable);
+}
+
+void CqPieChart::setHighlighted(bool highlighted)
+{
+    CqChart::setHighlighted(highlighted);
+    m_pie->setHighlighted(highlighted);
+}
+
+// Layout.
+
+void CqPieChart::_customLayout(CqRect rect)
+{
+    m_groupTitle->setRect({rect.x, rect.y, 0, 0});
+    m_groupTitle->autoResize();
+    CqRect title = m_groupTitle->getRect();
+    CqRect pie = rect;
+    if (m_groupTitle->getVisible() && rect.height > title.height + 2 * (m_minRadius + pieMargin)) {
+        title = {rect.x, cqMaxY(rect) - title.height, rect.width, title.height};
+        pie.height -= title.height + titleMargin;
+    } else {
+        title = {};
+    }
+    m_groupTitle->setRect(title);
+    m_pie->setRect(pie);
+    updateLabelColors();
+}
+
+// Settings.
+
+bool CqPieChart::getIsDonut() const
+{
+    return m_pie->getIsDonut();
+}
+
+void CqPieChart::setIsDonut(bool isDonut)
+{
+    m_pie->setIsDonut(isDonut);
+}
+
+void CqPieChart::setShowLegend(bool show)
+{
+    m_pie->setShowLegend(show);
+    setShowChartLegend(show);
+}
+
+void CqPieChart::setShowDataCategoryLabel(bool show)
+{
+    m_pie->setShowDataCategoryLabel(show);
+}
+
+void CqPieChart::setShowDataValueLabel(bool show)
+{
+    m_pie->setShowDataValueLabel(show);
+}
+
+void CqPieChart::setShowDataPercentageLabel(bool show)
+{
+    m_pie->setShowDataPercentageLabel(show);
+}
+
+void CqPieChart::setShowLabelInsideSlice(bool show)
+{
+    m_showLabelInsideSlice = show;
+    m_pie->setShowLabelInsideSlice(show);
+    m_labelColorsChanged = true;
+}
+
+bool CqPieChart::getShowSliceSeparator() const
+{
+    return m_pie->getShowSliceSeparator();
+}
+
+void CqPieChart::setShowSliceSeparator(bool show)
+{
+    m_pie->setShowSliceSeparator(show);
+}
+
+void CqPieChart::setShowGroupTitle(bool show)
+{
+    m_groupTitle->setVisible(show);
+}
+
+void CqPieChart::setGroupTitleValue(const std::string& text)
+{
+    m_groupTitle->setText(text);
+}
+
+// Colours of the labels.
+
+CqColor CqPieChart::getDataLabelColor() const
+{
+    return m_pie->getDataLabelColor();
+}
+
+void CqPieChart::setDataLabelColor(CqColor color)
+{
+    m_pie->setDataLabelColor(color);
+}
+
+template<class Getter, class Setter, class Value>
+void CqPieChart::changeLabelColors(Getter getter, Setter setter, const Value& value)
+{
+    if (std::invoke(getter, m_pie) == value)
+        return;
+    std::invoke(setter, m_pie, value);
+    m_labelColorsChanged = true;
+}
+
+std::vector<CqColor> CqPieChart::getAbnormalLabelColors() const
+{
+    return m_pie->getAbnormalLabelColors();
+}
+
+void CqPieChart::setAbnormalLabelColors(const std::vector<CqColor>& colors)
+{
+    changeLabelColors(&CqPie::getAbnormalLabelColors, &CqPie::setAbnormalLabelColors, colors);
+}
+
+CqColor CqPieChart::getDefaultInnerLabelColor() const
+{
+    return m_pie->getDefaultInnerLabelColor();
+}
+
+void CqPieChart::setDefaultInnerLabelColor(CqColor color)
+{
+    changeLabelColors(&CqPie::getDefaultInnerLabelColor, &CqPie::setDefaultInnerLabelColor, color);
+}
+
+CqColor CqPieChart::getDefaultOuterCatalogLabelColor() const
+{
+    return m_pie->getDefaultOuterCatalogLabelColor();
+}
+
+void CqPieChart::setDefaultOuterCatalogLabelColor(CqColor color)
+{
+    changeLabelColors(&CqPie::getDefaultOuterCatalogLabelColor, &CqPie::setDefaultOuterCatalogLabelColor,
+                      color);
+}
+
+CqColor CqPieChart::getDefaultOuterValueLabelColor() const
+{
+    return m_pie->getDefaultOuterValueLabelColor();
+}
+
+void CqPieChart::setDefaultOuterValueLabelColor(CqColor color)
+{
+    changeLabelColors(&CqPie::getDefaultOuterValueLabelColor, &CqPie::setDefaultOuterValueLabelColor, color);
+}
+
+void CqPieChart::updateLabelColors()
+{
+    if (std::exchange(m_labelColorsChanged, false))
+        m_pie->setDataLabelColor(m_pie->getDataLabelColor());
+}
+
+// Formats.
+
+void CqPieChart::setLabelDataFormat(CqChartDataFormat* format)
+{
+    if (!m_labelDataFormat.set(format))
+        return;
+    m_pie->setLabelDataFormat(format);
+    labelFormatChanged();
+}
+
+void CqPieChart::setValueDataFormat(CqChartDataFormat* format)
+{
+    if (!m_valueDataFormat.set(format))
+        return;
+    m_pie->setValueDataFormat(format);
+    valueFormatChanged();
+}
+
+void CqPieChart::labelFormatChanged()
+{
+    setRequireToVerifyLayout(true);
+    m_chartLegend->setDataUpdated(true);
+    m_chartLegend->setRequireToVerifyLayout(true);
+    m_pie->setLabelDataFormatUpdated(true);
+    m_pie->setRequireToVerifyLayout(true);
+}
+
+void CqPieChart::valueFormatChanged()
+{
+    m_pie->setValueDataFormatUpdated(true);
+    m_pie->setRequireToVerifyLayout(true);
+}
+
+// From another chart.
+
+void CqPieChart::_customResetProperties(CqChartResetType type, CqChart* other)
+{
+    const auto* const source = dynamic_cast<const CqPieChart*>(other);
+    if (!source)
+        return;
+    const bool isWhole = type == CqChartResetType::All;
+    copyLabelSettings(*source);
+    if (isWhole) {
+        m_sliceStyle = source->m_sliceStyle;
+        m_numOfSliceDisplay = source->m_numOfSliceDisplay;
+        m_groupValueLessThan = source->m_groupValueLessThan;
+        reload();
+        m_labelDataFormat.copyFrom(source->m_labelDataFormat);
+        m_valueDataFormat.copyFrom(source->m_valueDataFormat);
+        labelFormatChanged();
+        valueFormatChanged();
+    }
+    setShowSliceSeparator(source->getShowSliceSeparator());
+    setShowGroupTitle(source->m_groupTitle->getVisible());
+    if (isWhole)
+        setGroupTitleValue(source->m_groupTitle->getText());
+    m_groupTitle->setTextProperty(source->m_groupTitle->getTextProperty());
+}
+
+void CqPieChart::copyLabelSettings(const CqPieChart& other)
+{
+    setShowDataCategoryLabel(other.m_pie->getShowDataCategoryLabel());
+    setShowDataValueLabel(other.m_pie->getShowDataValueLabel());
+    setShowDataPercentageLabel(other.m_pie->getShowDataPercentageLabel());
+    setShowLabelInsideSlice(other.m_pie->getShowLabelInsideSlice());
+    setDefaultInnerLabelColor(other.getDefaultInnerLabelColor());
+    setDefaultOuterCatalogLabelColor(other.getDefaultOuterCatalogLabelColor());
+    setDefaultOuterValueLabelColor(other.getDefaultOuterValueLabelColor());
+    setDataLabelColor(other.getDataLabelColor());
+    m_labelColorsChanged = false;
+}

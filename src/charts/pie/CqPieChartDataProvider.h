@@ -1,0 +1,21 @@
+#pragma once
+
+#include "chart/CqChartDataProvider.h"
+
+#include <cstddef>
+#include <string>
+#include <utility>
+
+/// What a pie chart asks its host for.
+///
+/// Each entry of the first dimension is a row; its index path is its number alone, for
+/// its label and for its value. The chart needs nothing but the questions that all charts
+/// have.
+class CQ_API CqPieChartDataProvider : public virtual CqChartDataProvider
+{
+public:
+    // For hosts that keep further labels of a value. The chart doesn't ask for them.
+
+    virtual std::size_t obtainValueDataLabelCount(CqChartDataUser* user);
+    virtual std::pair<double, std::string> obtainValueDataLabel(CqChartDataUser* user, std::size_t index);
+};

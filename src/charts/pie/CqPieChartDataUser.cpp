@@ -1,0 +1,5 @@
+#include "charts/pie/CqPieChartDataUser.h"
+
+void CqPieChartDataUser::resetData() {}
+
+void CqPieChartDataUser::customPrepareData(CqChartDataProvider*) {}

@@ -1,0 +1,233 @@
+#include "charts/pie/CqPieChart.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/pie/CqPie.h"
+#include "charts/pie/CqPieChartDataProvider.h"
+#include "foundation/CqText.h"
+#include "foundation/showValues.h"
+#include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqLegend.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <map>
+
+namespace
+{
+
+/// A row for each value, named "a", "b" and so on.
+class Rows : public CqPieChartDataProvider
+{
+public:
+    explicit Rows(std::vector<double> values) : m_values(std::move(values)) {}
+
+    void beforePrepareData(CqChartDataUser*) override {}
+    void afterPrepareData(CqChartDataUser*) override {}
+    std::size_t obtainDimensionCount(CqChartDataUser*) override { return 1; }
+    std::size_t obtainDimensionDataCount(CqChartDataUser*, std::size_t) override { return m_values.size(); }
+    CqChartDataType obtainDimensionDataType(CqChartDataUser*, std::size_t) override { return m_type; }
+    std::string obtainDimensionData(CqChartDataUser*, CqIndexPath path) override
+    {
+        return m_type == CqChartDataType::Number ? std::to_string(1000 * (path.at(0) + 1))
+                                                 : std::string(1, static_cast<char>('a' + path.at(0)));
+    }
+    std::size_t obtainValueCount(CqChartDataUser*) override { return 1; }
+    double obtainValueData(CqChartDataUser*, CqIndexPath path) override { return m_values.at(path.at(0)); }
+    bool obtainValueDataColor(CqChartDataUser*, CqIndexPath path, CqColor& color) override
+    {
+        const auto found = m_colors.find(path.at(0));
+        if (found != m_colors.end())
+            color = found->second;
+        return found != m_colors.end();
+    }
+
+    std::vector<double> m_values;
+    CqChartDataType m_type = CqChartDataType::String;
+    std::map<std::size_t, CqColor> m_colors;
+};
+
+CqPie& pieOf(CqPieChart& chart)
+{
+    for (CqObject* child : chart.getChildren())
+        if (auto* const pie = dynamic_cast<CqPie*>(child))
+            return *pie;
+    throw std::logic_error("a chart without a pie");
+}
+
+void show(CqPieChart& chart, CqChartDataProvider& provider)
+{
+    chart.setDataProvider(&provider);
+    chart.prepareData();
+    chart.reloadData();
+}
+
+/// What the legend calls each slice, with its value.
+std::string slices(CqPieChart& chart)
+{
+    const std::vector<double> values = pieOf(chart).getValues();
+    EXPECT_EQ(values.size(), chart.obtainLegendCellSize());
+    std::string text;
+    for (std::size_t i = 0; i < values.size(); ++i)
+        text += chart.obtainLegendLabel(i) + " " + cqDoubleToString(values[i], 1) + "|";
+    return text;
+}
+
+} // namespace
+
+TEST(PieChart, groupsWhatIsTooMuchOrTooSmall)
+{
+    using Style = CqPieChartSliceStyle;
+    const double missing = std::numeric_limits<double>::quiet_NaN();
+    const struct
+    {
+        const char* what;
+        Style style;
+        double limit;
+        std::vector<double> values;
+        const char* slices;
+    } cases[] = {
+        {"each row", Style::Default, 0, {4, 0, -1}, "a 4.0|b 0.0|c -1.0|"},
+        {"the first two", Style::NumOfSliceDisplay, 2, {0, 5, 3, 1, 2}, "b 5.0|c 3.0|Others 3.0|"},
+        {"no more than there are", Style::NumOfSliceDisplay, 3, {5, 3, 1}, "a 5.0|b 3.0|c 1.0|"},
+        {"none", Style::NumOfSliceDisplay, 0, {5, 3, 1}, ""},
+        {"small ones",
+         Style::GroupValueLessThan,
+         1,
+         {50, 30, 19, 0.5, 0.5},
+         "a 50.0|b 30.0|c 19.0|Others 1.0|"},
+        {"not negative ones", Style::GroupValueLessThan, 1, {50, -5, 50}, "a 50.0|c 50.0|"},
+        {"nor missing ones",
+         Style::GroupValueLessThan,
+         10,
+         {50, missing, 1, 50},
+         "a 50.0|d 50.0|Others 1.0|"},
+        {"all", Style::GroupValueLessThan, 100, {1, 2}, "Others 3.0|"},
+        {"nothing", Style::GroupValueLessThan, 0, {1, 200}, "a 1.0|b 200.0|"},
+        {"no rows", Style::Default, 0, {}, ""},
+    };
+    for (const auto& c : cases) {
+        Rows rows(c.values);
+        CqPieChart chart;
+        show(chart, rows);
+        chart.setSliceStyle(c.style);
+        chart.setNumOfSliceDisplay(static_cast<int>(c.limit));
+        chart.setGroupValueLessThan(c.limit);
+        EXPECT_EQ(slices(chart), c.slices) << c.what;
+        EXPECT_EQ(chart.getChartLegend()->getContainOthers(),
+                  std::string(c.slices).find("Others") != std::string::npos)
+            << c.what;
+    }
+}
+
+TEST(PieChart, colorsSlicesAndLegendAlike)
+{
+    Rows rows({5, 4, 3, 0.001});
+    rows.m_colors[1] = {1, 2, 3};
+    CqPieChart chart;
+    chart.setDefaultColorSeries({{10, 0, 0}, {20, 0, 0}});
+    show(chart, rows);
+    const std::vector<CqColor> colors{{10, 0, 0}, {1, 2, 3}, {10, 0, 0}};
+    EXPECT_EQ(chart.obtainColors(), colors);
+    EXPECT_EQ(pieOf(chart).getColorSeries(), colors);
+    for (std::size_t i = 0; i < colors.size(); ++i)
+        EXPECT_EQ(chart.getChartLegend()->obtainLegendCellColor(i), colors[i]);
+    EXPECT_EQ(chart.getChartLegend()->obtainLegendCellColor(3), pieOf(chart).getOthersColor());
+
+    chart.setDefaultColorSeries({});
+    chart.reloadColors();
+    EXPECT_EQ(chart.obtainColors().front(), chart.getDefaultColor());
+}
+
+TEST(PieChart, placesItsTitleBelowThePieWhereThereIsRoom)
+{
+    const struct
+    {
+        bool isShown;
+        int height;
+        int minRadius;
+        bool hasTitle;
+    } cases[] = {
+        {true, 200, -1, true}, {false, 200, -1, false}, {true, 26, -1, false}, {true, 200, 100, false}};
+    for (const auto& c : cases) {
+        CqPieChart chart;
+        chart.setPadding({});
+        chart.setRect({0, 0, 300, c.height});
+        chart.setGroupTitleValue("Sales");
+        chart.setShowGroupTitle(c.isShown);
+        chart.setMinRadius(c.minRadius);
+        chart.layout();
+        const CqRect title = chart.getGroupTitle()->getRect();
+        const CqRect pie = pieOf(chart).getRect();
+        EXPECT_EQ(pie.width, 300);
+        EXPECT_EQ(title.height > 0, c.hasTitle);
+        EXPECT_EQ(pie.height, c.hasTitle ? c.height - title.height - 8 : c.height);
+        EXPECT_EQ(title.y, c.hasTitle ? c.height - title.height : 0);
+    }
+}
+
+TEST(PieChart, writesItsTextsInTheFormatsThatItOwns)
+{
+    Rows rows({5, 4});
+    rows.m_type = CqChartDataType::Number;
+    CqPieChart chart;
+    show(chart, rows);
+    EXPECT_EQ(slices(chart), "1,000 5.0|2,000 4.0|");
+    chart.getLabelDataFormat()->setPrefix("No. ");
+    EXPECT_EQ(slices(chart), "No. 1,000 5.0|No. 2,000 4.0|");
+
+    const std::unique_ptr<CqChartDataFormat> former(chart.getLabelDataFormat());
+    auto* const format = new CqChartDataFormat;
+    chart.setLabelDataFormat(format);
+    chart.setLabelDataFormat(nullptr);
+    EXPECT_EQ(chart.getLabelDataFormat(), format);
+    EXPECT_EQ(slices(chart), "1,000 5.0|2,000 4.0|");
+    std::string text;
+    EXPECT_TRUE(chart.obtainFormattedDataWithSortedIndexPath({1}, text));
+    EXPECT_EQ(text, "2,000");
+}
+
+TEST(PieChart, keepsSavedDataUntilAProviderHasOthers)
+{
+    Rows rows({5, 4, 3, 0.001}), others({1, 2});
+    CqPieChart source;
+    source.setRect({0, 0, 300, 300});
+    source.setIsDonut(false);
+    source.setGroupTitleValue("Sales");
+    show(source, rows);
+    source.layout();
+    const std::string text = source.obtainJsonString();
+
+    CqPieChart chart;
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(chart.loadJsonString(text, &factory));
+    EXPECT_EQ(slices(chart), "a 5.0|b 4.0|c 3.0|Others 0.0|");
+    EXPECT_FALSE(chart.getIsDonut());
+    EXPECT_EQ(chart.getGroupTitle()->getText(), "Sales");
+    chart.layout();
+    chart.updateValue("m_groupValueLessThan", 50.0);
+    EXPECT_EQ(slices(chart), "a 5.0|b 4.0|c 3.0|Others 0.0|") << "nothing to read anew";
+
+    show(chart, others);
+    EXPECT_EQ(slices(chart), "b 2.0|Others 1.0|");
+    CqJsonObjectFactory again;
+    EXPECT_TRUE(chart.loadJsonString(text, &again));
+    EXPECT_EQ(slices(chart), "a 1.0|b 2.0|") << "the live data, grouped as the text says";
+}
+
+TEST(PieChart, takesOverTheSettingsOfAnother)
+{
+    Rows rows({5, 4, 3});
+    CqPieChart source, chart;
+    show(chart, rows);
+    source.setSliceStyle(CqPieChartSliceStyle::NumOfSliceDisplay);
+    source.setNumOfSliceDisplay(1);
+    source.setShowLabelInsideSlice(false);
+    source.setGroupTitleValue("Sales");
+    source.getValueDataFormat()->setSuffix(" EUR");
+    chart.customResetProperties(CqChartResetType::All, &source);
+    EXPECT_EQ(slices(chart), "a 5.0|Others 7.0|");
+    EXPECT_FALSE(chart.getShowLabelInsideSlice());
+    EXPECT_EQ(chart.getGroupTitle()->getText(), "Sales");
+    EXPECT_EQ(chart.getValueDataFormat()->getSuffix(), " EUR");
+}
