@@ -62,4 +62,5 @@ void showAxes();
 void showLegends();
 void showToolboxes();
 void showInputs();
+void showPies();
 void showWindow();

@@ -12,5 +12,6 @@ int main()
     showLegends();
     showToolboxes();
     showInputs();
+    showPies();
     showWindow();
 }
