@@ -267,6 +267,9 @@ bool CqLabel::inRect(CqRect rect)
 
 void CqLabel::paint(CqPaintConfig* config, CqRect)
 {
+    const CqRect rect = getRect();
+    if (rect.width <= 0 && rect.height <= 0)
+        return; // its owner had no room for it; a text without a width would be drawn whole
     CqScopedPainter painter(config, this);
     paintBox(*painter);
     paintText(*painter);

@@ -262,3 +262,18 @@ TEST(Label, hasABoxWithRoundEndsAsAPill)
     for (const CqPoint edge : {CqPoint(60, 10), CqPoint(60, 29), CqPoint(10, 20), CqPoint(109, 20)})
         EXPECT_EQ(canvas.at(edge.x, edge.y), "0000ff") << show(edge);
 }
+
+// Charts take all room from a title that doesn't fit, and leave it visible.
+TEST(Label, paintsNothingWhereItHasNoRoomAtAll)
+{
+    CqLabel label;
+    label.setText("MMM");
+    for (const bool hasRoom : {true, false}) {
+        label.setRect({0, 0, hasRoom ? 60 : 0, hasRoom ? 30 : 0});
+        label.layout();
+        PixelCanvas image(60, 30);
+        const auto empty = image.pixels();
+        label.paint(image.config(), {0, 0, 60, 30});
+        EXPECT_EQ(image.pixels() != empty, hasRoom);
+    }
+}
