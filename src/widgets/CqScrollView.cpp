@@ -72,6 +72,7 @@ std::string CqScrollView::customSerializeTypeID()
 bool CqScrollView::customDeserialize()
 {
     const bool isComplete = CqObject::customDeserialize();
+    setAlwaysShowScrollBar(m_alwaysShowScrollBar); // no wheel turns as it did when the text was written
     return parts().areNamed() && isComplete;
 }
 
