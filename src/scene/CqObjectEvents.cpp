@@ -1,6 +1,7 @@
 #include "scene/CqObject.h"
 
 #include "foundation/CqSpace.h"
+#include "host/CqControl.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqRetirement.h"
 
@@ -105,7 +106,8 @@ const CqObject::EventKind& CqObject::EventKind::of(Type type)
 /// An event that some children of a node are offered, one after the other.
 ///
 /// Filters, hooks and handlers may remove or delete any node. `child` is null once
-/// it must not be touched any more, and then nothing more is asked or told.
+/// it must not be touched any more, and then nothing more is asked or told. They may
+/// also close the window that the event comes from: for the others it comes from none.
 class CqObject::ChildOffer
 {
 public:
@@ -121,8 +123,8 @@ public:
     }
 
     const Type type;
-    const CqEvent received; ///< as the node got it
-    CqEvent event;          ///< as `child` gets it; made once, for only its point changes
+    CqEvent received; ///< as the node got it
+    CqEvent event;    ///< as `child` gets it; made once, for only its point changes
     CqObject* child = nullptr;
     bool isRouted = true;
 
@@ -133,6 +135,9 @@ public:
     /// From the front to the back.
     bool toNextBehind() { return show(m_walk.previous()); }
     void rewind() { m_walk.rewind(); }
+
+    /// Once somebody has been called who may have closed the event's window.
+    void renewControl() { received.control = event.control = m_control.get(); }
 
     /// Whether the child is visible and its own filter lets the event in.
     bool isWelcome(Type kind) { return child && child->getVisible() && passesFilter(kind); }
@@ -152,7 +157,9 @@ public:
     {
         m_pointInSpace.reset(); // the receiver may move everything
         const CqAlive<CqObject> receiver = child;
+        renewControl();
         (child->*EventKind::of(kind).receive)(event);
+        renewControl();
         // One that only left the node still says whether it covers those behind.
         child = receiver.get();
     }
@@ -176,6 +183,7 @@ private:
           received(event),
           event(event),
           m_node(node),
+          m_control(event.control),
           m_point(event.getMousePoint()),
           m_walk(node, children)
     {
@@ -208,6 +216,7 @@ private:
     }
 
     CqObject& m_node;
+    const CqAlive<CqControl> m_control;
     const CqPoint m_point; ///< in the node's coordinates
     const CqSpace* m_space = nullptr;
     std::optional<CqPoint> m_pointInSpace; ///< from where the places of the children in `m_space` count
@@ -222,12 +231,14 @@ bool CqObject::dispatch(Type type, const CqEvent& event)
     initShouldResponse(type, true);
     ChildOffer offer(*this, type, event);
     const bool mustRepaint = (this->*kind.hook)(event, offer.isRouted);
+    offer.renewControl();
     if (offer.isNodeAlive() && (offer.isRouted || kind.route == EventKind::Route::Ignored))
         (this->*kind.childStep)(offer);
     if (offer.isNodeAlive())
         triggerEventHandler(event);
+    offer.renewControl();
     if (offer.isNodeAlive())
-        triggerEventResponder(type, event);
+        triggerEventResponder(type, offer.received);
     if (offer.isNodeAlive() && mustRepaint) {
         invalidateChildren();
         invalidate();
@@ -259,9 +270,11 @@ void CqObject::mouseUp(CqEvent event)
     // Without a press there is nothing to end for the hook and the children.
     const CqRetirement::Scope scope;
     const CqAlive<CqObject> self = this;
+    const CqAlive<CqControl> control = event.control;
     initShouldResponse(Type::MouseUp, true);
     clearPointed(m_pressedChildren, &CqObject::m_isPressed);
     triggerEventHandler(event);
+    event.control = control.get();
     if (self)
         triggerEventResponder(Type::MouseUp, event);
 }
@@ -461,6 +474,7 @@ void CqObject::childrenMouseLeave(ChildOffer& offer)
     }
     if (!offer.isNodeAlive() || !m_mousePressing || m_pressedChildren.empty())
         return;
+    offer.renewControl();
     // The release will happen somewhere else, so it is told here where the press was.
     CqEvent release = offer.received;
     if (m_mouseDownEvent.type == CqEventType::MouseDown) {
@@ -623,12 +637,15 @@ void CqObject::triggerEventResponder(Type type, CqEvent event)
         return;
 
     const CqAlive<CqObject> self = this;
+    const CqAlive<CqControl> control = event.control;
     // Found first: an answer counts also when the node deletes itself over it.
     const CqAlive<CqObject> root = &rootOf(*this);
     bool mayOthersRespond = true;
     for (const EventResponder& responder : keyed)
-        if (self)
+        if (self) {
             mayOthersRespond &= responder(event);
+            event.control = control.get();
+        }
     if (self && plain)
         mayOthersRespond = plain(event);
     if (root)

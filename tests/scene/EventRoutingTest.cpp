@@ -289,6 +289,38 @@ TEST(EventRouting, aPressOutlivesItsControl)
     EXPECT_EQ(log.take(), "a.down@10,5:1 a.up@10,5:3");
 }
 
+// Whoever gets the event may close the window that it comes from. It comes from none then.
+TEST(EventRouting, anEventOutlivesItsControl)
+{
+    constexpr int listeners = 4;
+    for (int closer = 0; closer < listeners; ++closer) {
+        auto control = std::make_unique<WindowControl>();
+        std::string seen;
+        const auto listen = [&](CqEvent event) {
+            seen += event.control ? 'w' : '-';
+            if (static_cast<int>(seen.size()) == closer + 1)
+                control.reset();
+            return true;
+        };
+        CqObject root;
+        root.setRect({0, 0, 100, 100});
+        for (int i = 0; i < 2; ++i) {
+            auto* const child = new CqObject;
+            child->setRect({0, 0, 100, 100});
+            child->registerEventResponder(Type::MouseDown, listen);
+            root.addChild(child);
+        }
+        root.registerEventResponder(Type::MouseDown, {CqEventKey::LeftButton}, listen);
+        root.registerEventResponder(Type::MouseDown, listen);
+        CqEvent event;
+        event.control = control.get();
+        event.keys = static_cast<int>(CqEventKey::LeftButton);
+        event.setMousePoint({5, 5});
+        root.mouseDown(event);
+        EXPECT_EQ(seen, std::string(closer + 1, 'w') + std::string(listeners - closer - 1, '-'));
+    }
+}
+
 TEST(EventRouting, pointsFindTheirWayIntoEverySpace)
 {
     Log log;
