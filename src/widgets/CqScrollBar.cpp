@@ -264,10 +264,13 @@ bool CqScrollBar::pressTrack(const CqEvent& event)
 {
     if (!isLeftButton(event))
         return true;
+    const CqAlive<CqScrollBar> self = this;
+    const CqAlive<CqControl> control = event.control;
     m_isTrackPressed = true;
     m_pressPoint = obtainPoint(event.getMousePoint());
-    m_repeatTimer->start(firstRepetition, event.control);
-    scroll(m_pressPoint, event); // may delete the bar
+    scroll(m_pressPoint, event);
+    if (self && m_isTrackPressed)
+        m_repeatTimer->start(firstRepetition, control.get());
     return false;
 }
 
@@ -289,18 +292,18 @@ void CqScrollBar::endTrackPress()
 void CqScrollBar::repeatTrackPress()
 {
     m_repeatTimer->stop();
+    const CqAlive<CqScrollBar> self = this;
     if (m_isTrackPressed) {
-        const CqAlive<CqScrollBar> self = this;
         CqEvent event;
         event.control = m_repeatTimer->getTimerOwner();
         const bool hasMoved = scroll(m_pressPoint, event);
         if (!self)
             return;
         m_isTrackPressed &= hasMoved && !cqPointInRect(obtainPoint(m_pressPoint), m_slider->getRect());
-        if (m_isTrackPressed)
-            m_repeatTimer->start(nextRepetition);
     }
     repaint();
+    if (self && m_isTrackPressed)
+        m_repeatTimer->start(nextRepetition);
 }
 
 // Dragging the slider.
@@ -351,11 +354,13 @@ bool CqScrollBar::turnWheel(const CqEvent& event)
     const bool hasMoved = moveSliderAlong(slider.y - step, event);
     if (!self)
         return false;
-    if (m_autoJumpOut && hasMoved) {
-        m_isJumpOutPending = true;
-        m_jumpOutTimer->start(jumpOutDelay, control.get());
-    }
-    return m_autoJumpOut && !hasMoved && !isJumpOutPending();
+    if (!m_autoJumpOut)
+        return false;
+    if (!hasMoved)
+        return !isJumpOutPending();
+    m_isJumpOutPending = true;
+    m_jumpOutTimer->start(jumpOutDelay, control.get());
+    return false;
 }
 
 /// A timer whose control has gone never ends the wait.
@@ -371,7 +376,8 @@ bool CqScrollBar::shouldForwardEventToNeighbors(CqEvent)
     return false;
 }
 
-// Showing and hiding.
+// Showing and hiding. Timers start last: they ask the host for the window, and it may
+// delete anybody then.
 
 void CqScrollBar::showScrollBar()
 {

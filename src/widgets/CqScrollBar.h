@@ -63,7 +63,8 @@ public:
     bool getAutoJumpOut() const { return m_autoJumpOut; }
     void setAutoJumpOut(bool autoJumpOut) { m_autoJumpOut = autoJumpOut; }
 
-    // Showing and hiding. Both leave an invisible bar as it is.
+    // Showing and hiding; an invisible bar stays as it is. What starts a timer asks the
+    // host for its window, which may delete the bar.
 
     void showScrollBar();
     /// Fades when `animated`, which takes a third of a second and a timer owner; without

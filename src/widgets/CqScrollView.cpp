@@ -1,6 +1,7 @@
 #include "widgets/CqScrollView.h"
 
 #include "foundation/CqRounding.h"
+#include "host/CqControl.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 #include "widgets/CqScrollBar.h"
@@ -125,14 +126,17 @@ void CqScrollView::setAlwaysShowScrollBar(bool alwaysShow)
             bar->hideScrollBar(false);
 }
 
-void CqScrollView::turnWheel(const CqEvent& event)
+void CqScrollView::turnWheel(CqEvent event)
 {
-    CqScrollBar* const bar =
+    const CqAlive<CqControl> control = event.control;
+    const CqAlive<CqScrollBar> bar =
         event.containsEventKey(CqEventKey::Shift) ? m_horizontalScrollBar : m_verticalScrollBar;
     if (!bar->getVisible())
         return;
-    bar->showScrollBarForMoment(event.control);
-    bar->mouseWheel(event);
+    bar->showScrollBarForMoment(event.control); // may delete both
+    event.control = control.get();
+    if (bar)
+        bar->mouseWheel(event);
 }
 
 // Painting.

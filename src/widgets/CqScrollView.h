@@ -34,7 +34,7 @@ protected:
 
 private:
     void placeContent();
-    void turnWheel(const CqEvent& event);
+    void turnWheel(CqEvent event);
 
     CqScrollContentView* m_contentView; ///< a child, like the bars
     CqScrollBar* m_verticalScrollBar;

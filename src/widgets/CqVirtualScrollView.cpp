@@ -48,7 +48,8 @@ void CqVirtualScrollView::setupCallbacks()
         return true;
     });
     registerEventResponder(Type::MouseLeave, [this](CqEvent event) {
-        forBarsOnHover([&event](CqScrollBar& bar) { bar.showScrollBarForMoment(event.control); });
+        const CqAlive<CqControl> control = event.control;
+        forBarsOnHover([&control](CqScrollBar& bar) { bar.showScrollBarForMoment(control.get()); });
         return true;
     });
     registerEventResponder(Type::MouseWheel, [this](CqEvent event) {
@@ -372,9 +373,10 @@ void CqVirtualScrollView::forBarsOnHover(Action action)
 {
     if (m_alwaysShowScrollBar)
         return;
+    const CqAlive<CqVirtualScrollView> self = this;
     if (m_enableVerticalScrollBar)
-        action(*m_verticalScrollBar);
-    if (m_enableHorizontalScrollBar)
+        action(*m_verticalScrollBar); // may delete the view
+    if (self && m_enableHorizontalScrollBar)
         action(*m_horizontalScrollBar);
 }
 

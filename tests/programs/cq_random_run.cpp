@@ -31,6 +31,7 @@
 #include "widgets/CqLabel.h"
 #include "widgets/CqLineGradientLegend.h"
 #include "widgets/CqMenu.h"
+#include "widgets/CqScrollBar.h"
 #include "widgets/CqScrollView.h"
 #include "widgets/CqSymbol.h"
 
@@ -101,11 +102,12 @@ CqObject* anyOwnNode(World& world)
 
 CqObject* makeNode(Dice& dice)
 {
-    switch (dice.below(10)) {
-    case 8:
-        return new CqScrollView;
-    case 9:
-        return new CqVirtualScrollView;
+    switch (dice.below(9)) {
+    case 8: {
+        auto* const view = new CqScrollView;
+        view->setContentSize({500, 500});
+        return view;
+    }
     case 0:
         return new CqPanel;
     case 1:
@@ -174,19 +176,25 @@ void movePointerSlowly(World& world)
     }
 }
 
+void pointAt(CqObject& node, Window& window, Dice& dice)
+{
+    const CqRect rect = node.getBoundingRect();
+    const CqPoint inside{rect.width / dice.between(2, 9), rect.height / dice.between(2, 9)};
+    const CqControlPoint place =
+        window.diagramSpaceToControlSpace(node.translatePointToParent(inside, nullptr));
+    POINT point{place.x, place.y};
+    MapWindowPoints(window.handle, nullptr, &point, 1);
+    CqDesktop::movePointer(point.x, point.y);
+}
+
 /// A pointer that only wanders seldom meets a row of a menu.
 void pointAtNode(World& world)
 {
     CqObject* const node = world.anyNode();
-    const Window* const window = world.any<Window>();
+    Window* const window = world.any<Window>();
     if (!node || !window)
         return;
-    const CqRect rect = node->getBoundingRect();
-    const CqPoint inside{rect.width / world.dice.between(2, 9), rect.height / world.dice.between(2, 9)};
-    const CqPoint place = node->translatePointToParent(inside, nullptr);
-    POINT point{place.x, place.y};
-    MapWindowPoints(window->handle, nullptr, &point, 1);
-    CqDesktop::movePointer(point.x, point.y);
+    pointAt(*node, *window, world.dice);
     if (world.dice.oneIn(2))
         CqDesktop::click(VK_LBUTTON);
 }
@@ -855,14 +863,57 @@ void styleNode(World& world)
     label->setText(someText(dice));
 }
 
-/// Anything in a scroll view will do.
 template<class View>
-View* anyScrollView(World& world)
+void collectViews(CqObject& node, std::vector<View*>& views)
 {
-    CqObject* node = world.anyNode();
-    while (node && !dynamic_cast<View*>(node))
-        node = node->getParent();
-    return dynamic_cast<View*>(node);
+    if (auto* const view = dynamic_cast<View*>(&node))
+        views.push_back(view);
+    for (CqObject* child : node.getChildren())
+        collectViews(*child, views);
+}
+
+template<class View>
+View* anyViewIn(CqObject* root, Dice& dice)
+{
+    std::vector<View*> views;
+    if (root)
+        collectViews(*root, views);
+    return views.empty() ? nullptr : dice.pick(views);
+}
+
+/// Drags a bar, holds its track pressed or turns the wheel.
+void scrollAsUser(World& world)
+{
+    const CqAlive<Window> window = world.any<Window>();
+    CqObject* const diagram = window ? window->getActiveDiagram() : nullptr;
+    const CqAlive<CqScrollBar> bar = anyViewIn<CqScrollBar>(diagram, world.dice);
+    if (!bar)
+        return;
+    window->scrollToVisible(bar->translateRectToParent(bar->getBoundingRect(), diagram), false);
+    if (!bar || !window) // the host has been asked
+        return;
+    pointAt(*bar.get(), *window.get(), world.dice);
+    if (world.dice.oneIn(2))
+        return turnWheel(world);
+    CqDesktop::press();
+    if (world.dice.oneIn(2))
+        movePointerSlowly(world);
+    CqDesktop::run(world.dice.below(700));
+    CqDesktop::release();
+}
+
+/// Larger than most nodes, in front, and with more content than it can show.
+void addScrollView(World& world)
+{
+    CqDiagram* const diagram = world.anyDiagram();
+    if (!diagram || diagram->getChildrenCount() > 30)
+        return;
+    auto* const view = new CqVirtualScrollView;
+    view->setRect({0, 0, 150, 100});
+    view->setContentHeight(world.dice.between(100, 5000));
+    view->setContentWidth(world.dice.between(100, 500));
+    view->setDelegate(dynamic_cast<Imp*>(world.anyNode()));
+    diagram->addChild(view);
 }
 
 long long someContentLength(Dice& dice)
@@ -873,9 +924,10 @@ long long someContentLength(Dice& dice)
 void changeScrolling(World& world)
 {
     Dice& dice = world.dice;
-    if (auto* const view = anyScrollView<CqScrollView>(world))
+    CqDiagram* const diagram = world.anyDiagram();
+    if (auto* const view = anyViewIn<CqScrollView>(diagram, dice))
         view->setContentSize({2 * dice.length(), 2 * dice.length()});
-    auto* const view = anyScrollView<CqVirtualScrollView>(world);
+    auto* const view = anyViewIn<CqVirtualScrollView>(diagram, dice);
     if (!view)
         return;
     switch (dice.below(12)) {
@@ -1244,6 +1296,8 @@ constexpr struct Action
     {"reorder a node", 5, reorderNode},
     {"change a node", 40, changeNode},
     {"style a node", 20, styleNode},
+    {"add a scroll view", 15, addScrollView},
+    {"scroll as a user", 40, scrollAsUser},
     {"change scrolling", 30, changeScrolling},
     {"renew a node", 10, renewNode},
     {"convert between nodes", 4, convertBetweenNodes},
