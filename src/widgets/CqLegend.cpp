@@ -46,7 +46,7 @@ CqLegend::CqLegend() : m_scrollView(new CqVirtualScrollView), m_contentView(m_sc
     m_scrollView->setDelegate(this);
     m_scrollView->setAutoJumpOut(true); // at its end, the wheel is the chart's again
     addChild(m_scrollView);
-    parts().fixed(m_scrollView).derived(m_cells).wired([this] {
+    parts().fixed(m_scrollView).pool(m_cells, "m_legendCell", m_contentView).wired([this] {
         for (CqLegendCell* cell : m_cells)
             cell->setLegend(this);
     });

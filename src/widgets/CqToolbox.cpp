@@ -56,7 +56,10 @@ bool isAboutItsPlace(const CqEvent& event)
 
 CqToolbox::CqToolbox()
 {
-    parts().derived(m_items);
+    parts().pool(m_items, "m_items").wired([this] {
+        for (CqToolboxItem* item : m_items)
+            item->setToolbox(this);
+    });
 }
 
 // Text.
@@ -100,6 +103,7 @@ std::string CqToolbox::customSerializeTypeID()
 bool CqToolbox::customDeserialize()
 {
     bool isComplete = CqObject::customDeserialize();
+    isComplete &= parts().areNamed();
     isComplete &= stateFields().deserialize(*this, *this);
     return colorFields().deserialize(*this, *this) && isComplete;
 }

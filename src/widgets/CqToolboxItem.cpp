@@ -75,11 +75,11 @@ bool CqToolboxItem::customDeserialize()
 bool CqToolboxItem::readLabel()
 {
     CqLabel* label = nullptr;
-    if (!deserializeObjectWeakRef("m_label", label))
+    if (!deserializeObjectWeakRef("m_label", label) && !deserializeIsNull("m_label"))
         return false;
     if (!m_label && isChild(label))
         m_label = label;
-    return label && label == m_label;
+    return label == m_label;
 }
 
 // The toolbox, and what the pointer does. It may delete the button over it: nothing here

@@ -26,14 +26,18 @@
 #include "properties/CqPropertyAccessor.h"
 #include "scene/CqLayout.h"
 #include "scene/CqPanel.h"
+#include "widgets/CqChartToolbox.h"
 #include "widgets/CqChartToolboxMenuContextAction.h"
 #include "widgets/CqCircle.h"
 #include "widgets/CqLabel.h"
+#include "widgets/CqLegend.h"
+#include "widgets/CqLegendEntries.h"
 #include "widgets/CqLineGradientLegend.h"
 #include "widgets/CqMenu.h"
 #include "widgets/CqScrollBar.h"
 #include "widgets/CqScrollView.h"
 #include "widgets/CqSymbol.h"
+#include "widgets/CqToolbox.h"
 
 #include <chrono>
 #include <cstdlib>
@@ -656,7 +660,8 @@ void changeOwnOverlay(World& world)
 
 // Menus and hints.
 
-void fillMenu(World& world)
+/// They live as long as the round.
+std::vector<CqChartToolboxMenuContextAction*> someEntries(World& world)
 {
     auto entries = std::make_unique<CqChartToolboxMenuContext>();
     for (int i = world.dice.below(7); i >= 0; --i) {
@@ -666,11 +671,16 @@ void fillMenu(World& world)
         entry->setShowLabel(true);
         entry->setIncludeIcon(world.dice.oneIn(3));
         entry->setShowIcon(world.dice.oneIn(3));
-        entry->setAction([] { World::get().interrupt("in a menu's action", 2); });
+        entry->setAction([] { World::get().interrupt("in an entry's action", 2); });
         entries->addAction(entry);
     }
-    auto actions = entries->getActions();
     world.menuEntries.push_back(std::move(entries));
+    return world.menuEntries.back()->getActions();
+}
+
+void fillMenu(World& world)
+{
+    auto actions = someEntries(world);
     CqMenu* menu = world.any<CqMenu>();
     if (!menu || world.dice.oneIn(3)) {
         menu = world.keep(new CqMenu);
@@ -956,6 +966,37 @@ void changeScrolling(World& world)
     default:
         return view->setDelegate(dynamic_cast<Imp*>(world.anyNode()));
     }
+}
+
+/// Toolboxes and legends are hard to hit, so each time there is a new one.
+void addToolbox(World& world)
+{
+    CqObject* const parent = anyContainer(world);
+    if (!parent || parent->getChildrenCount() > 30)
+        return;
+    auto* const toolbox = world.dice.oneIn(2) ? new CqToolbox : new CqChartToolbox;
+    toolbox->setRect(world.dice.rect());
+    toolbox->prepareToolbox(someEntries(world));
+    toolbox->setPinToolbox(world.dice.oneIn(3));
+    parent->addChild(toolbox);
+}
+
+void addLegend(World& world)
+{
+    CqObject* const parent = anyContainer(world);
+    if (!parent || parent->getChildrenCount() > 30)
+        return;
+    auto* const entries = world.keep(new CqLegendEntries);
+    std::vector<CqLegendEntries::Entry> list(world.dice.below(300));
+    for (CqLegendEntries::Entry& entry : list)
+        entry = {someText(world.dice), world.dice.color(), world.dice.upTo(CqSymbolStyle::ThreeVerticalDots)};
+    entries->assign(std::move(list));
+    auto* const legend = new CqLegend;
+    legend->setRect(world.dice.rect());
+    legend->setDelegate(entries);
+    legend->setShowHint(world.dice.oneIn(2));
+    legend->setArrangement(world.dice.upTo(CqArrangement::Vertical));
+    parent->addChild(legend);
 }
 
 void renewNode(World& world)
@@ -1299,6 +1340,8 @@ constexpr struct Action
     {"add a scroll view", 15, addScrollView},
     {"scroll as a user", 40, scrollAsUser},
     {"change scrolling", 30, changeScrolling},
+    {"add a toolbox", 6, addToolbox},
+    {"add a legend", 6, addLegend},
     {"renew a node", 10, renewNode},
     {"convert between nodes", 4, convertBetweenNodes},
 

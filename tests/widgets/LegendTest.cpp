@@ -180,3 +180,31 @@ TEST(Legend, colorsEachEntryByTheMostSpecificRule)
     for (std::size_t i = 0; i < std::size(expected); ++i)
         EXPECT_EQ(legend.obtainLegendCellColor(i), expected[i]) << i;
 }
+
+TEST(Legend, comesBackFromATextWithItsCells)
+{
+    Numbers numbers(4);
+    CqLegend saved;
+    saved.setRect({0, 0, 100, 100});
+    saved.setDelegate(&numbers);
+    saved.setLabelColor(blue);
+    saved.layout();
+
+    Numbers others(900);
+    CqLegend legend;
+    legend.setRect({0, 0, 50, 500});
+    legend.setDelegate(&others);
+    legend.layout();
+    CqVirtualScrollView* const view = &viewOf(legend);
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(legend.loadJsonString(saved.obtainJsonString(), &factory));
+    EXPECT_EQ(&viewOf(legend), view);
+    EXPECT_EQ(cellsAlong(legend), "0@1 1@32 2@63 3@94");
+    for (CqObject* cell : cellsOf(legend))
+        EXPECT_EQ(dynamic_cast<CqLegendCell&>(*cell).getLegend(), &legend);
+    EXPECT_EQ(legend.getLabelColor(), blue);
+
+    legend.layout();
+    EXPECT_EQ(cellsAlong(legend), "0@1 1@32 2@63 3@94");
+    EXPECT_EQ(cellsOf(legend).size(), 4);
+}

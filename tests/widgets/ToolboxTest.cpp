@@ -138,6 +138,20 @@ TEST_F(ToolboxTest, followsThePointerAndRunsWhatIsPressed)
     EXPECT_EQ(toolbox->getItems().size(), 1);
 }
 
+TEST_F(ToolboxTest, comesBackFromATextWithItsButtons)
+{
+    const std::string text = toolbox->obtainJsonString();
+    prepare(7);
+    toolbox->setPinToolbox(true);
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(toolbox->loadJsonString(text, &factory));
+    EXPECT_EQ(buttonsOf(*toolbox), "122 148 174");
+    EXPECT_EQ(toolbox->getChildrenCount(), 3);
+    EXPECT_FALSE(toolbox->getPinToolbox());
+    move(150);
+    EXPECT_EQ(buttonsOf(*toolbox), "122 148* 174");
+}
+
 TEST_F(ToolboxTest, keepsFromOthersOnlyWhatHitsAButton)
 {
     down(150);
