@@ -26,8 +26,10 @@
 #include "properties/CqPropertyAccessor.h"
 #include "scene/CqLayout.h"
 #include "scene/CqPanel.h"
+#include "widgets/CqChartSlider.h"
 #include "widgets/CqChartToolbox.h"
 #include "widgets/CqChartToolboxMenuContextAction.h"
+#include "widgets/CqCheckBox.h"
 #include "widgets/CqCircle.h"
 #include "widgets/CqLabel.h"
 #include "widgets/CqLegend.h"
@@ -104,14 +106,41 @@ CqObject* anyOwnNode(World& world)
     return node && isContainer(node->getParent()) ? node : nullptr;
 }
 
+CqObject* makeSlider(Dice& dice)
+{
+    auto* const slider = new CqChartSlider;
+    slider->registerOnValueUpdatedCallback(
+        [](CqChartSliderThumbType, double) { World::get().interrupt("told of a slider's value", 5); });
+    slider->registerOnPositionUpdatedCallback(
+        [](CqChartSliderThumbType, CqRect) { World::get().interrupt("told of a slider's thumb", 5); });
+    slider->registerAdjustValueHandler([](double value) {
+        World::get().interrupt("asked for a slider's value", 5);
+        return value;
+    });
+    slider->setType(dice.upTo(CqChartSliderType::Range));
+    return slider;
+}
+
+CqObject* makeCheckBox()
+{
+    auto* const box = new CqCheckBox;
+    box->setCheckStatusChangeCallback(
+        [](CqCheckBox*, CqEvent&) { World::get().interrupt("told by a check box", 2); });
+    return box;
+}
+
 CqObject* makeNode(Dice& dice)
 {
-    switch (dice.below(9)) {
+    switch (dice.below(11)) {
     case 8: {
         auto* const view = new CqScrollView;
         view->setContentSize({500, 500});
         return view;
     }
+    case 9:
+        return makeSlider(dice);
+    case 10:
+        return makeCheckBox();
     case 0:
         return new CqPanel;
     case 1:
