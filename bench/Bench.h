@@ -24,5 +24,6 @@ void benchLabels();
 void benchProperties();
 void benchScene();
 void benchWidgets();
+void benchTables();
 void benchWindow();
 void benchScrolling();

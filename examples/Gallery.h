@@ -63,4 +63,5 @@ void showLegends();
 void showToolboxes();
 void showInputs();
 void showPies();
+void showTables();
 void showWindow();

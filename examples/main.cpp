@@ -13,5 +13,6 @@ int main()
     showToolboxes();
     showInputs();
     showPies();
+    showTables();
     showWindow();
 }

@@ -1,0 +1,207 @@
+#include "Bench.h"
+
+#include "charts/table/CqTableBackgroundPanel.h"
+#include "charts/table/CqTableChart.h"
+#include "charts/table/CqTableColumnHeaderPanel.h"
+#include "foundation/CqText.h"
+#include "render/PixelCanvas.h"
+#include "widgets/CqVirtualScrollView.h"
+
+#include <pango/pangocairo.h>
+
+#include <malloc.h>
+
+#include <cstdio>
+#include <memory>
+
+namespace
+{
+
+constexpr int columns = 12;
+constexpr int rows = 30;
+
+/// Any number of rows. With many columns they share a matrix of a thousand rows, which
+/// would else need gigabytes.
+class TallProvider : public CqTableChartDataProvider
+{
+public:
+    TallProvider(std::uint64_t rowCount, std::uint64_t valueCount, std::uint64_t matrixRows)
+        : m_rowCount(rowCount), m_valueCount(valueCount), m_matrixRows(matrixRows)
+    {
+    }
+
+    void beforePrepareData(CqChartDataUser*) override {}
+    void afterPrepareData(CqChartDataUser*) override {}
+    std::size_t obtainDimensionCount(CqChartDataUser*) override { return 1; }
+    CqTableMetricInfo obtainRowMetric(CqChartDataUser*, std::uint64_t) override
+    {
+        return {"Item", "Item", "item", CqChartDataType::String, CqChartAggregateType::None, 0.0, 0.0};
+    }
+    void obtainRowHeaderData(CqChartDataUser*, CqTableChartData* root) override
+    {
+        for (std::uint64_t row = 0; row < m_rowCount; ++row)
+            root->rowHeaderSearchAndAddChild(0, "Item " + std::to_string(row), 0.0, row % m_matrixRows, false,
+                                             false, false);
+    }
+    std::uint64_t obtainColumnMetricCount(CqChartDataUser*) override { return 0; }
+    CqTableMetricInfo obtainColumnMetric(CqChartDataUser*, std::uint64_t) override { return {}; }
+    void obtainColumnHeaderData(CqChartDataUser*, CqTableChartData*) override {}
+    std::uint64_t obtainValueMetricCount(CqChartDataUser*) override { return m_valueCount; }
+    CqTableMetricInfo obtainValueMetric(CqChartDataUser*, std::uint64_t index) override
+    {
+        const std::string name = "Value " + std::to_string(index);
+        return {name, name, name, CqChartDataType::Number, CqChartAggregateType::Number5, 1e6, 0.0};
+    }
+    std::pair<std::uint64_t, std::uint64_t> obtainValueDataSize(CqChartDataUser*) override
+    {
+        return {m_matrixRows, m_valueCount};
+    }
+    void obtainValueDatas(CqChartDataUser*, std::vector<std::vector<CqTableChartData*>>& datas) override
+    {
+        double value = 0.0;
+        for (const auto& row : datas)
+            for (CqTableChartData* cell : row) {
+                cell->valueNum = value += 1.25;
+                cell->setValueStr(cqDoubleToString(value, 2));
+            }
+    }
+    void obtainCellMappings(CqChartDataUser*, std::vector<std::vector<CqTableCellMapping>>&) override {}
+    void obtainRowTotals(CqChartDataUser*, std::vector<std::vector<double>>&) override {}
+    void obtainColumnTotals(CqChartDataUser*, std::vector<double>&) override {}
+    void obtainTotalOfTotals(CqChartDataUser*, std::vector<double>&) override {}
+
+private:
+    std::uint64_t m_rowCount;
+    std::uint64_t m_valueCount;
+    std::uint64_t m_matrixRows;
+};
+
+/// A table that shows 30 by 12 cells.
+struct Table
+{
+    explicit Table(std::uint64_t rowCount) : provider(rowCount, columns, 1000)
+    {
+        chart.setShowRightTotal(false);
+        chart.setDataProvider(&provider);
+        chart.prepareData();
+        chart.reloadData();
+        chart.setRect({0, 0, 1320, rows * 27 + 40});
+        chart.layout();
+        for (CqObject* child : chart.getChildren())
+            if (auto* const found = dynamic_cast<CqVirtualScrollView*>(child))
+                view = found;
+    }
+
+    /// A hundred steps down from the middle.
+    void scroll()
+    {
+        const long long middle = view->getContentHeight() / 2;
+        for (int i = 0; i < 100; ++i)
+            view->setContentOffsetY(middle + 9 * i);
+    }
+    void hover()
+    {
+        for (std::uint64_t i = 0; i < 1000; ++i)
+            chart.contentCellMouseOver(CqTablePanelType::Content, i % rows, true);
+    }
+    void paint(PixelCanvas& canvas) { chart.paint(canvas.config(), chart.getBoundingRect()); }
+
+    TallProvider provider;
+    CqTableChart chart;
+    CqVirtualScrollView* view = nullptr;
+};
+
+void prepare(std::uint64_t rowCount)
+{
+    TallProvider provider(rowCount, 1, rowCount);
+    CqTableChart chart;
+    chart.setDataProvider(&provider);
+    chart.prepareData();
+}
+
+void printMemory()
+{
+    constexpr std::uint64_t rowCount = 100'000;
+    TallProvider provider(rowCount, 1, rowCount);
+    CqTableChart chart;
+    chart.setDataProvider(&provider);
+    const std::size_t before = mallinfo2().uordblks;
+    chart.prepareData();
+    std::printf("%-62s %10zu bytes\n", "a prepared record with one value takes",
+                (mallinfo2().uordblks - before) / rowCount);
+}
+
+/// The cells of the same picture: fills, texts whose layouts were kept, and lines.
+class CellsByHand
+{
+public:
+    explicit CellsByHand(cairo_t* drawing) : m_drawing(drawing)
+    {
+        PangoFontDescription* const font = pango_font_description_from_string("Arial 12px");
+        for (int i = 0; i < rows * columns; ++i) {
+            m_layouts.push_back(pango_cairo_create_layout(drawing));
+            pango_layout_set_font_description(m_layouts.back(), font);
+            pango_layout_set_text(m_layouts.back(), std::to_string(i * 1.25).c_str(), 7);
+        }
+        pango_font_description_free(font);
+    }
+    ~CellsByHand()
+    {
+        for (PangoLayout* layout : m_layouts)
+            g_object_unref(layout);
+    }
+
+    void paint()
+    {
+        constexpr double width = 100.0, height = 27.0;
+        for (int column = 0; column < columns; ++column) {
+            cairo_save(m_drawing);
+            cairo_rectangle(m_drawing, column * width, 0, width + 2, rows * height);
+            cairo_clip(m_drawing);
+            for (int row = 0; row < rows; ++row) {
+                cairo_set_source_rgb(m_drawing, 1, 1, row % 2 ? 0.95 : 1);
+                cairo_rectangle(m_drawing, column * width + 0.5, row * height + 0.5, width + 2, height + 2);
+                cairo_fill(m_drawing);
+                cairo_set_source_rgb(m_drawing, 0.2, 0.2, 0.2);
+                cairo_move_to(m_drawing, column * width + 40, row * height + 6);
+                pango_cairo_show_layout(m_drawing, m_layouts[row * columns + column]);
+            }
+            cairo_restore(m_drawing);
+        }
+        cairo_set_line_width(m_drawing, 0.5);
+        for (int row = 0; row <= rows; ++row) {
+            cairo_move_to(m_drawing, 0, row * height + 0.5);
+            cairo_line_to(m_drawing, columns * width, row * height + 0.5);
+        }
+        for (int column = 0; column <= columns; ++column) {
+            cairo_move_to(m_drawing, column * width + 0.5, 0);
+            cairo_line_to(m_drawing, column * width + 0.5, rows * height);
+        }
+        cairo_stroke(m_drawing);
+    }
+
+private:
+    cairo_t* m_drawing;
+    std::vector<PangoLayout*> m_layouts;
+};
+
+} // namespace
+
+void benchTables()
+{
+    printMemory();
+    measure({"prepare a million records, beside 100,000", [] { prepare(1'000'000); },
+             [] { prepare(100'000); }, 11.0});
+
+    Table large(1'000'000);
+    Table small(1000);
+    measure({"scroll a table of a million rows, beside a thousand", [&] { large.scroll(); },
+             [&] { small.scroll(); }, 1.1});
+    measure(
+        {"move the pointer over it, beside the same", [&] { large.hover(); }, [&] { small.hover(); }, 1.1});
+    PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 1400, 900));
+    measure({"paint it, beside the same", [&] { large.paint(canvas); }, [&] { small.paint(canvas); }, 1.1});
+    CellsByHand byHand(canvas.context());
+    measure({"paint its 30 x 12 cells, beside pango and cairo", [&] { large.paint(canvas); },
+             [&] { byHand.paint(); }, 1.3});
+}
