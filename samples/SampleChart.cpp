@@ -1,0 +1,142 @@
+#include "SampleChart.h"
+
+#include <algorithm>
+
+SampleChart::SampleChart()
+    : CqChart(this), CqChartDataUser(this), CqChartDataAction(this), CqHintDelegate(this)
+{
+    parts().derived(m_columns).wired([this] { customReloadData(); });
+}
+
+SampleChart::~SampleChart() = default;
+
+// Data.
+
+void SampleChart::customPrepareData(CqChartDataProvider* provider)
+{
+    for (std::size_t i = 0; i < provider->obtainDimensionDataCount(this, 0); ++i)
+        m_data.push_back({provider->obtainDimensionData(this, {i}), provider->obtainValueData(this, {i})});
+}
+
+void SampleChart::customReloadData()
+{
+    m_hovered = none;
+    while (m_columns.size() > m_data.size()) {
+        CqRetirement::retire(m_columns.back());
+        m_columns.pop_back();
+    }
+    while (m_columns.size() < m_data.size()) {
+        m_columns.push_back(new CqRectangle);
+        addChild(m_columns.back());
+    }
+    for (std::size_t i = 0; i < m_columns.size(); ++i) {
+        CqColor color;
+        obtainLegendSymbolColor(i, color);
+        m_columns[i]->setColor(color);
+        m_columns[i]->setHighlightColor({color.R / 2, color.G / 2, color.B / 2, color.A});
+        m_columns[i]->setHighlightable(true);
+    }
+    getChartLegend()->setDataUpdated(true);
+    registerRightClickMenu(this, {});
+    registerLeftClickAction(this, {});
+}
+
+bool SampleChart::obtainLegendSymbolColor(std::size_t index, CqColor& color)
+{
+    color = m_defaultColorSeries[index % m_defaultColorSeries.size()];
+    return true;
+}
+
+// Layout.
+
+void SampleChart::_customLayout(CqRect plot)
+{
+    double highest = 0.0;
+    for (const Datum& datum : m_data)
+        highest = std::max(highest, datum.value);
+    const double slot =
+        static_cast<double>(plot.width) / static_cast<double>(std::max<std::size_t>(m_data.size(), 1));
+    for (std::size_t i = 0; i < m_columns.size(); ++i) {
+        const int height = highest > 0.0 ? cqRoundToInt(m_data[i].value / highest * plot.height) : 0;
+        m_columns[i]->setRect({plot.x + cqFloorToInt(slot * (static_cast<double>(i) + 0.1)),
+                               plot.y + plot.height - height, cqCeilToInt(slot * 0.8), height});
+    }
+}
+
+// The pointer.
+
+bool SampleChart::customMouseMove(CqEvent event, bool& route)
+{
+    CqChart::customMouseMove(event, route);
+    const CqPoint point = event.getMousePoint();
+    const auto hit = std::find_if(m_columns.begin(), m_columns.end(), [point](CqRectangle* column) {
+        return cqPointInRect(point, column->getRect());
+    });
+    const std::size_t column = hit == m_columns.end() ? none : hit - m_columns.begin();
+    if (column != m_hovered) {
+        triggerLinkedHighlightClearAction(this, this, event);
+        highlight(column);
+        m_hovered = column;
+        if (column != none)
+            triggerLinkedHighlightAction(this, this, event);
+    }
+    if (column == none) {
+        setHintHidden();
+        return true;
+    }
+    CqHintInfo hint = hintOf(column);
+    setHintVisible(point, &event, &hint);
+    return true;
+}
+
+bool SampleChart::customMouseLeave(CqEvent event, bool& route)
+{
+    CqChart::customMouseLeave(event, route);
+    triggerLinkedHighlightClearAction(this, this, event);
+    highlight(m_hovered = none);
+    setHintHidden();
+    return true;
+}
+
+void SampleChart::highlight(std::size_t column)
+{
+    for (std::size_t i = 0; i < m_columns.size(); ++i)
+        if (m_columns[i]->getHighlighted() != (i == column))
+            m_columns[i]->setHighlighted(i == column);
+}
+
+CqHintInfo SampleChart::hintOf(std::size_t column) const
+{
+    CqHintInfo hint(true);
+    hint.addRow(m_data[column].name, cqDoubleToString(m_data[column].value, 0));
+    return hint;
+}
+
+// Actions and links.
+
+CqChartDataPath* SampleChart::createDataPath()
+{
+    auto* const path = new CqChartDataPath;
+    if (m_hovered != none)
+        path->m_indexPath = {m_hovered};
+    return path;
+}
+
+void SampleChart::linkedHighlight(CqChartDataPath* path, bool showHint, CqControl* control)
+{
+    const std::size_t column = path->m_indexPath.empty() ? none : path->m_indexPath[0];
+    highlight(column);
+    if (column < m_columns.size() && showHint) {
+        m_linkedHint = hintOf(column);
+        const CqRect place = m_columns[column]->getRect();
+        showLinkedHighlightHint(&m_linkedHint, this, {place.x + place.width / 2, place.y}, control);
+    }
+    repaintDirtyRect();
+}
+
+void SampleChart::linkedHighlightClear(CqChartDataPath*, CqControl* control)
+{
+    highlight(none);
+    hideLinkedHighlightHint(&m_linkedHint, control);
+    repaintDirtyRect();
+}

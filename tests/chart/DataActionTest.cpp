@@ -1,0 +1,114 @@
+#include "SampleChart.h"
+#include "SampleProvider.h"
+#include "host/ViewWindow.h"
+
+#include <cq.h>
+#include <gtest/gtest.h>
+
+namespace
+{
+
+/// Two linked charts in a window, each 400 x 300 pixels.
+class LinkedCharts : public testing::Test
+{
+protected:
+    LinkedCharts()
+    {
+        CqDesktop::reset();
+        view = new CqView;
+        window = std::make_unique<ViewWindow>(view, 800, 300);
+        diagram = new CqDiagram(&context);
+        diagram->setRect({0, 0, 800, 300});
+        context.addControl(view);
+        context.addDiagram(diagram);
+        for (SampleChart*& chart : charts) {
+            chart = new SampleChart;
+            chart->setDataProvider(&provider);
+            chart->prepareData();
+            chart->reloadData();
+            diagram->addChild(chart);
+        }
+        charts[0]->setRect({0, 0, 400, 300});
+        charts[1]->setRect({400, 0, 400, 300});
+        diagram->registerGlobalEventDiagram(&link);
+        diagram->registerGlobalControlSpaceEventDiagram();
+        link.registerObtainLinkedChartsHandler_Highlight([this](CqChartLinkedAction*, bool& showHint) {
+            showHint = true;
+            return std::set<CqChartLinkedAction*>{charts[0], charts[1]};
+        });
+        context.setActiveDiagram(view, diagram);
+        CqDesktop::run();
+        provider.m_listener = [this](const std::string& what) { log += what + "; "; };
+    }
+    ~LinkedCharts() override { diagram->unregisterGlobalEventDiagram(&link); }
+
+    /// In the middle of a column of the first chart.
+    POINT columnAt(std::size_t index)
+    {
+        const CqRect rect = charts[0]->columns()[index]->getRect();
+        return {rect.x + rect.width / 2, rect.y + rect.height - 2};
+    }
+    std::string highlighted(SampleChart* chart)
+    {
+        std::string text;
+        for (CqRectangle* column : chart->columns())
+            text += column->getHighlighted() ? '1' : '0';
+        return text;
+    }
+
+    SampleProvider provider{{SalesColumn::Region}, {SalesMeasure::Sales}};
+    CqChartLinkedActionGlobalEventDiagram link;
+    CqContext context;
+    CqView* view;
+    std::unique_ptr<ViewWindow> window;
+    CqDiagram* diagram;
+    SampleChart* charts[2];
+    std::string log;
+};
+
+} // namespace
+
+TEST_F(LinkedCharts, highlightWhatStandsForTheSameData)
+{
+    const POINT first = columnAt(0), second = columnAt(1);
+    CqDesktop::movePointer(first.x, first.y);
+    CqDesktop::run();
+    EXPECT_EQ(highlighted(charts[0]), "1000");
+    EXPECT_EQ(highlighted(charts[1]), "1000");
+    CqDesktop::movePointer(second.x, second.y);
+    CqDesktop::run();
+    EXPECT_EQ(highlighted(charts[1]), "0100");
+    CqDesktop::movePointer(2, 2);
+    CqDesktop::run();
+    EXPECT_EQ(highlighted(charts[1]), "0000");
+}
+
+TEST_F(LinkedCharts, mayDieWhileTheyAreHighlighted)
+{
+    const POINT first = columnAt(0);
+    CqDesktop::movePointer(first.x, first.y); // the highlight itself waits in the queue
+    delete charts[1];
+    CqDesktop::run();
+    CqDesktop::movePointer(2, 2);
+    delete charts[0];
+    CqDesktop::run();
+}
+
+TEST_F(LinkedCharts, tellTheHostOfClicks)
+{
+    const POINT second = columnAt(1);
+    CqDesktop::movePointer(second.x, second.y);
+    CqDesktop::click();
+    CqDesktop::run();
+    EXPECT_EQ(std::exchange(log, {}), "click [1] Americas; ");
+    window->takeLog();
+    CqDesktop::click(VK_RBUTTON);
+    CqDesktop::run();
+    EXPECT_EQ(window->takeLog(), "9 ");
+    EXPECT_EQ(std::exchange(log, {}), "right click [1] Americas; ");
+
+    charts[0]->registerLeftClickActionTriggerCondition([] { return false; });
+    CqDesktop::click();
+    CqDesktop::run();
+    EXPECT_EQ(log, "");
+}
