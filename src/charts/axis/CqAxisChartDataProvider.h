@@ -1,0 +1,101 @@
+#pragma once
+
+#include "chart/CqChartDataProvider.h"
+#include "charts/axis/CqChartValueOperation.h"
+
+/// What charts with axes ask their host for, beyond what all charts do. Each function has
+/// a default that means "none", so a host implements only what its charts need.
+///
+/// Dimension 0 has the categories of the X axis: their data are addressed as
+/// {0, category}, those of values as {value, category}, and where a value drawn as bars is
+/// split by groups, as {value, category, group datum}. The groups of a category are
+/// counted within it; unique groups are those that differ over all categories.
+///
+/// Scatter charts read records instead, which the texts call attributes: each has an X, a Y
+/// and a Z value, a group and a sub group.
+class CQ_API CqAxisChartDataProvider : public virtual CqChartDataProvider
+{
+public:
+    /// Values of type `Unknown` are not drawn.
+    virtual CqAxisChartType obtainChartTypeForValue(CqChartDataUser* user, std::size_t value);
+
+    // Groups. `isFormatted` asks for the text as the user is to see it.
+
+    virtual bool obtainIsGroupAppliedForValue(CqChartDataUser* user, std::size_t value);
+    /// True unless the host says otherwise: then no format touches the group's name.
+    virtual bool obtainUniqueGroupDataIsNull(CqChartDataUser* user, std::size_t uniqueGroup);
+    virtual bool obtainUniqueGroupDataIsEmpty(CqChartDataUser* user, std::size_t uniqueGroup);
+    virtual std::size_t obtainUniqueGroupDataCount(CqChartDataUser* user);
+    /// -1: none.
+    virtual int obtainUniqueGroupDataIndex(CqChartDataUser* user, CqIndexPath path);
+    virtual std::string obtainUniqueGroupData(CqChartDataUser* user, std::size_t uniqueGroup,
+                                              bool isFormatted);
+    virtual bool obtainGroupDataIsNull(CqChartDataUser* user, CqIndexPath path);
+    virtual bool obtainGroupDataIsEmpty(CqChartDataUser* user, CqIndexPath path);
+    virtual std::size_t obtainGroupCount(CqChartDataUser* user);
+    virtual std::size_t obtainGroupDataCount(CqChartDataUser* user, std::size_t category);
+    virtual std::string obtainGroupLabel(CqChartDataUser* user, std::size_t group);
+    virtual std::string obtainGroupData(CqChartDataUser* user, CqIndexPath path, bool isFormatted);
+    virtual CqChartDataType obtainGroupDataType(CqChartDataUser* user, std::size_t group);
+    virtual CqChartAggregateType obtainGroupAggregateType(CqChartDataUser* user, std::size_t group);
+
+    virtual bool obtainSubGroupDataIsNull(CqChartDataUser* user, CqIndexPath path);
+    virtual bool obtainSubGroupDataIsEmpty(CqChartDataUser* user, CqIndexPath path);
+    virtual std::size_t obtainSubGroupCount(CqChartDataUser* user);
+    virtual std::size_t obtainSubGroupDataCount(CqChartDataUser* user, std::size_t index);
+    virtual std::string obtainSubGroupLabel(CqChartDataUser* user, std::size_t index);
+    virtual std::string obtainSubGroupData(CqChartDataUser* user, CqIndexPath path, bool isFormatted);
+    virtual CqChartDataType obtainSubGroupDataType(CqChartDataUser* user, std::size_t index);
+    virtual CqChartAggregateType obtainSubGroupAggregateType(CqChartDataUser* user, std::size_t index);
+
+    // Values.
+
+    /// Where a step of a waterfall begins.
+    virtual double obtainValueDataOpen(CqChartDataUser* user, CqIndexPath path);
+    virtual double obtainRawValueData(CqChartDataUser* user, CqIndexPath path, bool isFormatted);
+    virtual bool obtainRawValueDataIsNull(CqChartDataUser* user, CqIndexPath path, bool isFormatted);
+    virtual CqChartValueOperation obtainValueOperation(CqChartDataUser* user);
+
+    // X and Z values. The unique ones are the places of ticks on a continuous axis whose
+    // setting asks for that.
+
+    virtual std::size_t obtainUniqueXValueCount(CqChartDataUser* user);
+    virtual double obtainUniqueXValueLabel(CqChartDataUser* user, std::size_t uniqueX);
+    virtual bool obtainXValueDataIsNull(CqChartDataUser* user, CqIndexPath path);
+    virtual bool obtainXValueDataIsEmpty(CqChartDataUser* user, CqIndexPath path);
+    virtual std::size_t obtainXValueCount(CqChartDataUser* user);
+    virtual std::size_t obtainXValueDataCount(CqChartDataUser* user, std::size_t index);
+    virtual std::string obtainXValueLabel(CqChartDataUser* user, std::size_t index);
+    virtual std::string obtainXValueData(CqChartDataUser* user, CqIndexPath path, bool isFormatted);
+    virtual CqChartDataType obtainXValueDataType(CqChartDataUser* user, std::size_t index);
+    virtual CqChartAggregateType obtainXValueDataAggregateType(CqChartDataUser* user, std::size_t index);
+    virtual std::size_t obtainZValueCount(CqChartDataUser* user);
+    virtual std::size_t obtainZValueDataCount(CqChartDataUser* user, std::size_t index);
+    virtual std::string obtainZValueLabel(CqChartDataUser* user, std::size_t index);
+    virtual std::string obtainZValueData(CqChartDataUser* user, CqIndexPath path);
+    virtual bool obtainZValueDataIsNull(CqChartDataUser* user, CqIndexPath path);
+
+    // Records.
+
+    virtual bool obtainAttributeIsValid(CqChartDataUser* user, std::size_t attribute);
+    virtual std::size_t obtainAttributeCount(CqChartDataUser* user);
+    virtual std::string obtainAttributeX(CqChartDataUser* user, std::size_t attribute, bool isFormatted);
+    virtual bool obtainAttributeXIsNull(CqChartDataUser* user, std::size_t attribute);
+    virtual bool obtainAttributeXIsEmpty(CqChartDataUser* user, std::size_t attribute);
+    virtual CqChartDataType obtainAttributeXDataType(CqChartDataUser* user, std::size_t attribute);
+    virtual std::string obtainAttributeY(CqChartDataUser* user, std::size_t attribute, bool isFormatted);
+    virtual bool obtainAttributeYIsNull(CqChartDataUser* user, std::size_t attribute);
+    virtual std::string obtainAttributeZ(CqChartDataUser* user, std::size_t attribute, bool isFormatted);
+    virtual bool obtainAttributeZIsNull(CqChartDataUser* user, std::size_t attribute);
+    virtual std::string obtainAttributeGroup(CqChartDataUser* user, std::size_t attribute, bool isFormatted);
+    virtual bool obtainAttributeGroupIsNull(CqChartDataUser* user, std::size_t attribute);
+    virtual bool obtainAttributeGroupIsEmpty(CqChartDataUser* user, std::size_t attribute);
+    virtual std::string obtainAttributeSubGroup(CqChartDataUser* user, std::size_t attribute,
+                                                bool isFormatted);
+    virtual bool obtainAttributeSubGroupIsNull(CqChartDataUser* user, std::size_t attribute);
+    virtual bool obtainAttributeSubGroupIsEmpty(CqChartDataUser* user, std::size_t attribute);
+    virtual CqIndexPath obtainAttributeGroupIndex(CqChartDataUser* user, std::size_t attribute);
+    virtual CqIndexPath obtainAttributeSubGroupIndex(CqChartDataUser* user, std::size_t attribute);
+    /// The last index is that of a text among all X texts.
+    virtual CqIndexPath obtainAttributeXValueIndexIfString(CqChartDataUser* user, std::size_t attribute);
+};

@@ -1,0 +1,133 @@
+#include "charts/axis/CqAxisChartDataUser.h"
+
+#include "chart/CqProviderUse.h"
+#include "charts/axis/CqAxisChartDataProvider.h"
+
+#include <cmath>
+
+CqAxisChartDataUser::CqAxisChartDataUser(CqChart* chart)
+    : CqChartDataUser(chart),
+      m_yAxisUserData(std::make_unique<CqAxisChartDataUserAxisData>()),
+      m_xAxisUserData(std::make_unique<CqAxisChartDataUserAxisData>())
+{
+}
+
+CqAxisChartDataUser::~CqAxisChartDataUser() = default;
+
+void CqAxisChartDataUser::resetData()
+{
+    m_xAxisUserData->reset();
+    m_yAxisUserData->reset();
+    m_preparedData = false;
+}
+
+void CqAxisChartDataUser::customPrepareData(CqChartDataProvider* provider)
+{
+    if (!dynamic_cast<CqAxisChartDataProvider*>(provider) || provider->obtainDimensionCount(this) == 0
+        || provider->obtainValueCount(this) == 0 || provider->obtainDimensionDataCount(this, 0) == 0)
+        return;
+    customPrepareDataForXAxis(provider);
+    customPrepareDataForYAxis(provider);
+    m_preparedData = true;
+}
+
+void CqAxisChartDataUser::customReloadData() {}
+
+double CqAxisChartDataUser::obtainValueDataForMinMaxValues(CqAxisChartDataProvider* provider,
+                                                           CqIndexPath path)
+{
+    return provider->obtainValueData(this, std::move(path));
+}
+
+// What others ask.
+
+template<class T, class Ask>
+T CqAxisChartDataUser::askProvider(CqAxisChartType type, CqIndexPath path, T none, Ask ask)
+{
+    if (!m_preparedData || path.empty() || path.front() >= obtainValueCount(type))
+        return none;
+    const CqProviderUse use(this);
+    auto* const provider = use.as<CqAxisChartDataProvider>();
+    if (!provider)
+        return none;
+    path.front() = m_yAxisUserData->m_valueIndexes.at(type)[path.front()];
+    return ask(*provider, path);
+}
+
+bool CqAxisChartDataUser::supportValueVisibilitySetting(CqAxisChartType type)
+{
+    return type != CqAxisChartType::Scatter;
+}
+
+std::size_t CqAxisChartDataUser::obtainValueCount(CqAxisChartType type)
+{
+    const auto indexes = m_yAxisUserData->m_valueIndexes.find(type);
+    if (type == CqAxisChartType::Unknown || indexes == m_yAxisUserData->m_valueIndexes.end())
+        return 0;
+    return indexes->second.size();
+}
+
+int CqAxisChartDataUser::obtainRealValueIndex(CqAxisChartType type, std::size_t index)
+{
+    if (!supportValueVisibilitySetting(type))
+        return -1;
+    std::size_t before = 0;
+    for (const auto& [nameType, names] : m_valueNames) {
+        if (nameType == type)
+            return static_cast<int>(before + index);
+        before += names.size();
+    }
+    return -1;
+}
+
+double CqAxisChartDataUser::obtainValueData(CqAxisChartType type, CqIndexPath path)
+{
+    return askProvider(type, std::move(path), 0.0,
+                       [this](CqAxisChartDataProvider& provider, const CqIndexPath& path) {
+                           return provider.obtainValueData(this, path);
+                       });
+}
+
+bool CqAxisChartDataUser::obtainValueColor(CqAxisChartType type, CqIndexPath path, CqColor& color)
+{
+    return askProvider(type, std::move(path), false,
+                       [this, &color](CqAxisChartDataProvider& provider, CqIndexPath path) {
+                           const bool hasDatum =
+                               path.size() > 1 && path[1] < provider.obtainDimensionDataCount(this, path[0]);
+                           path.resize(hasDatum ? 2 : 1);
+                           return provider.obtainValueDataColor(this, path, color);
+                       });
+}
+
+bool CqAxisChartDataUser::obtainValueIsNull(CqAxisChartType type, CqIndexPath path)
+{
+    return askProvider(type, std::move(path), false,
+                       [this](CqAxisChartDataProvider& provider, const CqIndexPath& path) {
+                           return provider.obtainValueDataIsNull(this, path);
+                       });
+}
+
+bool CqAxisChartDataUser::obtainValueIsGenerated(CqAxisChartType type, CqIndexPath path)
+{
+    return askProvider(type, std::move(path), false,
+                       [this](CqAxisChartDataProvider& provider, const CqIndexPath& path) {
+                           return provider.obtainValueDataIsGenerated(this, path)
+                               || !std::isfinite(provider.obtainValueData(this, path));
+                       });
+}
+
+std::string CqAxisChartDataUser::obtainValueLabel(CqAxisChartType type, std::size_t index)
+{
+    return askProvider(type, {index}, std::string(),
+                       [this](CqAxisChartDataProvider& provider, const CqIndexPath& path) {
+                           return provider.obtainValueLabel(this, path.front());
+                       });
+}
+
+std::string CqAxisChartDataUser::obtainValueID(CqAxisChartType type, std::size_t index)
+{
+    return askProvider(type, {index}, std::string(),
+                       [this](CqAxisChartDataProvider& provider, const CqIndexPath& path) {
+                           return provider.obtainValueID(this, path.front());
+                       });
+}

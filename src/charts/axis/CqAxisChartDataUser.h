@@ -1,0 +1,81 @@
+#pragma once
+
+#include "chart/CqChartDataUser.h"
+#include "charts/axis/CqAxisChartDataUserAxisData.h"
+#include "charts/axis/CqAxisChartValueNameInfo.h"
+#include "foundation/CqColor.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+class CqAxisChartDataProvider;
+
+/// Reads the data of a chart with axes: once for each preparation it walks all values, and
+/// keeps their ranges, sums and names. Everybody else reads those.
+///
+/// A value is named by its chart type and its position among the values of that type, which
+/// the accessors turn into the provider's number. They give 0, false or an empty text for
+/// what there isn't, and while nothing is prepared.
+class CQ_API CqAxisChartDataUser : public CqChartDataUser
+{
+public:
+    using ValueNames = std::map<CqAxisChartType, std::vector<CqAxisChartValueNameInfo>>;
+
+    explicit CqAxisChartDataUser(CqChart* chart);
+    CqAxisChartDataUser(const CqAxisChartDataUser&) = delete;
+    CqAxisChartDataUser& operator=(const CqAxisChartDataUser&) = delete;
+
+    void resetData() override;
+    /// Prepares nothing unless there are dimensions, values and categories.
+    void customPrepareData(CqChartDataProvider* provider) override;
+    void customReloadData() override;
+    ~CqAxisChartDataUser() override;
+
+    // The two steps of a preparation.
+
+    virtual void customPrepareDataForXAxis(CqChartDataProvider* provider);
+    /// What a datum counts for in ranges and sums.
+    virtual double obtainValueDataForMinMaxValues(CqAxisChartDataProvider* provider, CqIndexPath path);
+    virtual void customPrepareDataForYAxis(CqChartDataProvider* provider);
+
+    /// Whether the user can hide single values of this type.
+    virtual bool supportValueVisibilitySetting(CqAxisChartType type);
+    virtual std::size_t obtainValueCount(CqAxisChartType type);
+    /// The position among the names of all types, or -1.
+    virtual int obtainRealValueIndex(CqAxisChartType type, std::size_t index);
+    virtual double obtainValueData(CqAxisChartType type, CqIndexPath path);
+    /// Of a value, or of its datum in a category.
+    virtual bool obtainValueColor(CqAxisChartType type, CqIndexPath path, CqColor& color);
+    virtual bool obtainValueIsNull(CqAxisChartType type, CqIndexPath path);
+    /// Also true for data that are no finite numbers.
+    virtual bool obtainValueIsGenerated(CqAxisChartType type, CqIndexPath path);
+    virtual std::string obtainValueLabel(CqAxisChartType type, std::size_t index);
+    virtual std::string obtainValueID(CqAxisChartType type, std::size_t index);
+
+    /// These stay this user's.
+    CqAxisChartDataUserAxisData* getXAxisUserData() const { return m_xAxisUserData.get(); }
+    CqAxisChartDataUserAxisData* getYAxisUserData() const { return m_yAxisUserData.get(); }
+    bool getPreparedData() const { return m_preparedData; }
+    /// After a preparation without data, still those of the one before.
+    const ValueNames& getValueNames() const { return m_valueNames; }
+
+protected:
+    /// Fills the Y axis's data and the names of values.
+    void prepareValues(CqAxisChartDataProvider& provider, std::size_t valueCount, bool areLines);
+
+    double m_minZ = 0.0; ///< the range of bubbles
+    double m_maxZ = 0.0;
+
+private:
+    /// What `ask` says of a value, whose own number then stands in the path. `none` for what
+    /// there isn't.
+    template<class T, class Ask>
+    T askProvider(CqAxisChartType type, CqIndexPath path, T none, Ask ask);
+
+    ValueNames m_valueNames;
+    std::unique_ptr<CqAxisChartDataUserAxisData> m_yAxisUserData;
+    std::unique_ptr<CqAxisChartDataUserAxisData> m_xAxisUserData;
+    bool m_preparedData = false;
+};

@@ -1,0 +1,270 @@
+#include "charts/axis/CqAxisChartDataProvider.h"
+#include "charts/axis/CqAxisChartDataUser.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <set>
+
+namespace
+{
+
+/// Stands for a datum with which the host has filled a gap.
+constexpr double generated = std::numeric_limits<double>::quiet_NaN();
+
+/// The data of one value, category by category.
+struct ValueData
+{
+    std::size_t value = 0;
+    CqAxisChartType type = CqAxisChartType::Unknown;
+    std::vector<double> data;
+    std::vector<std::size_t> counts; ///< of data in each category
+
+    /// Calls `visit` with the category's position and the datum, for all real data.
+    template<class Visit>
+    void forEach(Visit visit) const
+    {
+        auto datum = data.begin();
+        for (std::size_t category = 0; category < counts.size(); ++category)
+            for (std::size_t i = 0; i < counts[category]; ++i, ++datum)
+                if (!std::isnan(*datum))
+                    visit(category, *datum);
+    }
+};
+
+/// The data of all values of one chart type, piled up in each category.
+struct Piles
+{
+    std::vector<double> totals;
+    std::vector<double> negatives;
+    std::vector<double> positives;
+
+    void add(const ValueData& value)
+    {
+        if (totals.size() < value.counts.size())
+            for (std::vector<double>* sums : {&totals, &negatives, &positives})
+                sums->resize(value.counts.size());
+        value.forEach([this](std::size_t category, double datum) {
+            totals[category] += datum;
+            (datum < 0.0 ? negatives : positives)[category] += datum;
+        });
+    }
+};
+
+/// Ranges hold 0.0, too: bars begin there.
+double lowest(const std::vector<double>& values)
+{
+    return values.empty() ? 0.0 : std::min(0.0, *std::ranges::min_element(values));
+}
+
+double highest(const std::vector<double>& values)
+{
+    return values.empty() ? 0.0 : std::max(0.0, *std::ranges::max_element(values));
+}
+
+void addStatistics(CqAxisChartDataUserAxisData& axis, const ValueData& value, const Piles& piles)
+{
+    bool isEmpty = true;
+    double min = 0.0;
+    double max = 0.0;
+    double average = 0.0;
+    double minShare = 0.0;
+    double maxShare = 100.0;
+    value.forEach([&](std::size_t category, double datum) {
+        min = isEmpty ? datum : std::min(min, datum);
+        max = isEmpty ? datum : std::max(max, datum);
+        isEmpty = false;
+        average += datum / static_cast<double>(value.counts.size());
+        const double total = piles.totals[category];
+        const double share = total > 0.0 ? datum / total * 100.0 : 0.0;
+        minShare = std::min(minShare, share);
+        maxShare = std::max(maxShare, share);
+    });
+    axis.m_valueIndexes[value.type].push_back(value.value);
+    axis.m_minValues[value.type].push_back(min);
+    axis.m_maxValues[value.type].push_back(max);
+    axis.m_averageValues[value.type].push_back(average);
+    axis.m_minPercentages[value.type].push_back(minShare);
+    axis.m_maxPercentages[value.type].push_back(maxShare);
+    std::size_t& maxCount = axis.m_maxValueCounts[value.type];
+    for (const std::size_t count : value.counts)
+        maxCount = std::max(maxCount, count);
+}
+
+void addRanges(CqAxisChartDataUserAxisData& axis)
+{
+    for (const auto& [type, values] : axis.m_minValues)
+        axis.m_minValue[type] = lowest(values);
+    for (const auto& [type, values] : axis.m_maxValues)
+        axis.m_maxValue[type] = highest(values);
+}
+
+/// Values that share their groups list these only once.
+void removeRepeated(std::vector<CqAxisChartValueNameInfo>& names)
+{
+    std::set<std::pair<std::string, std::string>> known;
+    std::erase_if(names, [&known](const CqAxisChartValueNameInfo& name) {
+        return !known.insert({name.m_name, name.m_id}).second;
+    });
+}
+
+/// Reads the values of one preparation.
+class ValueReader
+{
+public:
+    ValueReader(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider, bool areLines)
+        : m_user(user), m_provider(provider), m_areLines(areLines)
+    {
+        const CqChartDataProviderDimensionSetting setting = provider.obtainDimensionSetting(&user, 0);
+        m_isRestricted = setting.m_restrictToRange;
+        if (m_isRestricted)
+            m_categories =
+                provider.obtainDimensionDataAsIndexRange(&user, setting.m_minimum, setting.m_maximum);
+    }
+
+    ValueData read(std::size_t value) const
+    {
+        ValueData read;
+        read.value = value;
+        read.type = m_provider.obtainChartTypeForValue(&m_user, value);
+        const bool isGrouped = hasGroups(value);
+        const bool areBars = isGrouped && read.type == CqAxisChartType::Bar;
+        const std::size_t count =
+            m_isRestricted ? m_categories.size() : m_provider.obtainDimensionDataCount(&m_user, value);
+        read.counts.reserve(count);
+        read.data.reserve(count);
+        for (std::size_t position = 0; position < count; ++position) {
+            const std::size_t category = m_isRestricted ? m_categories[position] : position;
+            const std::size_t data = isGrouped ? m_provider.obtainGroupDataCount(&m_user, category) : 1;
+            read.counts.push_back(data);
+            for (std::size_t i = 0; i < data; ++i)
+                read.data.push_back(
+                    readDatum(areBars ? CqIndexPath{value, category, i} : CqIndexPath{value, category}));
+        }
+        return read;
+    }
+
+    void addNames(std::size_t value, std::vector<CqAxisChartValueNameInfo>& names) const
+    {
+        if (!hasGroups(value)) {
+            names.push_back(
+                {m_provider.obtainValueLabel(&m_user, value), m_provider.obtainValueID(&m_user, value)});
+            return;
+        }
+        const std::size_t count = m_provider.obtainUniqueGroupDataCount(&m_user);
+        for (std::size_t group = 0; group < count; ++group) {
+            const std::string name = m_provider.obtainUniqueGroupData(&m_user, group, true);
+            names.push_back({name, name, true, static_cast<int>(group)});
+        }
+    }
+
+private:
+    /// Each line is a value of its own, also where groups split the data into lines.
+    bool hasGroups(std::size_t value) const
+    {
+        return !m_areLines && m_provider.obtainIsGroupAppliedForValue(&m_user, value);
+    }
+
+    double readDatum(const CqIndexPath& path) const
+    {
+        if (m_provider.obtainValueDataIsGenerated(&m_user, path))
+            return generated;
+        const double datum = m_user.obtainValueDataForMinMaxValues(&m_provider, path);
+        return std::isfinite(datum) ? datum : generated;
+    }
+
+    CqAxisChartDataUser& m_user;
+    CqAxisChartDataProvider& m_provider;
+    bool m_areLines;
+    bool m_isRestricted;
+    std::vector<std::size_t> m_categories; ///< only for a restricted range
+};
+
+} // namespace
+
+void CqAxisChartDataUser::customPrepareDataForXAxis(CqChartDataProvider* dataProvider)
+{
+    auto* const provider = dynamic_cast<CqAxisChartDataProvider*>(dataProvider);
+    if (!provider || provider->obtainDimensionCount(this) == 0 || provider->obtainValueCount(this) == 0)
+        return;
+    const std::size_t count = provider->obtainDimensionDataCount(this, 0);
+    if (count == 0)
+        return;
+
+    CqAxisChartDataUserAxisData& axis = *m_xAxisUserData;
+    axis.m_dataType = provider->obtainDimensionDataType(this, 0);
+    axis.m_settingValue = 0.0;
+    if (axis.m_dataType == CqChartDataType::String)
+        return;
+    const CqChartDataProviderDimensionSetting setting = provider->obtainDimensionSetting(this, 0);
+    axis.m_hasFixedRange = setting.m_hasFixedRange;
+    axis.m_settingFlag2 = setting.m_settingFlag2;
+    axis.m_settingFlag3 = setting.m_settingFlag3;
+    axis.m_settingValue = setting.m_settingValue;
+
+    double min = setting.m_minimum;
+    double max = setting.m_maximum;
+    double average = 0.0;
+    if (!setting.m_hasFixedRange) {
+        min = max = 0.0;
+        for (std::size_t category = 0; category < count; ++category) {
+            const CqIndexPath path{0, category};
+            if (provider->obtainDimensionDataIsNull(this, path))
+                continue;
+            const double number = provider->obtainDimensionDataAsNumber(this, path);
+            if (!std::isfinite(number))
+                continue;
+            min = std::min(min, number);
+            max = std::max(max, number);
+            average += number;
+        }
+        average /= static_cast<double>(count);
+    }
+
+    const CqAxisChartType type = provider->obtainChartTypeForValue(this, 0);
+    axis.m_minStackedValue[type] = min;
+    axis.m_maxStackedValue[type] = max;
+    if (type == CqAxisChartType::Unknown && !setting.m_hasFixedRange)
+        return;
+    axis.m_valueIndexes[type] = {0};
+    axis.m_minValues[type] = {min};
+    axis.m_maxValues[type] = {max};
+    axis.m_averageValues[type] = {average};
+    axis.m_minValue[type] = min;
+    axis.m_maxValue[type] = max;
+}
+
+void CqAxisChartDataUser::customPrepareDataForYAxis(CqChartDataProvider* dataProvider)
+{
+    if (auto* const provider = dynamic_cast<CqAxisChartDataProvider*>(dataProvider))
+        prepareValues(*provider, provider->obtainValueCount(this), false);
+}
+
+void CqAxisChartDataUser::prepareValues(CqAxisChartDataProvider& provider, std::size_t valueCount,
+                                        bool areLines)
+{
+    if (provider.obtainDimensionCount(this) == 0 || valueCount == 0)
+        return;
+    const ValueReader reader(*this, provider, areLines);
+    std::vector<ValueData> values;
+    std::map<CqAxisChartType, Piles> piles;
+    m_valueNames.clear();
+    for (std::size_t value = 0; value < valueCount; ++value) {
+        const ValueData& read = values.emplace_back(reader.read(value));
+        reader.addNames(value, m_valueNames[read.type]);
+        piles[read.type].add(read);
+    }
+    if (!areLines)
+        for (auto& [type, names] : m_valueNames)
+            removeRepeated(names);
+
+    CqAxisChartDataUserAxisData& axis = *m_yAxisUserData;
+    for (const ValueData& value : values)
+        if (value.type != CqAxisChartType::Unknown)
+            addStatistics(axis, value, piles[value.type]);
+    addRanges(axis);
+    for (const auto& [type, pile] : piles) {
+        axis.m_minStackedValue[type] = lowest(pile.negatives);
+        axis.m_maxStackedValue[type] = highest(pile.positives);
+    }
+}

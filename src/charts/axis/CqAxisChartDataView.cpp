@@ -1,0 +1,112 @@
+#include "charts/axis/CqAxisChartDataView.h"
+
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartProperty.h"
+#include "foundation/CqHintRowInfo.h"
+#include "render/CqScopedPainter.h"
+
+CqAxisChartDataView::~CqAxisChartDataView() = default;
+
+void CqAxisChartDataView::customSerialize()
+{
+    CqObject::customSerialize();
+}
+
+std::string CqAxisChartDataView::customSerializeTypeID()
+{
+    return "CqAxisChartDataView";
+}
+
+bool CqAxisChartDataView::customDeserialize()
+{
+    return CqObject::customDeserialize();
+}
+
+void CqAxisChartDataView::paint(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    const bool isClipped = m_xAxis && m_xAxis->isScrollable();
+    if (isClipped) {
+        painter->saveState();
+        painter->addRectanglePath(getBoundingRect());
+        painter->clip();
+    }
+    paintBackground(*painter);
+    paintChildren(config, dirty);
+    if (isClipped)
+        painter->restoreState();
+}
+
+// What the chart tells the view.
+
+void CqAxisChartDataView::init() {}
+
+void CqAxisChartDataView::reset() {}
+
+void CqAxisChartDataView::reloadData() {}
+
+void CqAxisChartDataView::reloadColors() {}
+
+void CqAxisChartDataView::dataFormatChanged()
+{
+    setRequireToVerifyLayout(true);
+}
+
+void CqAxisChartDataView::axisScaleChanged()
+{
+    setRequireToVerifyLayout(true);
+}
+
+double CqAxisChartDataView::obtainMinXAxisValueSpacing()
+{
+    return 0.0;
+}
+
+// Highlights.
+
+CqHighlightResult CqAxisChartDataView::highlight(CqEvent)
+{
+    return CqHighlightResult::Unchanged;
+}
+
+CqHighlightResult CqAxisChartDataView::linkedHighLight(CqChartDataPath*)
+{
+    return CqHighlightResult::Unchanged;
+}
+
+CqHighlightResult CqAxisChartDataView::clearHighlights()
+{
+    return CqHighlightResult::Unchanged;
+}
+
+CqDoubleRect CqAxisChartDataView::obtainHighlightRect()
+{
+    return {};
+}
+
+void CqAxisChartDataView::updateHintRowInfoValueColor(CqAxisChartProperty* property, double value,
+                                                      CqHintRowInfo& row)
+{
+    if (!property || !property->getUseCustomizeDataLabelColor())
+        row.valueProperty.color = {72, 72, 72, 1.0};
+    else
+        row.valueProperty.color =
+            value >= 0.0 ? property->getDataLabelPositiveColor() : property->getDataLabelNegativeColor();
+}
+
+// Positions.
+
+CqPoint CqAxisChartDataView::obtainAxisOffset(CqAxis* axis)
+{
+    return axis ? translatePoint({0, 0}, axis, this) : CqPoint();
+}
+
+CqPoint CqAxisChartDataView::obtainValuePositionOnAxis(CqAxis* axis, double value)
+{
+    return axis ? axis->obtainValuePositionInAxis(value) + obtainAxisOffset(axis) : CqPoint();
+}
+
+CqDoublePoint CqAxisChartDataView::obtainDoubleValuePositionOnAxis(CqAxis* axis, double value)
+{
+    return axis ? axis->obtainDoubleValuePositionInAxis(value) + obtainAxisOffset(axis) : CqDoublePoint();
+}

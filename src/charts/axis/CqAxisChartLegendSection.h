@@ -1,0 +1,16 @@
+#pragma once
+
+#include "foundation/CqEnums.h"
+
+#include <cstddef>
+
+/// Entries that stand together in the legend of a chart with axes: one for each value of a
+/// chart type, or one for each group that the data are split by.
+struct CqAxisChartLegendSection
+{
+    CqAxisChartType type = CqAxisChartType::Unknown;
+    std::size_t count = 0;
+    CqSymbolStyle symbolStyle = CqSymbolStyle::Rectangle;
+    bool hasGroupNames = false;
+    bool hasGroupColors = false; ///< else those of the values
+};

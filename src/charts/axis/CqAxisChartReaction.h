@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string_view>
+
+/// What a chart with axes does when a setting of its chart kind has changed. Chart kinds list
+/// their keys with one of these each.
+enum class CqAxisChartReaction
+{
+    ResizeCategories, ///< they need more or less room along X
+    LayoutChart,
+    LayoutDataViews,
+    RemeasureLabels, ///< their texts take another size
+    ReloadColors,
+    Repaint,
+    ChangeDataStyle,
+};
+
+struct CqAxisChartSettingReaction
+{
+    std::string_view key;
+    CqAxisChartReaction reaction;
+};

@@ -1,0 +1,226 @@
+#pragma once
+
+#include "chart/CqChartDataAction.h"
+#include "chart/CqChartDataPath.h"
+#include "charts/axis/CqAxisChart.h"
+#include "charts/axis/CqAxisChartLegendSection.h"
+#include "charts/axis/CqAxisChartReaction.h"
+
+#include <span>
+#include <string>
+#include <vector>
+
+class CqAxisChartDataProvider;
+class CqAxisChartDataUser;
+class CqAxisChartProperty;
+struct CqAxisChartDataUserAxisData;
+
+/// A chart with categories or numbers along X and values along Y: the base of bar, line, area,
+/// scatter, waterfall and tornado charts.
+///
+/// It does for all of them what they share: ranges and ticks, the texts of categories and
+/// groups, the legend, highlights and tooltips, and which values are shown. A chart kind makes
+/// its data view (`createDataViewLayer`), lists its legend entries (`obtainLegendSections`) and
+/// its settings. One with a second Y axis adds that to the logical axes
+/// (`obtainAxisPropertiesWithLinkedDataFormats`), fills its record (`loadCacheData`), and has
+/// ticks and labels for it by that.
+///
+/// Its code stands in CqXYAxisChart.cpp (parts, settings, texts), CqXYAxisChartAxes.cpp (ranges
+/// and ticks), CqXYAxisChartData.cpp (names of categories, values and groups; legend) and
+/// CqXYAxisChartHighlight.cpp.
+class CQ_API CqXYAxisChart : public CqAxisChart, public CqChartDataAction
+{
+public:
+    CqXYAxisChart() : CqXYAxisChart(nullptr) {}
+    explicit CqXYAxisChart(CqChartDataUser* dataUser);
+    ~CqXYAxisChart() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+
+    void beforePrepareData() override;
+    void afterReloadData() override;
+    void _customLayout(CqRect rect) override;
+
+    // Ticks. A value axis has them where its record says so.
+
+    int axisTickLabelViewObtainTickLabelCount(CqAxisTickLabelView* view) override;
+    double axisTickLabelViewObtainTick(CqAxisTickLabelView* view, int index) override;
+    void axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, double value,
+                                          std::string& text) override;
+
+    // The legend lists the sections one after the other. A single entry explains nothing: then it
+    // is empty.
+
+    std::size_t obtainLegendCellSize() override;
+    std::string obtainLegendLabel(std::size_t index) override;
+    CqSymbolStyle obtainLegendSymbolStyle(std::size_t index) override;
+    bool obtainLegendSymbolColor(std::size_t index, CqColor& color) override;
+
+    // Highlights. Each data view that is visible takes part, and shows its highlight layer while it
+    // has found something. Points are in the chart's coordinates.
+
+    void linkedHighlight(CqChartDataPath* path, bool showHint, CqControl* control) override;
+    void linkedHighlightClear(CqChartDataPath* path, CqControl* control) override;
+    /// Shows the present hint info. Does not paint yet.
+    virtual void showHint(CqEvent event);
+    /// Only a hint that this chart has shown.
+    virtual void hideHint();
+    /// The tooltip follows each move. Linked charts hear only of another item.
+    virtual void highlight(CqEvent event);
+    virtual void clearHighlight(CqEvent event);
+
+protected:
+    // Making the parts.
+
+    CqAxisChartStructure* createStructure() override;
+    void beforeCreateDataViewLayers() override;
+    CqAxisChartLayer* createDataViewLayerForGridCell(std::size_t row, std::size_t column) override;
+    /// Beneath the data. Null: none.
+    virtual CqAxisChartBaseLayer* createGridLayer(std::size_t row, std::size_t column);
+    /// The data view of a cell, alone or in a layer with others.
+    virtual CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) = 0;
+
+    /// Whether an automatic range ends at whole ticks.
+    virtual bool calculateSuitableMinMaxIfNumberData(CqAxisProperty* property);
+
+    // The chart kind's own settings, in the chart's text. See `deserializeHiddenLabels`.
+
+    virtual void customSerializeChartProperties();
+    virtual bool customDeserializeChartProperties();
+
+public:
+    /// Lists the values anew after a preparation. Those that were shown stay so; new ones are not
+    /// shown until the host says it.
+    virtual void syncValueVisibleMap();
+    virtual void setIsYAxisVertical(bool isVertical);
+    /// The category's text as the provider gives it. Unchanged without prepared data.
+    virtual void obtainXAxisRawValue(CqIndexPath path, std::string& text);
+    /// An item that was highlighted or clicked. The chart owns the path; the next data path of the
+    /// chart takes it along.
+    virtual void addDataPath(CqChartDataPath* path);
+    virtual std::vector<CqChartDataPath*> getDataPaths();
+    /// Whether the user wants to see the labels of a value.
+    virtual bool obtainValueVisibility(CqAxisChartType type, std::size_t index);
+    /// A category's text as the user is to see it.
+    virtual std::string obtainDimensionDataLabelForIndexPath(CqIndexPath path);
+
+    CqChartDataPath* createDataPath() override;
+
+    CqAxisProperty* getXAxisProperty() const { return m_xAxisProperty.get(); }
+    CqAxisProperty* getYAxisProperty() const { return m_yAxisProperty.get(); }
+    CqChartDataFormat* getXAxisDataFormat() const { return m_xAxisDataFormat; }
+    CqChartDataFormat* getYAxisDataFormat() const { return m_yAxisDataFormat; }
+    /// Off, categories stand one below the other.
+    bool getIsYAxisVertical() const { return m_isYAxisVertical; }
+
+protected:
+    void _customResetProperties(CqChartResetType type, CqChart* other) override;
+    void afterScroll(CqVirtualScrollView* scrollView, CqEvent event) override;
+    AxisFormats obtainAxisPropertiesWithLinkedDataFormats() override;
+    void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
+    void groupAxisDataFormatUpdated() override;
+    bool updateAxisCacheData(CqAxisProperty* property, CqAxisChartAxisCacheData* cache) override;
+    void updateAxesAndTickLabelViews(CqAxis* axis, CqAxisTickLabelView* view, CqAxisProperty* property,
+                                     CqAxisChartAxisCacheData* cache) override;
+    void reloadChartCacheData() override;
+
+    // Hooks for what chart kinds do each in its own way.
+
+    /// None by default.
+    virtual std::vector<CqAxisChartLegendSection> obtainLegendSections();
+    /// The colour that the chart draws a value or a group in where the host gives none. The data
+    /// views ask for it, too.
+    virtual CqColor obtainSeriesColor(CqAxisChartType type, std::size_t index);
+    /// Whose stacking says that the labels of a value axis are percentages: its own by default.
+    virtual CqAxisProperty* obtainStackingProperty(CqAxisProperty* valueAxisProperty);
+    /// Where the tooltip of a linked highlight points, in the chart's coordinates, and in `hint` its
+    /// side and distance. `rect` holds all that is highlighted. By default beside a bar.
+    virtual CqPoint placeLinkedHint(CqDoubleRect rect, CqHintInfo& hint);
+
+    // For chart kinds.
+
+    /// Tells a new data view its axes and all that belongs to them; with a value axis other than Y,
+    /// of that one.
+    void updateAxisChartDataViewAxisRelatedPointers(CqAxisChartDataView* view);
+    void updateAxisChartDataViewAxisRelatedPointers(CqAxisChartDataView* view,
+                                                    CqAxisProperty* valueAxisProperty);
+    /// Answers to a changed setting of the chart kind by the row that has its key.
+    void reactToSetting(CqAxisChartProperty& property, std::span<const CqAxisChartSettingReaction> reactions,
+                        const std::string& key);
+    /// After the chart's text was read: with both keys off, a text hides the labels, though the third
+    /// one (see `CqAxisChartProperty::getLabelContains`) reads "PercentageOnly" then.
+    void deserializeHiddenLabels(CqAxisChartProperty& property, const std::string& labelsKey,
+                                 const std::string& percentagesKey);
+    /// Fills a record with what was prepared for a chart type.
+    static void loadCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data,
+                              CqAxisChartType type);
+    void updateVisibleValueMap();
+
+    /// Null when the data user is of another kind or has prepared nothing.
+    CqAxisChartDataUser* obtainPreparedUser() const;
+    /// A group's name as the user is to see it.
+    std::string obtainGroupText(CqAxisChartDataProvider& provider, std::size_t uniqueGroup, std::string name);
+    // Both answer the functions of the same name in the data user; `hasGroups` is the chart kind's
+    // business.
+    bool obtainGroupPaths(bool hasGroups, std::vector<CqIndexPath>& paths);
+    bool obtainGroupOrCategoryText(bool hasGroups, const CqIndexPath& path, std::string& text);
+
+    CqAxis* m_xAxis = nullptr; ///< the first one with the X settings, like the next
+    CqAxis* m_yAxis = nullptr;
+
+    // What the user sees of the values, in the order of their names: chart types ascending, then the
+    // provider's order. `CqAxisChartDataUser::obtainRealValueIndex` gives the index.
+
+    std::vector<std::string> m_valueIDList;
+    std::vector<std::string> m_valueNameList;
+    std::vector<std::string> m_valueDisplayNameList;
+    std::vector<bool> m_valueShownList;
+
+private:
+    struct LegendEntry
+    {
+        CqAxisChartLegendSection section;
+        std::size_t index;
+    };
+
+    static const CqFields<CqXYAxisChart>& fields();
+    static const CqFields<CqXYAxisChart>& valueFields();
+
+    void forgetDataPaths();
+    void forgetHighlight();
+
+    // Axes.
+    static double _calculateSuitableRange(double value, bool isRounded);
+    void updateContinuousRange(CqAxisProperty& property, CqAxisChartAxisCacheData& cache);
+    void loadXAxisCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data);
+    std::string obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value);
+    bool isPercentageAxis(CqAxisProperty* property);
+    void changeDataStyle(CqAxisChartProperty& property);
+
+    // Data.
+    std::string obtainRangeText(CqChartDataType type, const CqIndexPath& path);
+    bool findLegendEntry(std::size_t index, LegendEntry& entry);
+
+    // Highlights.
+    enum class Found
+    {
+        Nothing,
+        Item,
+        OnlyFormer, ///< and that is gone
+    };
+    template<class Ask>
+    Found askDataViews(Ask ask);
+    CqDoubleRect obtainHighlightRect();
+
+    bool m_isYAxisVertical = true;
+    std::vector<CqChartDataPath*> m_dataPaths; ///< owned
+    std::unique_ptr<CqAxisProperty> m_xAxisProperty;
+    std::unique_ptr<CqAxisProperty> m_yAxisProperty;
+    CqChartFormatMember m_xAxisDataFormat{this, [this] { dataFormatUpdated(m_xAxisDataFormat); }};
+    CqChartFormatMember m_yAxisDataFormat{this, [this] { dataFormatUpdated(m_yAxisDataFormat); }};
+    /// Of linked highlights. Stands beside the bar, unlike the one at the pointer.
+    CqHintInfo m_linkedHintInfo;
+    bool m_isHintShown = false;
+};
