@@ -1,0 +1,375 @@
+#include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartBase.h"
+#include "charts/axis/CqAxisChartDataView.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqAxisTickLabelView.h"
+#include "foundation/CqGeometry.h"
+#include "widgets/CqVirtualScrollView.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <optional>
+
+namespace
+{
+
+constexpr int scrollBarRoom = 14; // pixels, at the right and at the bottom
+constexpr int tickLabelPadding = 4;
+constexpr int titlePadding = 4;
+
+/// What is left of `rect` when the band `cut` is taken away. Of a corner, the opposite one
+/// is left.
+CqRect excludeRect(CqRect rect, CqRect cut)
+{
+    if (cqIsEmptyRect(cut) || !cqIntersectsRect(rect, cut))
+        return rect;
+    const CqRect common = cqIntersectionRect(rect, cut);
+    const auto exclude = [](int start, int length, int cutStart, int cutLength, int& newStart,
+                            int& newLength) {
+        if (cutStart == start && cutLength == length)
+            return;
+        const bool isAtEnd = start < cutStart;
+        newStart = isAtEnd ? start : cutStart + cutLength;
+        newLength = isAtEnd ? cutStart - start : start + length - newStart;
+    };
+    CqRect rest = rect;
+    exclude(rect.x, rect.width, common.x, common.width, rest.x, rest.width);
+    exclude(rect.y, rect.height, common.y, common.height, rest.y, rest.height);
+    return rest;
+}
+
+/// Across a band of tick labels, where it touches its neighbours.
+CqPadding paddingOf(CqPosition position)
+{
+    const bool isLevel = position == CqPosition::Top || position == CqPosition::Bottom;
+    return isLevel ? CqPadding(tickLabelPadding, tickLabelPadding, 0, 0)
+                   : CqPadding(0, 0, tickLabelPadding, tickLabelPadding);
+}
+
+/// `size` within what the constraint allows. None stays none, unless a constraint names a size.
+std::optional<double> constrain(std::optional<double> size, const CqAxisChartGridCellConstraint& constraint,
+                                double length)
+{
+    const double share = constraint.maximumRatio * length;
+    if (constraint.maximumRatio > 0.0)
+        size = size ? std::min(*size, share) : share;
+    if (size && constraint.maximumSize > 0.0)
+        size = std::min(*size, constraint.maximumSize);
+    if (constraint.minimumSize > 0.0)
+        size = std::max(size.value_or(0.0), constraint.minimumSize);
+    if (size && *size < constraint.minimumVisibleSize)
+        size = 0.0;
+    return size;
+}
+
+/// Where the lines of a grid run in one direction. Rows and columns that nobody asks room for
+/// share what the others leave.
+std::vector<int> obtainLines(int start, int length,
+                             const std::vector<CqAxisChartGridCellConstraint>& constraints,
+                             const std::map<int, int>& requests)
+{
+    std::vector<std::optional<double>> sizes;
+    double rest = length;
+    int openCount = 0;
+    for (std::size_t i = 0; i < constraints.size(); ++i) {
+        const auto request = requests.find(static_cast<int>(i));
+        const bool isRequested = request != requests.end() && request->second > 0;
+        sizes.push_back(constrain(isRequested ? std::optional<double>(request->second) : std::nullopt,
+                                  constraints[i], length));
+        rest -= sizes.back().value_or(0.0);
+        openCount += !sizes.back();
+    }
+
+    std::vector<int> lines{start};
+    for (std::size_t i = 0; i < constraints.size(); ++i) {
+        double size = 0.0;
+        if (sizes[i]) {
+            size = *sizes[i];
+        } else {
+            const double share = rest / openCount;
+            size = share > 0.0 ? *constrain(share, constraints[i], length) : 0.0;
+        }
+        lines.push_back(lines.back() + cqRoundToInt(size));
+    }
+    return lines;
+}
+
+} // namespace
+
+/// The grid in pixels, in the coordinates of the axis layer, which are those of the data
+/// views' layer, too.
+class CqAxisChartBase::GridLines
+{
+public:
+    GridLines() = default;
+    GridLines(std::vector<int> columns, std::vector<int> rows)
+        : m_columns(std::move(columns)), m_rows(std::move(rows))
+    {
+    }
+
+    /// Between two grid points. A line has no width or no height.
+    CqRect span(CqPoint a, CqPoint b) const
+    {
+        const CqPoint from{m_columns[a.x], m_rows[a.y]};
+        const CqPoint to{m_columns[b.x], m_rows[b.y]};
+        return {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x),
+                std::abs(to.y - from.y)};
+    }
+    CqRect span(CqRect cells) const
+    {
+        return span({cells.x, cells.y}, {cells.x + cells.width, cells.y + cells.height});
+    }
+
+private:
+    std::vector<int> m_columns;
+    std::vector<int> m_rows;
+};
+
+void CqAxisChartBase::_customLayout(CqRect rect)
+{
+    _updateStructure();
+    m_contentLayer->setRect(rect);
+    const CqRect content = m_contentLayer->getContentRect();
+    m_titleLayer->setRect(content);
+    const CqRect plot = layoutTitleAreas(content);
+    m_axisLayer->setRect(plot);
+    m_dataViewLayer->setRect(plot);
+
+    CqRect grid = m_axisLayer->getContentRect();
+    grid.width = std::max(0, grid.width - scrollBarRoom);
+    grid.height = std::max(0, grid.height - scrollBarRoom);
+    const GridLines lines = settleGrid(grid);
+    _customLayoutAxisChartDataViewLayers(lines);
+    for (const Title& title : m_axisTitleLabels)
+        _customLayoutTitle(title);
+}
+
+// Titles.
+
+CqAxisChartBase::TitlePlace CqAxisChartBase::obtainTitlePlace(CqAxisProperty* property) const
+{
+    TitlePlace place;
+    place.isShown = property->getShowTitle()
+        && m_structure->obtainTitlePosition(property, place.position, place.isRotated);
+    return place;
+}
+
+/// Gives the titles their texts and sizes, and returns what they leave of `rect`. Those at the
+/// same side share a band.
+CqRect CqAxisChartBase::layoutTitleAreas(CqRect rect)
+{
+    std::map<CqPosition, CqRect> areas;
+    for (const Title& title : m_axisTitleLabels) {
+        const TitlePlace place = obtainTitlePlace(title.property);
+        title.label->setVisible(place.isShown);
+        if (!place.isShown)
+            continue;
+        CqRect& area = areas[place.position];
+        area = cqUnionRect(area, _predictTitleArea(rect, title, place));
+    }
+    for (const auto& [position, area] : areas)
+        rect = excludeRect(rect, area);
+    return rect;
+}
+
+CqRect CqAxisChartBase::_predictTitleArea(CqRect rect, const Title& title, const TitlePlace& place)
+{
+    CqChartLabel& label = *title.label;
+    label.setText(title.property->getTitleValue());
+    label.setDefaultText(title.property->getDefaultTitleValue());
+    label.setPadding({titlePadding, titlePadding, titlePadding, titlePadding});
+    CqTextProperty text = title.property->getTitleProperty();
+    text.font.degree = place.isRotated ? 270.0 : 0.0;
+    label.setTextProperty(text);
+    label.autoResize();
+    label.layout();
+
+    const CqRect size = label.getRect();
+    CqRect area = rect;
+    switch (place.position) {
+    case CqPosition::Bottom:
+        area.y += rect.height - size.height;
+        [[fallthrough]];
+    case CqPosition::Top:
+        area.height = size.height;
+        break;
+    case CqPosition::Right:
+        area.x += rect.width - size.width;
+        [[fallthrough]];
+    case CqPosition::Left:
+        area.width = size.width;
+        break;
+    case CqPosition::Center:
+    case CqPosition::TopRight:
+    case CqPosition::BottomRight:
+        break;
+    }
+    label.setRect({area.x, area.y, size.width, size.height});
+    return area;
+}
+
+void CqAxisChartBase::_customLayoutTitle(const Title& title)
+{
+    const TitlePlace place = obtainTitlePlace(title.property);
+    const std::vector<CqAxis*> axes = obtainAxesByAxisProperty(title.property);
+    if (place.isShown && !axes.empty())
+        customLayoutTitle(title.property, axes.front(), m_titleLayer, title.label, place.position,
+                          place.isRotated);
+}
+
+void CqAxisChartBase::customLayoutTitle(CqAxisProperty*, CqAxis* axis, CqAxisChartBaseLayer* layer,
+                                        CqChartLabel* label, CqPosition position, bool)
+{
+    CqRect rect = label->getRect();
+    const CqRect bounds = layer->getContentRect();
+    const CqRect beside = translateRect(axis->getRect(), axis->getParent(), label->getParent());
+    if (position == CqPosition::Top || position == CqPosition::Bottom) {
+        rect.x = beside.x + beside.width / 2 - rect.width / 2;
+        rect.y = position == CqPosition::Top ? bounds.y : cqMaxY(bounds) - rect.height;
+    } else if (position == CqPosition::Left || position == CqPosition::Right) {
+        rect.x = position == CqPosition::Left ? bounds.x : cqMaxX(bounds) - rect.width;
+        rect.y = beside.y + beside.height / 2 - rect.height / 2;
+    }
+    label->setRect(cqShiftAndBoundInRect(bounds, rect));
+}
+
+// The grid.
+
+CqAxisChartBase::GridLines CqAxisChartBase::_obtainGridOrigins(CqRect grid, const Requests& rows,
+                                                               const Requests& columns) const
+{
+    const CqSize size = m_structure->obtainGridSize();
+    std::vector<CqAxisChartGridCellConstraint> rowInfos;
+    for (int row = 0; row < size.height; ++row)
+        rowInfos.push_back(m_structure->obtainRowInfo(row));
+    std::vector<CqAxisChartGridCellConstraint> columnInfos;
+    for (int column = 0; column < size.width; ++column)
+        columnInfos.push_back(m_structure->obtainColumnInfo(column));
+    // The padding of the layer stands at both sides of the grid.
+    return {obtainLines(grid.x, grid.width - grid.x, columnInfos, columns),
+            obtainLines(grid.y, grid.height - grid.y, rowInfos, rows)};
+}
+
+/// Places everything until nobody asks for other room than it has. Level labels that find too
+/// little room turn, and turn back when the labels beside them have taken less than expected; so
+/// each pass asks anew. Should that go round in circles, the most that anybody asked for holds.
+CqAxisChartBase::GridLines CqAxisChartBase::settleGrid(CqRect grid)
+{
+    constexpr int freePasses = 4;
+    Requests rows;
+    Requests columns;
+    for (int pass = 0;; ++pass) {
+        Requests newRows;
+        Requests newColumns;
+        if (pass >= freePasses) {
+            newRows = rows;
+            newColumns = columns;
+        }
+        const GridLines lines = _obtainGridOrigins(grid, rows, columns);
+        _customLayoutAxesAndTickLabelViews(lines, newRows, newColumns);
+        if (newRows == rows && newColumns == columns)
+            return lines;
+        rows = newRows;
+        columns = newColumns;
+    }
+}
+
+/// Adds the room that the tick labels ask for at their places.
+void CqAxisChartBase::_customLayoutAxesAndTickLabelViews(const GridLines& lines, Requests& rows,
+                                                         Requests& columns)
+{
+    for (const AxisParts& parts : m_axes) {
+        parts.axis->setRect(lines.span(parts.start, parts.end));
+        parts.axis->setPadding({});
+    }
+    for (const auto& [cell, view] : m_tickLabelViewCells) {
+        const CqRect rect = lines.span(cell);
+        const bool hasRoom = !cqIsEmptyRect(rect);
+        view->setVisible(hasRoom);
+        if (!hasRoom)
+            continue;
+        view->setRect(rect);
+        view->setPadding(paddingOf(view->getPosition()));
+    }
+    for (const AxisParts& parts : m_axes) {
+        if (parts.scrollView)
+            placeScrollView(parts, lines);
+    }
+    for (const auto& [cell, view] : m_tickLabelViewCells) {
+        const CqPosition position = view->getPosition();
+        const bool isLevel = position == CqPosition::Top || position == CqPosition::Bottom;
+        int& request = isLevel ? rows[cell.y] : columns[cell.x];
+        request = std::max(request, view->getVisible() ? view->obtainLabelLength() : 1);
+    }
+}
+
+void CqAxisChartBase::placeScrollView(const AxisParts& parts, const GridLines& lines)
+{
+    CqRect rect = lines.span(parts.scrollViewCell);
+    (parts.axis->getVectorNotationX() == 0 ? rect.width : rect.height) += scrollBarRoom;
+    parts.scrollView->setRect(rect);
+}
+
+void CqAxisChartBase::_customLayoutAxisChartDataViewLayers(const GridLines& lines)
+{
+    for (CqObject* layer : m_dataViewLayer->getChildren()) {
+        const auto found =
+            std::ranges::find(m_dataViewLayerCells, layer, &std::pair<CqObject*, CqRect>::first);
+        layer->setRect(lines.span(found == m_dataViewLayerCells.end() ? CqRect() : found->second));
+    }
+}
+
+// Scrolling. Data views stay where they are: they lay out their items anew, for the axis then gives
+// other positions.
+
+void CqAxisChartBase::afterScroll(CqVirtualScrollView*, CqEvent) {}
+
+void CqAxisChartBase::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, long long offsetX,
+                                                            long long offsetY, CqEvent event)
+{
+    const auto found = std::ranges::find(m_axes, view, &AxisParts::scrollView);
+    if (!view || found == m_axes.end())
+        return;
+    CqAxis& axis = *found->axis;
+    if (axis.getVectorNotationX() != 0)
+        axis.setOffset(offsetX);
+    else if (axis.getVectorNotationY() != 0)
+        axis.setOffset(offsetY);
+    invalidate();
+    axis.update();
+    afterScroll(view, event);
+}
+
+void CqAxisChartBase::axisVisibleValuesChanged(CqAxis* axis)
+{
+    if (CqAxisTickLabelView* const view = obtainAxisTickLabelViewByAxis(axis))
+        view->setRequireToVerifyLayout(true);
+    for (CqAxisChartDataView* view : getAxisChartDataViews())
+        view->setRequireToVerifyLayout(true);
+    invalidate();
+}
+
+void CqAxisChartBase::axisAxisLengthChanged(CqAxis* axis, double length)
+{
+    if (CqVirtualScrollView* const scrollView = obtainScrollView(axis)) {
+        const CqRect visible = scrollView->getContentRect();
+        const bool isScrollable = axis->isScrollable();
+        if (axis->getVectorNotationX() != 0)
+            scrollView->setContentWidth(isScrollable ? cqCeilToInt64(length) : visible.width);
+        else if (axis->getVectorNotationY() != 0)
+            scrollView->setContentHeight(isScrollable ? cqCeilToInt64(length) : visible.height);
+    }
+    if (CqAxisTickLabelView* const view = obtainAxisTickLabelViewByAxis(axis))
+        view->update(true);
+}
+
+void CqAxisChartBase::axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabelView* view, double length)
+{
+    CqAxis* const axis = view->getAxis();
+    axis->setExtraLength(view->getExtraLengthKey(), length);
+    for (CqAxis* other : obtainAxesByAxisProperty(axis->getAxisProperty())) {
+        if (other != axis)
+            other->setExtraLength("AXIS", length);
+    }
+}

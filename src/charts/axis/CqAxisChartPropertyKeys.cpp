@@ -1,0 +1,100 @@
+#include "charts/axis/CqAxisChart.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "serialization/CqFields.h"
+
+#include <map>
+
+namespace
+{
+
+/// Turns a flag into its opposite, which stands in texts for a second time.
+template<bool (CqAxisProperty::*get)() const, void (CqAxisProperty::*set)(bool)>
+CqFields<CqAxisProperty>::Row inverted(std::string key)
+{
+    return {std::move(key), [](CqAxisProperty& p) { return !(p.*get)(); },
+            [](CqAxisProperty& p, bool value) { (p.*set)(!value); }};
+}
+
+/// A single value of the title's looks.
+template<class Find>
+CqFields<CqAxisProperty>::Row titlePart(std::string key, Find find)
+{
+    return {std::move(key),
+            [find](CqAxisProperty& p) {
+                CqTextProperty text = p.getTitleProperty();
+                return std::remove_cvref_t<decltype(find(text))>(find(text));
+            },
+            [find](CqAxisProperty& p, const auto& value) {
+                CqTextProperty text = p.getTitleProperty();
+                find(text) = value;
+                p.setTitleProperty(text);
+            }};
+}
+
+/// The settings of an axis as a chart stores them. Some stand there twice, since texts of
+/// other ages have one or the other; of two that disagree the later one wins.
+const CqFields<CqAxisProperty>& chartKeys()
+{
+    using P = CqAxisProperty;
+    static const CqFields<P> rows{
+        {"m_customAxisDisplayLength", &P::getAxisLength, &P::setAxisLength},
+        {"m_autoAxisRange", &P::getAutoAxisRange, &P::setAutoAxisRange},
+        {"m_customMinAxisValue", &P::getCustomMinAxisValue, &P::setCustomMinAxisValue},
+        {"m_customMaxAxisValue", &P::getCustomMaxAxisValue, &P::setCustomMaxAxisValue},
+        {"m_autoAxisTicks", &P::getAutoAxisTicks, &P::setAutoAxisTicks},
+        {"m_customAxisTickInterval", &P::getCustomAxisTickInterval, &P::setCustomAxisTickInterval},
+        {"m_customAxisTickIntervalFor100PercentStacked", &P::getCustomAxisTickIntervalFor100PercentStacked,
+         &P::setCustomAxisTickIntervalFor100PercentStacked},
+        {"m_axisPossibleTickCount", &P::getAxisPossibleTickCount, &P::setAxisPossibleTickCount},
+        {"m_axisTickFormat", &P::getAxisTickFormat, &P::setAxisTickFormat},
+        {"m_isStacked", &P::getIsStacked, &P::setIsStacked},
+        {"m_is100PercentStacked", &P::getIs100PercentStacked, &P::setIs100PercentStacked},
+        {"m_isContinuous", &P::getIsContinuous, &P::setIsContinuous},
+        {"m_isCustomizedIsContinuous", &P::getIsCustomizedIsContinuous, &P::setIsCustomizedIsContinuous},
+        {"m_axisColor", &P::getAxisColor, &P::setAxisColor},
+        {"m_showAxis", &P::getShowAxis, &P::setShowAxis},
+        {"m_showAxisGridLine", &P::getShowGridLine, &P::setShowGridLine},
+        {"m_showAxisLabels", &P::getShowTickLabels, &P::setShowTickLabels},
+        {"m_axisLabelFontColor", &P::getTickLabelFontColor, &P::setTickLabelFontColor},
+        {"m_axisAndLabelsColor", &P::getAxisAndTickLabelColor, &P::setAxisAndTickLabelColor},
+        {"m_axisTickLabelRotationType", &P::getTickLabelRotationType, &P::setTickLabelRotationType},
+        {"m_axisTickLabelIntervalMode", &P::getTickLabelIntervalMode, &P::setTickLabelIntervalMode},
+        {"m_useFixedAxisTickLabelIntervalForAutoIntervalMode",
+         &P::getUseFixedTickLabelIntervalForAutoIntervalMode,
+         &P::setUseFixedTickLabelIntervalForAutoIntervalMode},
+        {"m_axisTickLabelInterval", &P::getTickLabelInterval, &P::setTickLabelInterval},
+        {"m_axisTitleValue", &P::getTitleValue, &P::setTitleValue},
+        {"m_axisDefaultTitleValue", &P::getDefaultTitleValue, &P::setDefaultTitleValue},
+        titlePart("m_axisTitleFontSize", [](CqTextProperty& text) -> int& { return text.font.fontSize; }),
+        titlePart("m_axisTitleFontName",
+                  [](CqTextProperty& text) -> std::string& { return text.font.fontName; }),
+        titlePart("m_axisTitleFontColor", [](CqTextProperty& text) -> CqColor& { return text.color; }),
+        {"m_axisTitleProperty", &P::getTitleProperty, &P::setTitleProperty},
+        {"m_showAxisTitle", &P::getShowTitle, &P::setShowTitle},
+        {"m_showAxisTitleAtEndOfAxis", &P::getShowTitleAtEndOfAxis, &P::setShowTitleAtEndOfAxis},
+        inverted<&P::getAutoAxisRange, &P::setAutoAxisRange>("m_customAxisRange"),
+        inverted<&P::getAutoAxisTicks, &P::setAutoAxisTicks>("m_customAxisTicks"),
+    };
+    return rows;
+}
+
+const CqFields<CqAxisProperty>& chartKeys(const std::string& suffix)
+{
+    static auto& known = *new std::map<std::string, CqFields<CqAxisProperty>>;
+    const auto found = known.find(suffix);
+    return found != known.end() ? found->second
+                                : known.emplace(suffix, chartKeys().withSuffix(suffix)).first->second;
+}
+
+} // namespace
+
+void CqAxisChart::customSerializeAxisProperty(CqAxisProperty* property, const std::string& suffix)
+{
+    if (property)
+        chartKeys(suffix).serialize(*this, *property);
+}
+
+bool CqAxisChart::customDeserializeAxisProperty(CqAxisProperty* property, const std::string& suffix)
+{
+    return property && chartKeys(suffix).deserialize(*this, *property);
+}

@@ -1,0 +1,282 @@
+#include "chart/CqProviderUse.h"
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisChartDataProvider.h"
+#include "charts/axis/CqAxisChartDataUser.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/axis/CqXYAxisChart.h"
+#include "foundation/CqRounding.h"
+#include "foundation/CqTolerance.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+constexpr double maxTickCount = 10000.0;
+constexpr int usualTickCount = 5;
+
+template<class T>
+T valueOf(const std::map<CqAxisChartType, T>& values, CqAxisChartType type)
+{
+    const auto found = values.find(type);
+    return found == values.end() ? T() : found->second;
+}
+
+/// From one tick to the next until the end of the range. The last one counts also when
+/// rounding has put it a little beyond.
+int countTicks(const CqAxisChartAxisCacheData& cache)
+{
+    const double steps = (cache.m_axisMaxValue - cache.m_axisMinValue) / cache.m_axisTickInterval;
+    const int count = cqFloorToInt(std::min(steps, maxTickCount) + 1e-6);
+    return count >= 1 ? count + 1 : 0;
+}
+
+/// Without what rounding leaves: 1.0000000000000002 would read "1.00".
+double tickValue(const CqAxisChartAxisCacheData& cache, int index)
+{
+    const double interval = cache.m_axisTickInterval;
+    const double value = cache.m_axisMinValue + index * interval;
+    const double scale = std::pow(10.0, 9.0 - std::floor(std::log10(interval)));
+    const double rounded = std::round(value * scale) / scale;
+    return std::fabs(rounded - value) < interval * 1e-12 ? rounded : value;
+}
+
+bool isStackedTo100(const CqAxisProperty& property)
+{
+    return property.getIsStacked() && property.getIs100PercentStacked();
+}
+
+/// Part of a cycle, such as the month of a year: the number wraps into the axis's range.
+std::string cyclicNumber(const CqAxisChartAxisCacheData& cache, double value)
+{
+    const long long low = cqTruncToInt(cache.m_axisMinValue);
+    const long long span = cqTruncToInt(cache.m_axisMaxValue) - low;
+    const long long number = cqTruncToInt(value);
+    return std::to_string(span == 0 ? number : (number - low) % span + low);
+}
+
+} // namespace
+
+// Records.
+
+void CqXYAxisChart::loadCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data,
+                                  CqAxisChartType type)
+{
+    cache.m_maxValueCount = valueOf(data.m_maxValueCounts, type);
+    cache.m_minValues = valueOf(data.m_minValues, type);
+    cache.m_maxValues = valueOf(data.m_maxValues, type);
+    cache.m_minPercentages = valueOf(data.m_minPercentages, type);
+    cache.m_maxPercentages = valueOf(data.m_maxPercentages, type);
+    cache.m_averageValues = valueOf(data.m_averageValues, type);
+    cache.m_minValue = valueOf(data.m_minValue, type);
+    cache.m_maxValue = valueOf(data.m_maxValue, type);
+    cache.m_minStackedValue = valueOf(data.m_minStackedValue, type);
+    cache.m_maxStackedValue = valueOf(data.m_maxStackedValue, type);
+}
+
+void CqXYAxisChart::loadXAxisCacheData(CqAxisChartAxisCacheData& cache,
+                                       const CqAxisChartDataUserAxisData& data)
+{
+    cache.m_hasFixedRange = data.m_hasFixedRange;
+    cache.m_settingFlag2 = data.m_settingFlag2;
+    cache.m_settingFlag3 = data.m_settingFlag3;
+    cache.m_hasNumberData = data.m_dataType != CqChartDataType::String;
+    cache.m_fixedTickInterval = data.m_settingValue;
+    if (const CqProviderUse provider{getDataUser()}) {
+        cache.m_categoryCount = provider->obtainDimensionDataCount(getDataUser(), 0);
+        cache.m_valueCount = provider->obtainValueCount(getDataUser());
+    }
+}
+
+void CqXYAxisChart::reloadChartCacheData()
+{
+    for (CqAxisProperty* property : getAxisProperties())
+        *obtainAxisCacheData(property) = {};
+    const CqAxisChartDataUser* const user = obtainPreparedUser();
+    if (!user)
+        return;
+    CqAxisChartAxisCacheData* const x = obtainAxisCacheData(m_xAxisProperty.get());
+    CqAxisChartAxisCacheData* const y = obtainAxisCacheData(m_yAxisProperty.get());
+    if (x && y) {
+        const CqAxisChartDataUserAxisData& data = *user->getYAxisUserData();
+        if (!data.m_valueIndexes.empty())
+            loadCacheData(*y, data, data.m_valueIndexes.begin()->first);
+        y->m_isContinuousAxis = true;
+        y->m_hasNumberData = true;
+        loadXAxisCacheData(*x, *user->getXAxisUserData());
+    }
+    syncValueVisibleMap();
+}
+
+/// The next round number, 1, 2 or 5 times a power of ten: the nearest one, or one that is not
+/// below the value.
+double CqXYAxisChart::_calculateSuitableRange(double value, bool isRounded)
+{
+    if (std::fabs(value) < cqTolerance)
+        return 0.0;
+    const double power = std::pow(10.0, std::floor(std::log10(value)));
+    const double fraction = value / power;
+    if (isRounded)
+        return power * (fraction <= 1.5 ? 1.0 : fraction <= 3.0 ? 2.0 : fraction <= 7.0 ? 5.0 : 10.0);
+    return power * (fraction <= 1.0 ? 1.0 : fraction <= 2.0 ? 2.0 : fraction <= 5.0 ? 5.0 : 10.0);
+}
+
+bool CqXYAxisChart::calculateSuitableMinMaxIfNumberData(CqAxisProperty*)
+{
+    return true;
+}
+
+bool CqXYAxisChart::updateAxisCacheData(CqAxisProperty* property, CqAxisChartAxisCacheData* cache)
+{
+    if (!property || !cache || !std::exchange(cache->m_needsUpdate, false))
+        return false;
+    if (cache->m_isContinuousAxis) {
+        updateContinuousRange(*property, *cache);
+    } else {
+        cache->m_axisTickInterval = 1.0;
+        cache->m_axisMinValue = 0.0;
+        cache->m_axisMaxValue = static_cast<double>(cache->m_categoryCount);
+    }
+    return true;
+}
+
+void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartAxisCacheData& cache)
+{
+    const bool isPercentage = isStackedTo100(property);
+    const bool isAuto = property.getAutoAxisRange() && !isPercentage;
+    const bool isSuitable = calculateSuitableMinMaxIfNumberData(&property);
+    const double dataMin = property.getIsStacked() ? cache.m_minStackedValue : cache.m_minValue;
+    const double dataMax = property.getIsStacked() ? cache.m_maxStackedValue : cache.m_maxValue;
+    // The host finds the data's range where it has set none.
+    if (!isPercentage && property.getCustomMinAxisValue() >= property.getCustomMaxAxisValue()) {
+        property.setCustomMinAxisValue(dataMin);
+        property.setCustomMaxAxisValue(dataMax);
+    }
+    double min = isPercentage ? 0.0 : isAuto ? dataMin : property.getCustomMinAxisValue();
+    double max = isPercentage ? 100.0 : isAuto ? dataMax : property.getCustomMaxAxisValue();
+    double range = std::max(max - min, 0.0);
+    if (isAuto && isSuitable)
+        range = _calculateSuitableRange(range, false);
+
+    const auto intervalFor = [range](int tickCount) {
+        return tickCount > 1 ? _calculateSuitableRange(range / (tickCount - 1), true) : range;
+    };
+    // Nobody sees more ticks than this, and all of them would be worked out.
+    const auto limited = [range, intervalFor](double interval) {
+        return range / interval > maxTickCount ? intervalFor(usualTickCount) : interval;
+    };
+    double interval = cache.m_fixedTickInterval > 0.0 ? cache.m_fixedTickInterval
+                                                      : intervalFor(property.getAxisPossibleTickCount());
+    interval = std::fabs(interval) < cqTolerance ? 1.0 : limited(interval);
+    if (isAuto && isSuitable) {
+        min = std::floor(min / interval) * interval;
+        max = std::ceil(max / interval) * interval;
+    }
+    const double custom = isPercentage ? property.getCustomAxisTickIntervalFor100PercentStacked()
+                                       : property.getCustomAxisTickInterval();
+    if (!property.getAutoAxisTicks() && custom > 0.0)
+        interval = limited(custom);
+
+    cache.m_axisMinValue = min;
+    cache.m_axisMaxValue = max;
+    cache.m_axisTickInterval = interval;
+}
+
+void CqXYAxisChart::updateAxesAndTickLabelViews(CqAxis* axis, CqAxisTickLabelView* view, CqAxisProperty*,
+                                                CqAxisChartAxisCacheData* cache)
+{
+    if (!cache || !axis)
+        return;
+    axis->setMinValue(cache->m_axisMinValue);
+    axis->setMaxValue(cache->m_axisMaxValue);
+    // Categories have slots, and stand in the middle of them.
+    axis->setMinValueSpacing(cache->m_isContinuousAxis ? -1.0 : obtainMinXAxisValueSpacing());
+    axis->setShiftHalfValueSpacing(!cache->m_isContinuousAxis);
+    axis->reloadData();
+    if (view)
+        view->reloadData();
+}
+
+// Ticks.
+
+int CqXYAxisChart::axisTickLabelViewObtainTickLabelCount(CqAxisTickLabelView* view)
+{
+    CqAxisProperty* const property = view->getAxis()->getAxisProperty();
+    const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(property);
+    if (!cache || !obtainPreparedUser())
+        return 0;
+    if (!cache->m_isContinuousAxis)
+        return cqClampToInt(static_cast<long long>(cache->m_categoryCount));
+    if (property == m_xAxisProperty.get() && cache->m_settingFlag2) {
+        const CqProviderUse use(getDataUser());
+        auto* const provider = use.as<CqAxisChartDataProvider>();
+        return provider
+            ? cqClampToInt(static_cast<long long>(provider->obtainUniqueXValueCount(getDataUser())))
+            : 0;
+    }
+    return countTicks(*cache);
+}
+
+double CqXYAxisChart::axisTickLabelViewObtainTick(CqAxisTickLabelView* view, int index)
+{
+    CqAxisProperty* const property = view->getAxis()->getAxisProperty();
+    const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(property);
+    if (!cache || !obtainPreparedUser())
+        return 0.0;
+    if (!cache->m_isContinuousAxis)
+        return index + 1.0; // the end of the category's slot
+    if (property == m_xAxisProperty.get() && cache->m_settingFlag2) {
+        const CqProviderUse use(getDataUser());
+        auto* const provider = use.as<CqAxisChartDataProvider>();
+        return provider ? provider->obtainUniqueXValueLabel(getDataUser(), index) : 0.0;
+    }
+    return tickValue(*cache, index);
+}
+
+CqAxisProperty* CqXYAxisChart::obtainStackingProperty(CqAxisProperty* valueAxisProperty)
+{
+    return valueAxisProperty;
+}
+
+void CqXYAxisChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, double value,
+                                                     std::string& text)
+{
+    CqAxisProperty* const property = view->getAxis()->getAxisProperty();
+    const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(property);
+    if (!cache || !obtainPreparedUser())
+        return;
+    if (property != m_xAxisProperty.get()) {
+        const CqChartDataFormat* const format = obtainAxisDataFormats(property);
+        if (isStackedTo100(*obtainStackingProperty(property)))
+            text = formatPercentage(value);
+        else if (format)
+            text = format->formatNumber(value);
+    } else if (cache->m_isContinuousAxis) {
+        text = obtainContinuousXTickText(*cache, value);
+    } else if (value > 0.0 && value <= static_cast<double>(cache->m_categoryCount)) {
+        text = obtainDimensionDataLabelForIndexPath({static_cast<std::size_t>(std::floor(value - 1.0))});
+    }
+}
+
+std::string CqXYAxisChart::obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value)
+{
+    if (isStackedTo100(*m_xAxisProperty))
+        return formatPercentage(value);
+    CqChartDataUser* const user = getDataUser();
+    const CqProviderUse provider(user);
+    if (!provider)
+        return {};
+    const CqChartDataType type = provider->obtainDimensionDataType(user, 0);
+    const CqChartAggregateType aggregate = provider->obtainDimensionAggregateType(user, 0);
+    if (type == CqChartDataType::Number)
+        return m_xAxisDataFormat->formatNumber(value);
+    if (aggregate >= CqChartAggregateType::QuarterOfYear && aggregate <= CqChartAggregateType::SecondOfMinute)
+        return m_xAxisDataFormat->formatDateTime(cyclicNumber(cache, value), type, aggregate);
+    const std::string moment = provider->obtainDimensionDataAsDateTime(user, value);
+    return aggregate == CqChartAggregateType::Week
+        ? moment
+        : m_xAxisDataFormat->formatDateTime(moment, type, aggregate);
+}

@@ -1,0 +1,240 @@
+#include "chart/CqChartValueText.h"
+#include "chart/CqProviderUse.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisChartDataProvider.h"
+#include "charts/axis/CqAxisChartDataUser.h"
+#include "charts/axis/CqAxisChartDataView.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqXYAxisChart.h"
+
+#include <set>
+
+CqAxisChartDataUser* CqXYAxisChart::obtainPreparedUser() const
+{
+    auto* const user = dynamic_cast<CqAxisChartDataUser*>(getDataUser());
+    return user && user->getPreparedData() ? user : nullptr;
+}
+
+// Categories.
+
+void CqXYAxisChart::obtainXAxisRawValue(CqIndexPath path, std::string& text)
+{
+    CqAxisChartDataUser* const user = obtainPreparedUser();
+    const CqProviderUse provider(user);
+    if (provider)
+        text = provider->obtainDimensionData(user, path);
+}
+
+std::string CqXYAxisChart::obtainDimensionDataLabelForIndexPath(CqIndexPath path)
+{
+    CqAxisChartDataUser* const user = obtainPreparedUser();
+    const CqProviderUse provider(user);
+    if (!provider)
+        return {};
+    const CqAxisChartDataUserAxisData& axis = *user->getXAxisUserData();
+    if (axis.m_hasFixedRange && axis.m_dataType != CqChartDataType::String)
+        return obtainRangeText(axis.m_dataType, path);
+    const std::string text = provider->obtainDimensionData(user, path);
+    const bool isMissing = axis.m_dataType != CqChartDataType::Number
+        && provider->obtainDimensionDataIsNull(user, path)
+        && !provider->obtainDimensionDataIsGenerated(user, path);
+    if (isMissing)
+        return text; // the host's word for "none", which is no date
+    return cqChartValueText(*m_xAxisDataFormat, text, axis.m_dataType,
+                            provider->obtainDimensionAggregateType(user, 0), cqLeadingNumber(text));
+}
+
+/// Of a category that is a range: both ends, in the order in which they stand on the axis.
+std::string CqXYAxisChart::obtainRangeText(CqChartDataType type, const CqIndexPath& path)
+{
+    CqAxisChartDataUser* const user = obtainPreparedUser();
+    const CqProviderUse provider(user);
+    const bool isNumber = type == CqChartDataType::Number;
+    const auto textOf = [&](double number) {
+        return isNumber
+            ? m_xAxisDataFormat->formatNumber(number)
+            : m_xAxisDataFormat->formatDateTime(provider->obtainDimensionDataAsDateTime(user, number), type,
+                                                provider->obtainDimensionAggregateType(user, 0));
+    };
+    const double start = provider->obtainDimensionDataAsNumber(user, path);
+    std::string low = textOf(start);
+    std::string high = textOf(start + provider->obtainDimensionDataAsRangeDifference(user, path));
+    if (user->getXAxisUserData()->m_settingFlag3 && (m_isYAxisVertical || !isNumber))
+        std::swap(low, high);
+    return low + " - " + high;
+}
+
+// Groups.
+
+std::string CqXYAxisChart::obtainGroupText(CqAxisChartDataProvider& provider, std::size_t uniqueGroup,
+                                           std::string name)
+{
+    CqChartDataUser* const user = getDataUser();
+    if (provider.obtainUniqueGroupDataIsNull(user, uniqueGroup)
+        || provider.obtainUniqueGroupDataIsEmpty(user, uniqueGroup))
+        return name;
+    return cqChartValueText(*getGroupDataFormat(), name, provider.obtainGroupDataType(user, 0),
+                            provider.obtainGroupAggregateType(user, 0), cqLeadingNumber(name));
+}
+
+bool CqXYAxisChart::obtainGroupPaths(bool hasGroups, std::vector<CqIndexPath>& paths)
+{
+    CqAxisChartDataUser* const user = obtainPreparedUser();
+    if (!user)
+        return false;
+    paths.clear();
+    const CqProviderUse use(user);
+    auto* const provider = use.as<CqAxisChartDataProvider>();
+    if (!provider || !hasGroups)
+        return false;
+    const std::size_t count = provider->obtainUniqueGroupDataCount(user);
+    for (std::size_t group = 0; group < count; ++group)
+        paths.push_back({0, group});
+    return true;
+}
+
+bool CqXYAxisChart::obtainGroupOrCategoryText(bool hasGroups, const CqIndexPath& path, std::string& text)
+{
+    CqAxisChartDataUser* const user = obtainPreparedUser();
+    const CqProviderUse use(user);
+    auto* const provider = use.as<CqAxisChartDataProvider>();
+    if (!provider || path.size() < 2)
+        return false;
+    if (hasGroups) {
+        text = obtainGroupText(*provider, path[1], provider->obtainUniqueGroupData(user, path[1], true));
+        return true;
+    }
+    text = provider->obtainDimensionData(user, path);
+    if (provider->obtainDimensionDataIsNull(user, path) || provider->obtainDimensionDataIsEmpty(user, path))
+        return true;
+    const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(m_xAxisProperty.get());
+    if (!cache || !cache->m_isContinuousAxis) {
+        text = cqChartValueText(*m_xAxisDataFormat, text, provider->obtainDimensionDataType(user, path[0]),
+                                provider->obtainDimensionAggregateType(user, path[0]), std::nullopt);
+        return true;
+    }
+    const double number = cqLeadingNumber(text).value_or(0.0);
+    const bool isPercentage = m_xAxisProperty->getIsStacked() && m_xAxisProperty->getIs100PercentStacked();
+    text = isPercentage ? formatPercentage(number) : m_xAxisDataFormat->formatNumber(number);
+    return true;
+}
+
+// Which values are shown.
+
+void CqXYAxisChart::syncValueVisibleMap()
+{
+    CqAxisChartDataUser* const user = obtainPreparedUser();
+    if (!user)
+        return;
+    // Texts from before values had ids know only the names.
+    const bool hasOnlyNames = m_valueIDList.empty() && !m_valueNameList.empty();
+    const std::vector<std::string>& keys = hasOnlyNames ? m_valueNameList : m_valueIDList;
+    std::set<std::string> shown;
+    for (std::size_t i = 0; i < keys.size() && i < m_valueShownList.size(); ++i) {
+        if (m_valueShownList[i])
+            shown.insert(keys[i]);
+    }
+
+    m_valueIDList.clear();
+    m_valueNameList.clear();
+    m_valueDisplayNameList.clear();
+    m_valueShownList.clear();
+    const CqProviderUse use(user);
+    auto* const provider = use.as<CqAxisChartDataProvider>();
+    for (const auto& [type, names] : user->getValueNames()) {
+        for (const CqAxisChartValueNameInfo& name : names) {
+            m_valueIDList.push_back(name.m_id);
+            m_valueNameList.push_back(name.m_name);
+            m_valueDisplayNameList.push_back(provider && name.m_isGroup
+                                                 ? obtainGroupText(*provider, name.m_groupIndex, name.m_name)
+                                                 : name.m_name);
+            m_valueShownList.push_back(shown.contains(hasOnlyNames ? name.m_name : name.m_id));
+        }
+    }
+    updateVisibleValueMap();
+}
+
+bool CqXYAxisChart::obtainValueVisibility(CqAxisChartType type, std::size_t index)
+{
+    CqAxisChartDataUser* const user = obtainPreparedUser();
+    const int realIndex = user ? user->obtainRealValueIndex(type, index) : -1;
+    return realIndex >= 0 && static_cast<std::size_t>(realIndex) < m_valueShownList.size()
+        && m_valueShownList[realIndex];
+}
+
+void CqXYAxisChart::updateVisibleValueMap()
+{
+    setRequireToVerifyLayout(true);
+    requestDataViewLayout();
+}
+
+// Legend.
+
+std::vector<CqAxisChartLegendSection> CqXYAxisChart::obtainLegendSections()
+{
+    return {};
+}
+
+std::size_t CqXYAxisChart::obtainLegendCellSize()
+{
+    std::size_t count = 0;
+    if (obtainPreparedUser())
+        for (const CqAxisChartLegendSection& section : obtainLegendSections())
+            count += section.count;
+    return count == 1 ? 0 : count;
+}
+
+bool CqXYAxisChart::findLegendEntry(std::size_t index, LegendEntry& entry)
+{
+    if (!obtainPreparedUser())
+        return false;
+    for (const CqAxisChartLegendSection& section : obtainLegendSections()) {
+        if (index < section.count) {
+            entry = {section, index};
+            return true;
+        }
+        index -= section.count;
+    }
+    return false;
+}
+
+std::string CqXYAxisChart::obtainLegendLabel(std::size_t index)
+{
+    LegendEntry entry;
+    if (!findLegendEntry(index, entry))
+        return {};
+    CqAxisChartDataUser* const user = obtainPreparedUser();
+    if (!entry.section.hasGroupNames)
+        return user->obtainValueLabel(entry.section.type, entry.index);
+    std::string name;
+    user->obtainFormattedDataWithSortedIndexPath({0, entry.index}, name);
+    return name;
+}
+
+CqSymbolStyle CqXYAxisChart::obtainLegendSymbolStyle(std::size_t index)
+{
+    LegendEntry entry;
+    return findLegendEntry(index, entry) ? entry.section.symbolStyle : CqSymbolStyle::Rectangle;
+}
+
+bool CqXYAxisChart::obtainLegendSymbolColor(std::size_t index, CqColor& color)
+{
+    LegendEntry entry;
+    if (!findLegendEntry(index, entry))
+        return false;
+    CqAxisChartDataUser* const user = obtainPreparedUser();
+    const CqProviderUse provider(user);
+    const CqAxisChartLegendSection& section = entry.section;
+    const bool hasHostColor = section.hasGroupColors
+        ? provider && provider->obtainValueDataColorForGroup(user, entry.index, color)
+        : user->obtainValueColor(section.type, {entry.index, 0}, color);
+    if (!hasHostColor)
+        color = obtainSeriesColor(section.type, entry.index);
+    return true;
+}
+
+CqColor CqXYAxisChart::obtainSeriesColor(CqAxisChartType, std::size_t index)
+{
+    const std::vector<CqColor> colors = getDefaultColorSeries();
+    return colors.empty() ? getDefaultColor() : colors[index % colors.size()];
+}

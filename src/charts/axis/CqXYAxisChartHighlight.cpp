@@ -1,0 +1,144 @@
+#include "charts/axis/CqAxisChartDataView.h"
+#include "charts/axis/CqXYAxisChart.h"
+#include "foundation/CqAlive.h"
+#include "foundation/CqGeometry.h"
+
+void CqXYAxisChart::showHint(CqEvent event)
+{
+    m_isHintShown = true;
+    setHintVisible(event.getMousePoint(), &event, &m_hintInfo);
+}
+
+void CqXYAxisChart::hideHint()
+{
+    if (std::exchange(m_isHintShown, false))
+        setHintHidden();
+}
+
+/// Has each visible data view highlight or clear something, and shows their highlight layers as they
+/// answer.
+template<class Ask>
+CqXYAxisChart::Found CqXYAxisChart::askDataViews(Ask ask)
+{
+    m_hintInfo.clearRows();
+    Found found = Found::Nothing;
+    std::vector<CqAxisChartBaseLayer*> layersWithItems;
+    for (CqAxisChartDataView* view : getAxisChartDataViews()) {
+        const CqHighlightResult result = view->getVisible() ? ask(*view) : CqHighlightResult::Unchanged;
+        CqAxisChartBaseLayer* const layer = view->getHighlightLayer();
+        if (result == CqHighlightResult::Highlighted) {
+            found = Found::Item;
+            layersWithItems.push_back(layer);
+        } else if (result == CqHighlightResult::Cleared) {
+            found = found == Found::Item ? found : Found::OnlyFormer;
+            if (layer)
+                layer->setVisible(false);
+        }
+    }
+    // After the others: data views may share a layer.
+    for (CqAxisChartBaseLayer* layer : layersWithItems) {
+        if (layer)
+            layer->setVisible(true);
+    }
+    return found;
+}
+
+void CqXYAxisChart::highlight(CqEvent event)
+{
+    forgetDataPaths();
+    const Found found = askDataViews([this, &event](CqAxisChartDataView& view) {
+        CqEvent viewEvent = event;
+        viewEvent.setMousePoint(translatePoint(event.getMousePoint(), this, &view));
+        return view.highlight(viewEvent);
+    });
+    if (found == Found::Nothing)
+        return;
+
+    const bool isOther = found == Found::OnlyFormer || !m_dataPaths.empty();
+    if (isOther)
+        _triggerRegisteredLinkedHighlightClearAction(getDataUser(), this, true, event, Condition());
+    if (found == Found::OnlyFormer) {
+        hideHint();
+        return;
+    }
+    if (isOther)
+        _triggerRegisteredLinkedHighlightAction(getDataUser(), this, true, event, Condition());
+    forgetDataPaths(); // a condition may have left them
+    showHint(event);
+}
+
+void CqXYAxisChart::clearHighlight(CqEvent event)
+{
+    const Found found = askDataViews([](CqAxisChartDataView& view) { return view.clearHighlights(); });
+    if (found != Found::Nothing)
+        _triggerRegisteredLinkedHighlightClearAction(getDataUser(), this, true, event, Condition());
+    hideHint();
+}
+
+/// Without an event, linked charts keep their highlight until the next one.
+void CqXYAxisChart::forgetHighlight()
+{
+    askDataViews([](CqAxisChartDataView& view) { return view.clearHighlights(); });
+    hideHint();
+}
+
+void CqXYAxisChart::beforePrepareData()
+{
+    forgetHighlight();
+    CqAxisChart::beforePrepareData();
+}
+
+void CqXYAxisChart::afterReloadData()
+{
+    forgetHighlight();
+    CqAxisChart::afterReloadData();
+}
+
+// From linked charts.
+
+void CqXYAxisChart::linkedHighlight(CqChartDataPath* path, bool showHint, CqControl* control)
+{
+    const Found found =
+        askDataViews([path](CqAxisChartDataView& view) { return view.linkedHighLight(path); });
+    if (found == Found::Nothing)
+        return;
+    const CqAlive<CqObject> alive(this);
+    if (found == Found::OnlyFormer) {
+        hideLinkedHighlightHint(&m_linkedHintInfo, control);
+    } else if (showHint) {
+        m_linkedHintInfo = m_hintInfo;
+        const CqPoint place = placeLinkedHint(obtainHighlightRect(), m_linkedHintInfo);
+        showLinkedHighlightHint(&m_linkedHintInfo, this, place, control);
+    }
+    if (alive)
+        flushDirtyRect();
+}
+
+void CqXYAxisChart::linkedHighlightClear(CqChartDataPath*, CqControl* control)
+{
+    const Found found = askDataViews([](CqAxisChartDataView& view) { return view.clearHighlights(); });
+    if (found == Found::Nothing)
+        return;
+    const CqAlive<CqObject> alive(this);
+    hideLinkedHighlightHint(&m_linkedHintInfo, control);
+    if (alive)
+        flushDirtyRect();
+}
+
+CqDoubleRect CqXYAxisChart::obtainHighlightRect()
+{
+    CqDoubleRect all;
+    for (CqAxisChartDataView* view : getAxisChartDataViews()) {
+        const CqPoint origin = translatePoint({0, 0}, view, this);
+        if (view->getVisible())
+            all = cqUnionDoubleRect(all, cqOffsetDoubleRect(view->obtainHighlightRect(), origin.x, origin.y));
+    }
+    return all;
+}
+
+CqPoint CqXYAxisChart::placeLinkedHint(CqDoubleRect rect, CqHintInfo& hint)
+{
+    hint.defaultDirection = m_isYAxisVertical ? CqPosition::Right : CqPosition::Bottom;
+    hint.offset = cqRoundToInt((m_isYAxisVertical ? rect.width : rect.height) * 0.5);
+    return {cqRoundToInt(rect.x + rect.width * 0.5), cqRoundToInt(rect.y + rect.height * 0.5)};
+}

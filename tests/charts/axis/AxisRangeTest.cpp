@@ -1,0 +1,128 @@
+#include "charts/axis/MarksChart.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+namespace
+{
+
+AxisTable twoValues(double first, double second)
+{
+    AxisTable table;
+    table.categories = {"a", "b"};
+    table.values = {{"v", CqAxisChartType::Bar, {{first}, {second}}, {}}};
+    return table;
+}
+
+/// All tick labels of an axis.
+std::string labelsOf(MarksChart& chart, CqAxis* axis)
+{
+    CqAxisTickLabelView* const view = chart.obtainAxisTickLabelViewByAxis(axis);
+    const int count = chart.axisTickLabelViewObtainTickLabelCount(view);
+    std::string labels;
+    for (int i = 0; i < count; ++i) {
+        std::string label;
+        chart.axisTickLabelViewObtainTickLabel(view, chart.axisTickLabelViewObtainTick(view, i), label);
+        labels += (i > 0 ? ", " : "") + label;
+    }
+    return labels;
+}
+
+} // namespace
+
+TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
+{
+    const struct
+    {
+        double first;
+        double second;
+        std::function<void(CqAxisProperty&)> set;
+        const char* labels;
+    } cases[] = {
+        {3, 87, [](auto&) {}, "0, 20, 40, 60, 80, 100"},
+        {-13, 42, [](auto&) {}, "-20, 0, 20, 40, 60"},
+        {-0.1, 0.9, [](auto&) {}, "-0.20, 0, 0.20, 0.40, 0.60, 0.80, 1"},
+        {0, 0, [](auto&) {}, ""},
+        {3, 87, [](auto& y) { y.setAxisPossibleTickCount(1); }, "0, 100"},
+        {3, 87, [](auto& y) { y.setAxisPossibleTickCount(2000000000); }, "0, 20, 40, 60, 80, 100"},
+        {3, 87,
+         [](auto& y) {
+             y.setAutoAxisTicks(false);
+             y.setCustomAxisTickInterval(50);
+         },
+         "0, 50, 100"},
+        {3, 87,
+         [](auto& y) {
+             y.setAutoAxisTicks(false);
+             y.setCustomAxisTickInterval(1e-7);
+         },
+         "0, 20, 40, 60, 80, 100"},
+        {3, 87,
+         [](auto& y) {
+             y.setAutoAxisRange(false);
+             y.setCustomMinAxisValue(10);
+             y.setCustomMaxAxisValue(30);
+         },
+         "10, 15, 20, 25, 30"},
+        {0, 87,
+         [](auto& y) {
+             y.setAutoAxisRange(false);
+             y.setCustomMinAxisValue(10);
+             y.setCustomMaxAxisValue(5);
+         },
+         "0, 20, 40, 60, 80"},
+        {3, 87,
+         [](auto& y) {
+             y.setIsStacked(true);
+             y.setIs100PercentStacked(true);
+         },
+         "0%, 20%, 40%, 60%, 80%, 100%"},
+    };
+    for (const auto& c : cases) {
+        MarksPage page(twoValues(c.first, c.second));
+        c.set(*page.chart->getYAxisProperty());
+        page.layout();
+        EXPECT_EQ(labelsOf(*page.chart, page.chart->m_yAxis), c.labels);
+    }
+}
+
+TEST(AxisRange, namesCategoriesByTheirType)
+{
+    AxisTable texts = twoValues(1, 2);
+    AxisTable numbers = texts;
+    numbers.type = CqChartDataType::Number;
+    numbers.categories = {"1234.5 pieces", "many"};
+    numbers.numbers = {1234.5, 0};
+    AxisTable ranges = numbers;
+    ranges.numbers = {10, 15};
+    ranges.rangeWidth = 5;
+    ranges.setting.m_hasFixedRange = true;
+    AxisTable reversed = ranges;
+    reversed.setting.m_settingFlag3 = true;
+    AxisTable dates = numbers;
+    dates.type = CqChartDataType::Date;
+    dates.categories = {"2021-03-04", "(none)"};
+    dates.nulls = {{1}};
+    AxisTable dateRanges = ranges;
+    dateRanges.type = CqChartDataType::Date;
+    dateRanges.numbers = {0, 31};
+    dateRanges.rangeWidth = 31;
+
+    const struct
+    {
+        AxisTable table;
+        const char* labels;
+    } cases[] = {
+        {texts, "a, b"},
+        {numbers, "1,234.50, many"},
+        {ranges, "10 - 15, 15 - 20"},
+        {reversed, "15 - 10, 20 - 15"},
+        {dates, "2021-03-04, (none)"},
+        {dateRanges, "2021-01-01 - 2021-02-01, 2021-02-01 - 2021-03-04"},
+    };
+    for (const auto& c : cases) {
+        MarksPage page(c.table);
+        EXPECT_EQ(labelsOf(*page.chart, page.chart->m_xAxis), c.labels);
+    }
+}

@@ -1,0 +1,174 @@
+#include "charts/axis/MarksChart.h"
+#include "foundation/showValues.h"
+#include "scene/CqTreePrinter.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+
+AxisTable categories(std::size_t count)
+{
+    AxisTable table;
+    AxisTable::Value value{"Sales", CqAxisChartType::Bar, {}, {}};
+    for (std::size_t i = 0; i < count; ++i) {
+        table.categories.push_back("c" + std::to_string(i));
+        value.data.push_back({static_cast<double>(i % 50)});
+    }
+    table.values = {value};
+    return table;
+}
+
+CqEvent moveTo(CqPoint point)
+{
+    CqEvent event;
+    event.setMousePoint(point);
+    return event;
+}
+
+} // namespace
+
+TEST(XYAxisChart, placesAxesAroundTheData)
+{
+    MarksPage page(categories(5));
+    MarksChart& chart = *page.chart;
+    const CqRect data = chart.translateRect(chart.view->getBoundingRect(), chart.view, &chart);
+    const CqRect x = chart.translateRect(chart.m_xAxis->getBoundingRect(), chart.m_xAxis, &chart);
+    const CqRect y = chart.translateRect(chart.m_yAxis->getBoundingRect(), chart.m_yAxis, &chart);
+    EXPECT_EQ(show(x), show(CqRect(data.x, cqMaxY(data), data.width, 0)));
+    EXPECT_EQ(show(y), show(CqRect(data.x, data.y, 0, data.height)));
+    EXPECT_GT(data.width, 250);
+    EXPECT_GT(data.height, 180);
+
+    chart.setIsYAxisVertical(false);
+    page.layout();
+    EXPECT_EQ(chart.m_xAxis->getRect().width, 0);
+    EXPECT_EQ(chart.m_yAxis->getRect().height, 0);
+}
+
+TEST(XYAxisChart, makesItsPartsAnewOnlyOnRequest)
+{
+    MarksPage page(categories(5));
+    MarksChart& chart = *page.chart;
+    const MarksView* const view = chart.view;
+    chart.getXAxisProperty()->setShowGridLine(true);
+    page.layout();
+    EXPECT_EQ(chart.view, view);
+
+    chart.requestUpdateStructure();
+    EXPECT_TRUE(chart.obtainAxesByAxisProperty(chart.getXAxisProperty()).empty());
+    chart.getYAxisProperty()->setCustomMaxAxisValue(7); // nobody listens, and nobody forgets it
+    page.layout();
+    EXPECT_EQ(chart.obtainAxesByAxisProperty(chart.getXAxisProperty()).size(), 1u);
+    EXPECT_EQ(chart.view->places.size(), 5u);
+    EXPECT_EQ(chart.getTitleLayer()->getChildrenCount(), 2u);
+}
+
+TEST(XYAxisChart, hidesItsContentWithoutData)
+{
+    MarksPage page(categories(0));
+    EXPECT_FALSE(page.chart->getContentLayer()->getVisible());
+    page.provider.table = categories(3);
+    page.chart->load(page.provider);
+    EXPECT_TRUE(page.chart->getContentLayer()->getVisible());
+
+    const int scaleChanges = page.chart->view->scaleChanges;
+    page.chart->load(page.provider);
+    EXPECT_EQ(page.chart->view->scaleChanges, scaleChanges + 1) << "for all settings that are told again";
+}
+
+TEST(XYAxisChart, movesTheDataWithItsScrollBar)
+{
+    MarksPage page(categories(100));
+    MarksChart& chart = *page.chart;
+    CqVirtualScrollView* const scrollView = chart.obtainScrollView(chart.m_xAxis);
+    ASSERT_TRUE(chart.m_xAxis->isScrollable());
+    const CqPoint before = chart.view->places[50];
+
+    scrollView->setContentOffsetX(100);
+    page.layout();
+    EXPECT_EQ(chart.view->places[50].x, before.x - 100);
+
+    chart.linkedScroll(1.0, false);
+    page.layout();
+    EXPECT_NEAR(chart.view->places[99].x, chart.view->getRect().width - 10, 12);
+    EXPECT_GE(chart.view->places[99].x, 0);
+}
+
+TEST(XYAxisChart, tellsLinkedChartsOnlyOfAnotherItem)
+{
+    MarksPage page(categories(5));
+    MarksChart& chart = *page.chart;
+    int links = 0;
+    chart.registerLinkedHighlightActionTriggerCondition([&links] {
+        ++links;
+        return false;
+    });
+    const auto moveOver = [&](std::size_t category, int dy) {
+        const CqPoint place = chart.translatePoint(chart.view->places[category], chart.view, &chart);
+        chart.highlight(moveTo({place.x, place.y - dy}));
+    };
+    moveOver(1, 10);
+    moveOver(1, 20);
+    EXPECT_EQ(links, 1);
+    moveOver(2, 20);
+    EXPECT_EQ(links, 2);
+    EXPECT_TRUE(chart.getDataPaths().empty()) << "also when a condition has kept them from being used";
+    chart.clearHighlight(moveTo({0, 0}));
+    EXPECT_EQ(chart.view->highlighted, -1);
+}
+
+TEST(XYAxisChart, keepsWhichValuesAreShownWhenTheDataChange)
+{
+    AxisTable table = categories(2);
+    table.values.push_back({"Cost", CqAxisChartType::Bar, {{1}, {2}}, {}});
+    MarksPage page(table);
+    MarksChart& chart = *page.chart;
+    EXPECT_FALSE(chart.obtainValueVisibility(CqAxisChartType::Bar, 1)) << "until the host says so";
+
+    chart.m_valueIDList.clear(); // as texts had it before there were ids
+    chart.m_valueShownList = {false, true};
+    std::swap(page.provider.table.values[0], page.provider.table.values[1]);
+    chart.load(page.provider);
+    EXPECT_TRUE(chart.obtainValueVisibility(CqAxisChartType::Bar, 0));
+    EXPECT_FALSE(chart.obtainValueVisibility(CqAxisChartType::Bar, 1));
+    EXPECT_EQ(chart.m_valueIDList, (std::vector<std::string>{"Cost", "Sales"}));
+}
+
+TEST(XYAxisChart, readsATextWhileItIsInUse)
+{
+    MarksPage source(categories(5));
+    source.chart->setIsYAxisVertical(false);
+    source.chart->getYAxisProperty()->setTitleValue("Amount");
+    source.chart->getYAxisProperty()->setCustomMaxAxisValue(500);
+    source.chart->getYAxisProperty()->setAutoAxisRange(false);
+    source.layout();
+
+    MarksPage target(categories(5));
+    MarksChart& chart = *target.chart;
+    CqJsonObjectFactory factory;
+    chart.loadJsonString(source.chart->obtainJsonString(), &factory);
+    EXPECT_EQ(chart.view, nullptr);
+    EXPECT_TRUE(chart.getAxisChartDataViews().empty());
+    target.layout();
+    EXPECT_EQ(CqTreePrinter::print(chart), CqTreePrinter::print(*source.chart));
+
+    // A single setting leaves the parts alone.
+    const MarksView* const view = chart.view;
+    chart.updateValue("m_axisTitleFontSize_XAXIS", 24);
+    EXPECT_EQ(chart.getXAxisProperty()->getTitleProperty().font.fontSize, 24);
+    EXPECT_EQ(chart.getXAxisProperty()->getTitleProperty().font.fontName, "Segoe UI");
+    EXPECT_EQ(chart.view, view);
+}
+
+TEST(XYAxisChart, takesTheLaterOfTwoKeysThatDisagree)
+{
+    MarksChart chart;
+    CqJsonObjectFactory factory;
+    chart.loadJsonString(R"({"m_autoAxisRange_YAXIS": true, "m_customAxisRange_YAXIS": true,
+                             "m_customAxisTicks_XAXIS": true})",
+                         &factory);
+    EXPECT_FALSE(chart.getYAxisProperty()->getAutoAxisRange());
+    EXPECT_FALSE(chart.getXAxisProperty()->getAutoAxisTicks());
+    EXPECT_TRUE(chart.getXAxisProperty()->getAutoAxisRange());
+}
