@@ -49,7 +49,7 @@ CqPie::CqPie()
       m_categoryLabelTextProperty(labelProperty()),
       m_valueLabelTextProperty(labelProperty())
 {
-    parts().derived(m_categoryLabels).derived(m_valueLabels);
+    parts().pool(m_categoryLabels, "m_categoryLabels").pool(m_valueLabels, "m_valueLabels");
 }
 
 CqPie::~CqPie()
@@ -134,8 +134,7 @@ bool CqPie::customDeserialize()
     deleteSegmentInfos();
     bool isComplete = CqChartSelectableObject::customDeserialize();
     isComplete &= deserializeObjectList("m_segmentInfos", m_segmentInfos);
-    isComplete &= deserializeObjectWeakRefList("m_categoryLabels", m_categoryLabels);
-    isComplete &= deserializeObjectWeakRefList("m_valueLabels", m_valueLabels);
+    isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     m_wasRead = true;
     return isComplete;
