@@ -189,6 +189,28 @@ void pushUp(std::vector<CqRect>& rects, std::size_t count, int front, int overfl
     }
 }
 
+/// False when one reaches beyond the band; those before it have then made room for it,
+/// as far as they can.
+bool stackOnce(std::vector<CqRect>& rects, int top, int bottom, int gap)
+{
+    int previous = top;
+    for (std::size_t i = 0; i < rects.size(); ++i) {
+        CqRect& rect = rects[i];
+        int y = rect.y;
+        if (y < previous + gap)
+            y = previous + gap;
+        else if (y + rect.height + gap > bottom)
+            y = std::max(previous + gap, bottom - gap - rect.height);
+        if (y != rect.y && previous + 2 * gap + rect.height > bottom) {
+            pushUp(rects, i, previous, y + rect.height + gap - bottom, gap);
+            return false;
+        }
+        rect.y = y;
+        previous = cqMaxY(rect);
+    }
+    return true;
+}
+
 } // namespace
 
 /// False when they don't fit.
@@ -198,30 +220,11 @@ bool CqPieLabelPlacer::stackInBand(std::vector<CqRect>& rects, int top, int bott
     const double count = static_cast<double>(rects.size());
     if (std::ceil((count + 1.0) * gap + count * m_setting.labelHeight) > bottom - top)
         return false;
-
-    std::size_t pushes = 0;
-    int previous = top;
-    for (std::size_t i = 0; i < rects.size(); ++i) {
-        CqRect& rect = rects[i];
-        const int initial = rect.y;
-        if (rect.y < previous + gap)
-            rect.y = previous + gap;
-        else if (cqMaxY(rect) + gap > bottom)
-            rect.y = std::max(previous + gap, bottom - gap - rect.height);
-        if (rect.y == initial || previous + 2 * gap + rect.height <= bottom) {
-            previous = cqMaxY(rect);
-            continue;
-        }
-        // Each push makes room for one more label; when that isn't so, it never will be.
-        if (i == 0 || ++pushes > rects.size())
-            return false;
-        const int overflow = cqMaxY(rect) + gap - bottom;
-        rect.y = initial;
-        pushUp(rects, i, previous, overflow, gap);
-        previous = top;
-        i = static_cast<std::size_t>(-1); // from the first one again
-    }
-    return true;
+    // Each push makes room for one more label. When that isn't enough, it never will be.
+    for (std::size_t pushes = 0; pushes <= rects.size(); ++pushes)
+        if (stackOnce(rects, top, bottom, gap))
+            return true;
+    return false;
 }
 
 // Back towards where the labels wanted to be.

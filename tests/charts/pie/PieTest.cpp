@@ -194,6 +194,36 @@ TEST(Pie, paintsSlicesWithGapsBetweenThem)
         }
 }
 
+TEST(Pie, highlightsTheSliceUnderThePointer)
+{
+    const struct
+    {
+        const char* what;
+        int x, y;
+        bool isHighlighted;
+    } places[] = {
+        {"a slice", 170, 60, true},
+        {"the hole", 100, 100, false},
+        {"the others, which are no datum", 30, 60, false},
+    };
+    Pie pie({1, 1});
+    pie.setHighlightable(true);
+    pie.setContainOthers(true);
+    pie.setColorSeries({{255, 0, 0}});
+    pie.setOthersColor({255, 0, 0});
+    for (const auto& place : places) {
+        CqObject parent;
+        parent.setRect({0, 0, 200, 200});
+        parent.addChild(&pie);
+        for (int i = 0; i < 2; ++i) // the first move only enters
+            parent.mouseMove(eventAt(place.x, place.y));
+        PixelCanvas image(200, 200);
+        pie.paint(image.config(), pie.getBoundingRect());
+        EXPECT_EQ(image.at(place.x, place.y) == "e093e4", place.isHighlighted) << place.what;
+        parent.removeChild(&pie);
+    }
+}
+
 // Ids of other processes name other objects here, and labels that were read belong to
 // nobody's data.
 TEST(Pie, livesOnWithWhatATextHasBrought)
