@@ -7,9 +7,9 @@
 namespace
 {
 
-AxisTable twoValues(double first, double second)
+SampleAxisTable twoValues(double first, double second)
 {
-    AxisTable table;
+    SampleAxisTable table;
     table.categories = {"a", "b"};
     table.values = {{"v", CqAxisChartType::Bar, {{first}, {second}}, {}}};
     return table;
@@ -89,29 +89,29 @@ TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
 
 TEST(AxisRange, namesCategoriesByTheirType)
 {
-    AxisTable texts = twoValues(1, 2);
-    AxisTable numbers = texts;
+    SampleAxisTable texts = twoValues(1, 2);
+    SampleAxisTable numbers = texts;
     numbers.type = CqChartDataType::Number;
     numbers.categories = {"1234.5 pieces", "many"};
     numbers.numbers = {1234.5, 0};
-    AxisTable ranges = numbers;
+    SampleAxisTable ranges = numbers;
     ranges.numbers = {10, 15};
     ranges.rangeWidth = 5;
     ranges.setting.m_hasFixedRange = true;
-    AxisTable reversed = ranges;
+    SampleAxisTable reversed = ranges;
     reversed.setting.m_settingFlag3 = true;
-    AxisTable dates = numbers;
+    SampleAxisTable dates = numbers;
     dates.type = CqChartDataType::Date;
     dates.categories = {"2021-03-04", "(none)"};
     dates.nulls = {{1}};
-    AxisTable dateRanges = ranges;
+    SampleAxisTable dateRanges = ranges;
     dateRanges.type = CqChartDataType::Date;
     dateRanges.numbers = {0, 31};
     dateRanges.rangeWidth = 31;
 
     const struct
     {
-        AxisTable table;
+        SampleAxisTable table;
         const char* labels;
     } cases[] = {
         {texts, "a, b"},
@@ -119,7 +119,7 @@ TEST(AxisRange, namesCategoriesByTheirType)
         {ranges, "10 - 15, 15 - 20"},
         {reversed, "15 - 10, 20 - 15"},
         {dates, "2021-03-04, (none)"},
-        {dateRanges, "2021-01-01 - 2021-02-01, 2021-02-01 - 2021-03-04"},
+        {dateRanges, "1970-01-01 - 1970-02-01, 1970-02-01 - 1970-03-04"},
     };
     for (const auto& c : cases) {
         MarksPage page(c.table);

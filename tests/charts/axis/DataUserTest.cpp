@@ -1,4 +1,4 @@
-#include "charts/axis/AxisTableProvider.h"
+#include "SampleAxisProvider.h"
 #include "charts/axis/CqAxisChartDataUser.h"
 #include "charts/axis/CqLineChartDataUser.h"
 
@@ -44,9 +44,9 @@ std::string show(const CqAxisChartDataUserAxisData& axis, CqAxisChartType type =
     return text;
 }
 
-AxisTable barsOver(std::size_t categories, std::vector<AxisTable::Value> values)
+SampleAxisTable barsOver(std::size_t categories, std::vector<SampleAxisTable::Value> values)
 {
-    AxisTable table;
+    SampleAxisTable table;
     table.categories.assign(categories, "c");
     table.values = std::move(values);
     return table;
@@ -54,36 +54,36 @@ AxisTable barsOver(std::size_t categories, std::vector<AxisTable::Value> values)
 
 struct Prepared
 {
-    explicit Prepared(AxisTable table, CqAxisChartDataUser& user) : provider(std::move(table))
+    explicit Prepared(SampleAxisTable table, CqAxisChartDataUser& user) : provider(std::move(table))
     {
         user.setDataProvider(&provider);
         user.resetData();
         user.customPrepareData(&provider);
     }
-    AxisTableProvider provider;
+    SampleAxisProvider provider;
 };
 
 } // namespace
 
 TEST(AxisChartDataUser, knowsTheRangeOfCategoriesThatAreNumbers)
 {
-    AxisTable gaps;
+    SampleAxisTable gaps;
     gaps.type = CqChartDataType::Number;
     gaps.numbers = {5, -3, 100, 7};
     gaps.nulls = {{2}};
-    AxisTable positive = gaps;
+    SampleAxisTable positive = gaps;
     positive.numbers = {2, 4, 6, notANumber};
     positive.nulls = {};
-    AxisTable fixed = gaps;
+    SampleAxisTable fixed = gaps;
     fixed.setting.m_hasFixedRange = true;
     fixed.setting.m_minimum = 10;
     fixed.setting.m_maximum = 20;
-    AxisTable texts = fixed;
+    SampleAxisTable texts = fixed;
     texts.type = CqChartDataType::String;
 
     const struct
     {
-        AxisTable table;
+        SampleAxisTable table;
         const char* shown;
     } cases[] = {
         {gaps, "min -3 max 7 avg 2.25 in -3 to 7 piled -3 to 7 "},
@@ -93,7 +93,7 @@ TEST(AxisChartDataUser, knowsTheRangeOfCategoriesThatAreNumbers)
     };
     for (const auto& c : cases) {
         CqAxisChartDataUser user(nullptr);
-        AxisTable table = c.table;
+        SampleAxisTable table = c.table;
         table.values = {{"v", bar, {{1}, {1}, {1}, {1}}, {}}};
         const Prepared prepared(table, user);
         EXPECT_TRUE(user.getPreparedData());
@@ -103,13 +103,13 @@ TEST(AxisChartDataUser, knowsTheRangeOfCategoriesThatAreNumbers)
 
 TEST(AxisChartDataUser, knowsTheRangesOfValuesAloneAndPiledUp)
 {
-    AxisTable mixed = barsOver(2, {{"a", bar, {{10}, {20}}, {}}, {"b", bar, {{30}, {-5}}, {}}});
-    AxisTable gaps = barsOver(3, {{"a", bar, {{10}, {99}, {notANumber}}, {}}});
+    SampleAxisTable mixed = barsOver(2, {{"a", bar, {{10}, {20}}, {}}, {"b", bar, {{30}, {-5}}, {}}});
+    SampleAxisTable gaps = barsOver(3, {{"a", bar, {{10}, {99}, {notANumber}}, {}}});
     gaps.gaps = {{0, 1}};
-    AxisTable split = barsOver(2, {{"a", bar, {{2, 3}, {4}}, {}}});
+    SampleAxisTable split = barsOver(2, {{"a", bar, {{2, 3}, {4}}, {}}});
     split.groups = {"g", "h"};
     split.groupsOfCategories = {{0, 1}, {1}};
-    AxisTable restricted = barsOver(0, {{"a", bar, {{9}, {1}, {9}, {3}}, {}}});
+    SampleAxisTable restricted = barsOver(0, {{"a", bar, {{9}, {1}, {9}, {3}}, {}}});
     restricted.numbers = {0, 4, 5, 7};
     restricted.setting.m_restrictToRange = true;
     restricted.setting.m_minimum = 4;
@@ -117,7 +117,7 @@ TEST(AxisChartDataUser, knowsTheRangesOfValuesAloneAndPiledUp)
 
     const struct
     {
-        AxisTable table;
+        SampleAxisTable table;
         const char* shown;
     } cases[] = {
         {mixed, "min 10 -5 max 20 30 avg 15 12.5 in -5 to 30 piled -5 to 40 "},
@@ -141,7 +141,8 @@ TEST(AxisChartDataUser, namesValuesAndGroupsOnce)
         return text;
     };
     const auto line = CqAxisChartType::Line;
-    AxisTable table = barsOver(1, {{"a", bar, {{1}}, {}}, {"a", bar, {{1}}, {}}, {"l", line, {{1}}, {}}});
+    SampleAxisTable table =
+        barsOver(1, {{"a", bar, {{1}}, {}}, {"a", bar, {{1}}, {}}, {"l", line, {{1}}, {}}});
     CqAxisChartDataUser user(nullptr);
     CqLineChartDataUser lines(nullptr);
     {
@@ -165,7 +166,7 @@ TEST(AxisChartDataUser, namesValuesAndGroupsOnce)
 TEST(AxisChartDataUser, asksOnlyForWhatIsThere)
 {
     CqAxisChartDataUser user(nullptr);
-    AxisTable table =
+    SampleAxisTable table =
         barsOver(2, {{"l", CqAxisChartType::Line, {{1}, {2}}, {}}, {"b", bar, {{3}, {notANumber}}, {}}});
     const Prepared prepared(table, user);
     EXPECT_EQ(user.obtainValueData(bar, {0, 0}), 3.0) << "the second value of the provider";
@@ -178,4 +179,19 @@ TEST(AxisChartDataUser, asksOnlyForWhatIsThere)
     const Prepared empty(barsOver(0, table.values), user);
     EXPECT_FALSE(user.getPreparedData());
     EXPECT_EQ(user.obtainValueCount(bar), 0u);
+}
+
+TEST(AxisChartDataUser, readsTheSampleRecords)
+{
+    SampleAxisProvider provider(SalesColumn::Region, {SalesMeasure::Sales}, SalesColumn::Product);
+    const SampleAxisProvider whole(SalesColumn::Region, {SalesMeasure::Sales});
+    CqAxisChartDataUser user(nullptr);
+    user.setDataProvider(&provider);
+    user.prepareData();
+    EXPECT_EQ(user.getValueNames().at(bar).size(), provider.m_table.groups.size());
+    double highest = 0.0;
+    for (const std::vector<double>& data : whole.m_table.values.front().data)
+        highest = std::max(highest, data.front());
+    EXPECT_NEAR(user.getYAxisUserData()->m_maxStackedValue.at(bar), highest, 1e-6 * highest)
+        << "the products of a region make up its sales";
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "charts/axis/AxisTableProvider.h"
+#include "SampleAxisProvider.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataPath.h"
@@ -75,7 +75,7 @@ public:
     std::string customSerializeTypeID() override { return "MarksChart"; }
 
     /// Shows what the provider has.
-    void load(AxisTableProvider& provider)
+    void load(SampleAxisProvider& provider)
     {
         setDataProvider(&provider);
         prepareData();
@@ -111,7 +111,7 @@ public:
 /// Such a chart in a page, 400 by 300.
 struct MarksPage
 {
-    explicit MarksPage(AxisTable table) : provider(std::move(table))
+    explicit MarksPage(SampleAxisTable table) : provider(std::move(table))
     {
         context.addDiagram(diagram);
         diagram->addChild(chart);
@@ -126,7 +126,7 @@ struct MarksPage
         chart->layout();
     }
 
-    AxisTableProvider provider;
+    SampleAxisProvider provider;
     CqContext context;
     CqDiagram* diagram = new CqDiagram;
     MarksChart* chart = new MarksChart;

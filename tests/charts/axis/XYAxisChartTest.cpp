@@ -7,10 +7,10 @@
 namespace
 {
 
-AxisTable categories(std::size_t count)
+SampleAxisTable categories(std::size_t count)
 {
-    AxisTable table;
-    AxisTable::Value value{"Sales", CqAxisChartType::Bar, {}, {}};
+    SampleAxisTable table;
+    SampleAxisTable::Value value{"Sales", CqAxisChartType::Bar, {}, {}};
     for (std::size_t i = 0; i < count; ++i) {
         table.categories.push_back("c" + std::to_string(i));
         value.data.push_back({static_cast<double>(i % 50)});
@@ -68,7 +68,7 @@ TEST(XYAxisChart, hidesItsContentWithoutData)
 {
     MarksPage page(categories(0));
     EXPECT_FALSE(page.chart->getContentLayer()->getVisible());
-    page.provider.table = categories(3);
+    page.provider.m_table = categories(3);
     page.chart->load(page.provider);
     EXPECT_TRUE(page.chart->getContentLayer()->getVisible());
 
@@ -120,7 +120,7 @@ TEST(XYAxisChart, tellsLinkedChartsOnlyOfAnotherItem)
 
 TEST(XYAxisChart, keepsWhichValuesAreShownWhenTheDataChange)
 {
-    AxisTable table = categories(2);
+    SampleAxisTable table = categories(2);
     table.values.push_back({"Cost", CqAxisChartType::Bar, {{1}, {2}}, {}});
     MarksPage page(table);
     MarksChart& chart = *page.chart;
@@ -128,7 +128,7 @@ TEST(XYAxisChart, keepsWhichValuesAreShownWhenTheDataChange)
 
     chart.m_valueIDList.clear(); // as texts had it before there were ids
     chart.m_valueShownList = {false, true};
-    std::swap(page.provider.table.values[0], page.provider.table.values[1]);
+    std::swap(page.provider.m_table.values[0], page.provider.m_table.values[1]);
     chart.load(page.provider);
     EXPECT_TRUE(chart.obtainValueVisibility(CqAxisChartType::Bar, 0));
     EXPECT_FALSE(chart.obtainValueVisibility(CqAxisChartType::Bar, 1));

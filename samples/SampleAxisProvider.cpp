@@ -1,0 +1,299 @@
+#include "SampleAxisProvider.h"
+
+#include "charts/axis/CqAxisChartDataPath.h"
+
+#include <algorithm>
+
+namespace
+{
+
+std::vector<SalesColumn> columns(SalesColumn categories, std::optional<SalesColumn> groups)
+{
+    return groups ? std::vector{categories, *groups} : std::vector{categories};
+}
+
+/// The element, or what a new one is.
+template<class T>
+T at(const std::vector<T>& elements, std::size_t index)
+{
+    return index < elements.size() ? elements[index] : T();
+}
+
+/// Of the last index, or none.
+std::size_t last(const CqIndexPath& path)
+{
+    return path.empty() ? ~std::size_t() : path.back();
+}
+
+} // namespace
+
+SampleAxisProvider::SampleAxisProvider(SalesColumn categories, const std::vector<SalesMeasure>& values,
+                                       std::optional<SalesColumn> groups, std::size_t recordCount)
+    : SampleProvider(columns(categories, groups), values, recordCount)
+{
+    takeRecords();
+}
+
+SampleAxisProvider::SampleAxisProvider(SampleAxisTable table)
+    : SampleProvider({SalesColumn::Region}, {SalesMeasure::Sales}, 0), m_table(std::move(table))
+{
+}
+
+void SampleAxisProvider::takeRecords()
+{
+    m_table.type = SampleProvider::obtainDimensionDataType(nullptr, 0);
+    m_table.aggregate = SampleProvider::obtainDimensionAggregateType(nullptr, 0);
+    for (std::size_t category = 0; category < entryCount(0); ++category) {
+        m_table.categories.push_back(entry(0, category).text);
+        m_table.numbers.push_back(entry(0, category).number);
+    }
+    for (std::size_t index = 0; index < entryCount(1); ++index)
+        m_table.groups.push_back(entry(1, index).text);
+
+    for (std::size_t category = 0; category < entryCount(0); ++category) {
+        std::vector<std::size_t>& groups = m_table.groupsOfCategories.emplace_back();
+        for (std::size_t index = 0; index < entryCount(1); ++index) {
+            if (group({category, index}))
+                groups.push_back(index);
+        }
+    }
+    for (std::size_t value = 0; value < values().size(); ++value) {
+        SampleAxisTable::Value& shown = m_table.values.emplace_back();
+        shown.label = SampleProvider::obtainValueLabel(nullptr, value);
+        for (std::size_t category = 0; category < entryCount(0); ++category) {
+            std::vector<double>& data = shown.data.emplace_back();
+            for (const std::size_t index : m_table.groupsOfCategories[category])
+                data.push_back(total(value, {category, index}));
+            if (m_table.groups.empty())
+                data.push_back(total(value, {category}));
+        }
+    }
+}
+
+// Links between charts.
+
+SampleProvider::Element SampleAxisProvider::elementAt(const CqChartDataPath& path) const
+{
+    const auto* axisPath = dynamic_cast<const CqAxisChartDataPath*>(&path);
+    if (axisPath && !axisPath->m_subPaths.empty())
+        axisPath = dynamic_cast<const CqAxisChartDataPath*>(axisPath->m_subPaths.front());
+    if (!axisPath || axisPath->m_rawValue.empty())
+        return {};
+    return {{dimensions().front(), axisPath->m_rawValue}};
+}
+
+std::unique_ptr<CqChartDataPath> SampleAxisProvider::pathTo(const Element& element) const
+{
+    const auto category = element.find(dimensions().front());
+    if (category == element.end() || !std::ranges::count(m_table.categories, category->second))
+        return nullptr;
+    auto bar = std::make_unique<CqAxisChartDataPath>();
+    bar->m_rawValue = category->second;
+    auto path = std::make_unique<CqAxisChartDataPath>();
+    path->m_subPaths.push_back(bar.release());
+    return path;
+}
+
+// Categories.
+
+std::size_t SampleAxisProvider::obtainDimensionCount(CqChartDataUser*)
+{
+    return 1;
+}
+
+CqChartDataProviderDimensionSetting SampleAxisProvider::obtainDimensionSetting(CqChartDataUser*, std::size_t)
+{
+    return m_table.setting;
+}
+
+/// A chart may also ask how many categories a value has.
+std::size_t SampleAxisProvider::obtainDimensionDataCount(CqChartDataUser*, std::size_t)
+{
+    return std::max(m_table.categories.size(), m_table.numbers.size());
+}
+
+CqChartDataType SampleAxisProvider::obtainDimensionDataType(CqChartDataUser*, std::size_t)
+{
+    return m_table.type;
+}
+
+CqChartAggregateType SampleAxisProvider::obtainDimensionAggregateType(CqChartDataUser*, std::size_t)
+{
+    return m_table.aggregate;
+}
+
+std::string SampleAxisProvider::obtainDimensionData(CqChartDataUser*, CqIndexPath path)
+{
+    return at(m_table.categories, last(path));
+}
+
+std::vector<std::size_t> SampleAxisProvider::obtainDimensionDataAsIndexRange(CqChartDataUser*, double from,
+                                                                             double to)
+{
+    std::vector<std::size_t> categories;
+    for (std::size_t i = 0; i < m_table.numbers.size(); ++i) {
+        if (m_table.numbers[i] >= from && m_table.numbers[i] <= to)
+            categories.push_back(i);
+    }
+    return categories;
+}
+
+bool SampleAxisProvider::obtainDimensionDataIsNull(CqChartDataUser*, CqIndexPath path)
+{
+    return m_table.nulls.contains({last(path)});
+}
+
+double SampleAxisProvider::obtainDimensionDataAsNumber(CqChartDataUser*, CqIndexPath path)
+{
+    return at(m_table.numbers, last(path));
+}
+
+double SampleAxisProvider::obtainDimensionDataAsRangeDifference(CqChartDataUser*, CqIndexPath)
+{
+    return m_table.rangeWidth;
+}
+
+std::size_t SampleAxisProvider::obtainUniqueXValueCount(CqChartDataUser*)
+{
+    return m_table.numbers.size();
+}
+
+double SampleAxisProvider::obtainUniqueXValueLabel(CqChartDataUser*, std::size_t index)
+{
+    return at(m_table.numbers, index);
+}
+
+// Values.
+
+/// Charts of lines that groups have split ask for each line, whatever the number of values.
+CqAxisChartType SampleAxisProvider::obtainChartTypeForValue(CqChartDataUser*, std::size_t value)
+{
+    if (m_table.values.empty())
+        return CqAxisChartType::Unknown;
+    return m_table.values[std::min(value, m_table.values.size() - 1)].type;
+}
+
+std::size_t SampleAxisProvider::obtainValueCount(CqChartDataUser*)
+{
+    return m_table.values.size();
+}
+
+bool SampleAxisProvider::areGroupsLines() const
+{
+    return !m_table.groups.empty() && !m_table.values.empty()
+        && m_table.values.front().type != CqAxisChartType::Bar;
+}
+
+const double* SampleAxisProvider::findDatum(const CqIndexPath& path) const
+{
+    if (path.size() < 2)
+        return nullptr;
+    const std::size_t value = areGroupsLines() ? 0 : path[0];
+    if (value >= m_table.values.size() || path[1] >= m_table.values[value].data.size())
+        return nullptr;
+    std::size_t datum = path.size() > 2 ? path[2] : 0;
+    if (areGroupsLines()) {
+        const std::vector<std::size_t> groups = at(m_table.groupsOfCategories, path[1]);
+        datum = std::ranges::find(groups, path[0]) - groups.begin();
+    }
+    const std::vector<double>& data = m_table.values[value].data[path[1]];
+    return datum < data.size() ? &data[datum] : nullptr;
+}
+
+std::string SampleAxisProvider::obtainValueLabel(CqChartDataUser*, std::size_t value)
+{
+    return areGroupsLines() ? at(m_table.groups, value) : at(m_table.values, value).label;
+}
+
+bool SampleAxisProvider::obtainValueDataIsNull(CqChartDataUser*, CqIndexPath path)
+{
+    return m_table.nulls.contains(path) || !findDatum(path);
+}
+
+bool SampleAxisProvider::obtainValueDataIsGenerated(CqChartDataUser*, CqIndexPath path)
+{
+    return m_table.gaps.contains(path);
+}
+
+double SampleAxisProvider::obtainValueData(CqChartDataUser*, CqIndexPath path)
+{
+    const double* const datum = findDatum(path);
+    return datum ? *datum : 0.0;
+}
+
+double SampleAxisProvider::obtainValueDataOpen(CqChartDataUser*, CqIndexPath path)
+{
+    if (path.size() < 2 || path[0] >= m_table.values.size())
+        return 0.0;
+    return at(m_table.values[path[0]].openings, path[1]);
+}
+
+CqChartValueOperation SampleAxisProvider::obtainValueOperation(CqChartDataUser*)
+{
+    return m_table.operation;
+}
+
+// Groups.
+
+int SampleAxisProvider::uniqueGroup(const CqIndexPath& path) const
+{
+    if (path.size() < 3 || path[1] >= m_table.groupsOfCategories.size())
+        return -1;
+    const std::vector<std::size_t>& groups = m_table.groupsOfCategories[path[1]];
+    return path[2] < groups.size() ? static_cast<int>(groups[path[2]]) : -1;
+}
+
+bool SampleAxisProvider::obtainIsGroupAppliedForValue(CqChartDataUser*, std::size_t)
+{
+    return !m_table.groups.empty();
+}
+
+std::size_t SampleAxisProvider::obtainGroupCount(CqChartDataUser*)
+{
+    return m_table.groups.empty() ? 0 : 1;
+}
+
+std::string SampleAxisProvider::obtainGroupLabel(CqChartDataUser*, std::size_t)
+{
+    return SampleProvider::obtainDimensionLabel(nullptr, 1);
+}
+
+CqChartDataType SampleAxisProvider::obtainGroupDataType(CqChartDataUser*, std::size_t)
+{
+    return m_table.groupType;
+}
+
+std::size_t SampleAxisProvider::obtainGroupDataCount(CqChartDataUser*, std::size_t category)
+{
+    return at(m_table.groupsOfCategories, category).size();
+}
+
+std::string SampleAxisProvider::obtainGroupData(CqChartDataUser*, CqIndexPath path, bool)
+{
+    return at(m_table.groups, uniqueGroup(path));
+}
+
+std::size_t SampleAxisProvider::obtainUniqueGroupDataCount(CqChartDataUser*)
+{
+    return m_table.groups.size();
+}
+
+std::string SampleAxisProvider::obtainUniqueGroupData(CqChartDataUser*, std::size_t group, bool)
+{
+    return at(m_table.groups, group);
+}
+
+bool SampleAxisProvider::obtainUniqueGroupDataIsNull(CqChartDataUser*, std::size_t group)
+{
+    return group >= m_table.groups.size();
+}
+
+bool SampleAxisProvider::obtainUniqueGroupDataIsEmpty(CqChartDataUser*, std::size_t group)
+{
+    return at(m_table.groups, group).empty();
+}
+
+int SampleAxisProvider::obtainUniqueGroupDataIndex(CqChartDataUser*, CqIndexPath path)
+{
+    return uniqueGroup(path);
+}

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "SampleProvider.h"
+
+#include "charts/axis/CqAxisChartDataProvider.h"
+
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+/// What a chart with axes shows, as a table.
+struct SampleAxisTable
+{
+    struct Value
+    {
+        std::string label;
+        CqAxisChartType type = CqAxisChartType::Bar;
+        /// Of each category: one datum, or one for each of the category's groups.
+        std::vector<std::vector<double>> data;
+        std::vector<double> openings; ///< where steps of a waterfall begin; may be shorter
+    };
+
+    // Categories: their texts, and the numbers that they stand for. With a width, they are
+    // ranges that begin there.
+
+    CqChartDataType type = CqChartDataType::String;
+    CqChartAggregateType aggregate = CqChartAggregateType::None;
+    std::vector<std::string> categories;
+    std::vector<double> numbers;
+    double rangeWidth = 0.0;
+    CqChartDataProviderDimensionSetting setting;
+
+    std::vector<Value> values;
+    CqChartValueOperation operation = CqChartValueOperation::Value;
+
+    std::vector<std::string> groups; ///< without any, nothing is split
+    CqChartDataType groupType = CqChartDataType::String;
+    std::vector<std::vector<std::size_t>> groupsOfCategories; ///< indices of `groups`
+
+    // Missing data by their paths. That of a category has one index.
+
+    std::set<CqIndexPath> nulls;
+    std::set<CqIndexPath> gaps; ///< filled by the host
+};
+
+/// Serves all charts with axes, from the sample records or from a table made by hand. Change
+/// `m_table` at any time, then let the charts prepare and reload their data.
+///
+/// Paths of categories may be {category} or {0, category}.
+class SampleAxisProvider : public CqAxisChartDataProvider, public SampleProvider
+{
+public:
+    /// With `groups`, each category's data are split by a second column.
+    explicit SampleAxisProvider(SalesColumn categories = SalesColumn::Region,
+                                const std::vector<SalesMeasure>& values = {SalesMeasure::Sales},
+                                std::optional<SalesColumn> groups = {}, std::size_t recordCount = 1000);
+    explicit SampleAxisProvider(SampleAxisTable table);
+
+    SampleAxisTable m_table;
+
+    /// The category by its text: charts with axes name elements by that.
+    Element elementAt(const CqChartDataPath& path) const override;
+    std::unique_ptr<CqChartDataPath> pathTo(const Element& element) const override;
+
+    std::size_t obtainDimensionCount(CqChartDataUser* user) override;
+    CqChartDataProviderDimensionSetting obtainDimensionSetting(CqChartDataUser* user,
+                                                               std::size_t dimension) override;
+    std::size_t obtainDimensionDataCount(CqChartDataUser* user, std::size_t dimension) override;
+    CqChartDataType obtainDimensionDataType(CqChartDataUser* user, std::size_t dimension) override;
+    CqChartAggregateType obtainDimensionAggregateType(CqChartDataUser* user, std::size_t dimension) override;
+    std::string obtainDimensionData(CqChartDataUser* user, CqIndexPath path) override;
+    std::vector<std::size_t> obtainDimensionDataAsIndexRange(CqChartDataUser* user, double from,
+                                                             double to) override;
+    bool obtainDimensionDataIsNull(CqChartDataUser* user, CqIndexPath path) override;
+    double obtainDimensionDataAsNumber(CqChartDataUser* user, CqIndexPath path) override;
+    double obtainDimensionDataAsRangeDifference(CqChartDataUser* user, CqIndexPath path) override;
+
+    CqAxisChartType obtainChartTypeForValue(CqChartDataUser* user, std::size_t value) override;
+    std::size_t obtainValueCount(CqChartDataUser* user) override;
+    std::string obtainValueLabel(CqChartDataUser* user, std::size_t value) override;
+    bool obtainValueDataIsNull(CqChartDataUser* user, CqIndexPath path) override;
+    bool obtainValueDataIsGenerated(CqChartDataUser* user, CqIndexPath path) override;
+    double obtainValueData(CqChartDataUser* user, CqIndexPath path) override;
+    double obtainValueDataOpen(CqChartDataUser* user, CqIndexPath path) override;
+    CqChartValueOperation obtainValueOperation(CqChartDataUser* user) override;
+
+    bool obtainIsGroupAppliedForValue(CqChartDataUser* user, std::size_t value) override;
+    std::size_t obtainGroupCount(CqChartDataUser* user) override;
+    std::string obtainGroupLabel(CqChartDataUser* user, std::size_t group) override;
+    CqChartDataType obtainGroupDataType(CqChartDataUser* user, std::size_t group) override;
+    std::size_t obtainGroupDataCount(CqChartDataUser* user, std::size_t category) override;
+    std::string obtainGroupData(CqChartDataUser* user, CqIndexPath path, bool isFormatted) override;
+    std::size_t obtainUniqueGroupDataCount(CqChartDataUser* user) override;
+    std::string obtainUniqueGroupData(CqChartDataUser* user, std::size_t group, bool isFormatted) override;
+    bool obtainUniqueGroupDataIsNull(CqChartDataUser* user, std::size_t group) override;
+    bool obtainUniqueGroupDataIsEmpty(CqChartDataUser* user, std::size_t group) override;
+    int obtainUniqueGroupDataIndex(CqChartDataUser* user, CqIndexPath path) override;
+
+    std::size_t obtainUniqueXValueCount(CqChartDataUser* user) override;
+    double obtainUniqueXValueLabel(CqChartDataUser* user, std::size_t index) override;
+
+private:
+    void takeRecords();
+    /// Charts of lines have one for each group, and name its data {group, category}.
+    bool areGroupsLines() const;
+    const double* findDatum(const CqIndexPath& path) const;
+    /// Of a datum {value, category, datum}; -1 for none.
+    int uniqueGroup(const CqIndexPath& path) const;
+};
