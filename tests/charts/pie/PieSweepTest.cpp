@@ -69,6 +69,26 @@ std::vector<CqRect> visibleLabels(CqPie& pie)
     return rects;
 }
 
+struct OpenPie : CqPie
+{
+    using CqPie::obtainSegmentAtPt;
+
+    /// The slice that holds all of the rectangle, among those that show; -1: none does.
+    int sliceOf(CqRect rect)
+    {
+        int found = -1;
+        for (const int x : {rect.x, cqMidX(rect), cqMaxX(rect) - 1})
+            for (const int y : {rect.y, cqMaxY(rect) - 1}) {
+                CqPieSegmentInfo* slice = nullptr;
+                int index = -1;
+                if (!obtainSegmentAtPt({x, y}, &slice, &index) || (found >= 0 && found != index))
+                    return -1;
+                found = index;
+            }
+        return found;
+    }
+};
+
 bool overlap(CqRect a, CqRect b)
 {
     return cqMaxX(a) > b.x && cqMaxX(b) > a.x && cqMaxY(a) > b.y && cqMaxY(b) > a.y;
@@ -96,4 +116,28 @@ TEST(PieSweep, labelsNeitherOverlapNorLeaveThePie)
         }
     }
     EXPECT_GT(shown, 15000u) << "hiding them all is no solution";
+}
+
+TEST(PieSweep, labelsInsideStayInTheirSlices)
+{
+    std::size_t shown = 0;
+    for (unsigned seed = 0; seed < 1000; ++seed) {
+        Random random(seed);
+        OpenPie pie;
+        const int count = 1 + upTo(random, 7);
+        for (int i = 0; i < count; ++i) {
+            pie.addLabel(std::string(1 + upTo(random, 20), 'n'), i, false, false);
+            pie.addValue(std::pow(2.0, upTo(random, 5)));
+        }
+        pie.setIsDonut(random() % 2);
+        pie.setShowDataValueLabel(random() % 2);
+        pie.setRect({0, 0, 60 + upTo(random, 600), 60 + upTo(random, 600)});
+        pie.layout();
+        for (std::size_t i = 0; i < pie.getChildrenCount(); ++i) // two labels for each slice
+            if (CqObject* const label = pie.getChild(i); label->getVisible()) {
+                EXPECT_EQ(pie.sliceOf(label->getRect()), static_cast<int>(i / 2)) << seed;
+                ++shown;
+            }
+    }
+    EXPECT_GT(shown, 3000u);
 }
