@@ -64,4 +64,5 @@ void showToolboxes();
 void showInputs();
 void showPies();
 void showTables();
+void showIndicators();
 void showWindow();

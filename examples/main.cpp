@@ -14,5 +14,6 @@ int main()
     showInputs();
     showPies();
     showTables();
+    showIndicators();
     showWindow();
 }

@@ -36,6 +36,7 @@
 #include "foundation/CqTolerance.h"
 
 #include "serialization/CqFields.h"
+#include "serialization/CqFiniteField.h"
 #include "serialization/CqJsonObject.h"
 #include "serialization/CqJsonObjectFactory.h"
 
@@ -180,6 +181,11 @@
 #include "charts/axis/CqXYAxisChart.h"
 #include "charts/axis/CqXYAxisChartStructure.h"
 #include "charts/axis/CqXYAxisGridLayer.h"
+#include "charts/indicator/CqFittingFont.h"
+#include "charts/indicator/CqIndicatorNumber.h"
+#include "charts/indicator/CqValueChart.h"
+#include "charts/indicator/CqValueChartDataProvider.h"
+#include "charts/indicator/CqValueChartDataUser.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChart.h"
 #include "charts/pie/CqPieChartDataProvider.h"

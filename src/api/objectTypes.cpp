@@ -3,6 +3,7 @@
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartLayer.h"
 #include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/indicator/CqValueChart.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChart.h"
 #include "charts/pie/CqPieSegmentInfo.h"
@@ -86,6 +87,7 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqTablePanel),
         CQ_OBJECT_TYPE(CqToolbox),
         CQ_OBJECT_TYPE(CqToolboxItem),
+        CQ_OBJECT_TYPE(CqValueChart),
         CQ_OBJECT_TYPE(CqVerticalBar),
         CQ_OBJECT_TYPE(CqVirtualScrollView),
     };

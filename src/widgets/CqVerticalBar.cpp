@@ -5,6 +5,7 @@
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
+#include "serialization/CqFiniteField.h"
 #include "widgets/CqRectangle.h"
 
 #include <algorithm>
@@ -30,18 +31,11 @@ CqVerticalBar::CqVerticalBar()
 
 const CqFields<CqVerticalBar>& CqVerticalBar::fields()
 {
-    // What is no number has no place on a scale.
-    const auto finite = [](double CqVerticalBar::*member) {
-        return [member](CqVerticalBar& bar, double value) {
-            if (std::isfinite(value))
-                bar.*member = value;
-        };
-    };
     static const CqFields<CqVerticalBar> rows{
         {"m_hintInfo", &CqVerticalBar::m_hintInfo},
-        {"m_value", &CqVerticalBar::m_value, finite(&CqVerticalBar::m_value)},
-        {"m_maxValue", &CqVerticalBar::m_maxValue, finite(&CqVerticalBar::m_maxValue)},
-        {"m_minValue", &CqVerticalBar::m_minValue, finite(&CqVerticalBar::m_minValue)},
+        {"m_value", &CqVerticalBar::m_value, cqSetFinite(&CqVerticalBar::m_value)},
+        {"m_maxValue", &CqVerticalBar::m_maxValue, cqSetFinite(&CqVerticalBar::m_maxValue)},
+        {"m_minValue", &CqVerticalBar::m_minValue, cqSetFinite(&CqVerticalBar::m_minValue)},
         {"m_hintPosition", &CqVerticalBar::m_hintPosition},
     };
     return rows;

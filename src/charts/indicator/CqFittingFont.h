@@ -1,0 +1,30 @@
+#pragma once
+
+#include "foundation/CqFont.h"
+
+#include <algorithm>
+#include <ranges>
+
+/// Gives a font the largest size up to its own at which `fits` is content, but none below
+/// 9. Sizes of 8 and less stay as they are.
+///
+/// `roomHeight` spares the sizes at which no text can fit: a host's text may bring any.
+template<class Fits>
+void cqShrinkFont(CqFont& font, int roomHeight, Fits fits)
+{
+    constexpr int smallest = 9;
+    if (font.fontSize < smallest)
+        return;
+    const long long limit = std::max<long long>(smallest, 2LL * roomHeight);
+    const int largest = static_cast<int>(std::min<long long>(font.fontSize, limit));
+    const auto fitsAt = [&](int size) {
+        font.fontSize = size;
+        return fits();
+    };
+    if (fitsAt(largest))
+        return;
+    // Texts grow with their font. A first measurement in a new size is dear, so few of them.
+    const auto sizes = std::views::iota(smallest + 1, std::max(smallest + 1, largest));
+    const auto tooLarge = std::ranges::partition_point(sizes, fitsAt);
+    font.fontSize = smallest + static_cast<int>(tooLarge - sizes.begin());
+}

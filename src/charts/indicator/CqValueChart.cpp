@@ -1,0 +1,135 @@
+#include "charts/indicator/CqValueChart.h"
+
+#include "chart/CqChartLabel.h"
+#include "chart/CqChartValueText.h"
+#include "charts/indicator/CqFittingFont.h"
+#include "charts/indicator/CqIndicatorNumber.h"
+#include "foundation/CqRounding.h"
+#include "render/CqLayoutHelper.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+
+CqValueChart::CqValueChart()
+    : CqValueChartDataUser(this),
+      CqPropertyAccessor(this),
+      CqHintDelegate(this),
+      CqChartDataAction(this),
+      m_valueLabel(new CqChartLabel),
+      m_fontName(CqTextProperty().font.fontName),
+      m_dataFormat(this, [this] { setRequireToVerifyLayout(true); })
+{
+    setDataUser(this);
+    m_title->getTextProperty().color = {120, 120, 120, 1.0};
+    addChild(m_valueLabel);
+    parts().fixed(m_valueLabel, "m_valueLabel");
+}
+
+// Text.
+
+const CqFields<CqValueChart>& CqValueChart::fields()
+{
+    static const CqFields<CqValueChart> rows{
+        {"m_valueLabel", &CqValueChart::m_valueLabel},
+        {"m_dataFormat", &CqValueChart::m_dataFormat},
+        {"m_fontColor", &CqValueChart::m_fontColor},
+        {"m_fontName", &CqValueChart::m_fontName},
+        {"m_fontSize", &CqValueChart::m_fontSize},
+        {"m_mainLabelAlign", &CqValueChart::m_mainLabelAlign},
+        {"m_negativeFontColor", &CqValueChart::m_negativeFontColor},
+    };
+    return rows;
+}
+
+void CqValueChart::customSerialize()
+{
+    CqChart::customSerialize();
+    fields().serialize(*this, *this);
+}
+
+std::string CqValueChart::customSerializeTypeID()
+{
+    return "CqValueChart";
+}
+
+std::string CqValueChart::customSerializeVersion()
+{
+    return "1.0";
+}
+
+bool CqValueChart::customDeserialize()
+{
+    bool isComplete = CqChart::customDeserialize();
+    isComplete &= fields().deserialize(*this, *this);
+    setRequireToVerifyLayout(true, true);
+    return isComplete;
+}
+
+void CqValueChart::_customResetProperties(CqChartResetType type, CqChart* other)
+{
+    const auto* const source = dynamic_cast<const CqValueChart*>(other);
+    if (!source)
+        return;
+    static const CqFields<CqValueChart> looks = fields().without({"m_valueLabel", "m_dataFormat"});
+    looks.copy(*this, *source);
+    if (type == CqChartResetType::All)
+        m_dataFormat.copyFrom(source->m_dataFormat);
+}
+
+// Data.
+
+void CqValueChart::customReloadData()
+{
+    setRequireToVerifyLayout(true, true);
+}
+
+CqChartDataPath* CqValueChart::createDataPath()
+{
+    return new CqChartDataPath;
+}
+
+// Layout.
+
+void CqValueChart::_customLayout(CqRect rect)
+{
+    m_valueLabel->setVisible(m_valueCount == 1);
+    if (m_valueCount != 1)
+        return;
+    const std::string text = obtainValueText();
+    const CqTextProperty property = obtainFittingProperty(text, rect);
+    const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, property);
+    const int width = cqCeilToInt(size.width);
+    int x = rect.x;
+    if (m_mainLabelAlign == CqTextAlign::Center)
+        x += (rect.width - width) / 2;
+    else if (m_mainLabelAlign == CqTextAlign::Right)
+        x += rect.width - width;
+    m_valueLabel->setText(text);
+    m_valueLabel->setTextProperty(property);
+    m_valueLabel->setRect({x, rect.y, width, cqCeilToInt(size.height)});
+    registerRightClickMenu(this, {});
+}
+
+std::string CqValueChart::obtainValueText() const
+{
+    if (m_valueDataType == CqChartDataType::Number && m_valueNumber == cqMissingNumber)
+        return "--";
+    if (m_valueIsNull)
+        return m_valueString;
+    return cqChartValueText(*m_dataFormat, m_valueString, m_valueDataType, m_valueAggregateType,
+                            m_valueNumber);
+}
+
+CqTextProperty CqValueChart::obtainFittingProperty(const std::string& text, CqRect rect) const
+{
+    const bool isNegative = m_valueDataType == CqChartDataType::Number && m_valueNumber < 0.0;
+    CqTextProperty property = m_valueLabel->getTextProperty();
+    property.textAlign = CqTextAlign::Center;
+    property.color = isNegative ? m_negativeFontColor : m_fontColor;
+    property.font.fontName = m_fontName;
+    property.font.fontSize = m_fontSize;
+    cqShrinkFont(property.font, rect.height, [&] {
+        const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, property);
+        return size.width < rect.width && size.height < rect.height;
+    });
+    return property;
+}

@@ -1,0 +1,6 @@
+#include "charts/indicator/CqValueChartDataProvider.h"
+
+CqChartDataProviderHintData CqValueChartDataProvider::obtainHintData(CqChartDataUser*, CqIndexPath)
+{
+    return {};
+}
