@@ -2,14 +2,26 @@
 
 #include "SampleProvider.h"
 
+#include <memory>
+
 namespace
 {
 
-/// Serves all kinds of indicators.
-class SampleIndicatorProvider : public CqValueChartDataProvider, public SampleProvider
+/// Serves all kinds of indicators. Gauges run from 0 to the maximum that is set here.
+class SampleIndicatorProvider : public CqValueChartDataProvider,
+                                public CqTrendChartDataProvider,
+                                public CqGaugeChartDataProvider,
+                                public SampleProvider
 {
 public:
     using SampleProvider::SampleProvider;
+
+    std::size_t obtainMaximumValueCount(CqChartDataUser*) override { return 1; }
+    double obtainMaximumValueData(CqChartDataUser*, CqIndexPath) override { return m_maximum; }
+    std::size_t obtainMinimumValueCount(CqChartDataUser*) override { return 1; }
+    double obtainMinimumValueData(CqChartDataUser*, CqIndexPath) override { return 0.0; }
+
+    double m_maximum = 1'000'000.0;
 };
 
 template<class Chart>
@@ -29,7 +41,9 @@ void showValues()
 {
     Page page("values", {1000, 360});
     SampleIndicatorProvider sales({}, {SalesMeasure::Sales}), loss, regions({SalesColumn::Region});
-    loss.show({}, {SalesMeasure::Profit}, {{.order = 1, .sales = 1200.0, .cost = 1950.5}});
+    SalesRecord record{};
+    record.cost = 750.5;
+    loss.show({}, {SalesMeasure::Profit}, {record});
     const CqRect frames[] = {
         {20, 20, 400, 200}, {440, 20, 200, 100}, {660, 20, 100, 100}, {780, 20, 200, 40}, {780, 80, 60, 40}};
     for (const CqRect frame : frames) {
@@ -47,9 +61,110 @@ void showValues()
     page.save();
 }
 
+/// A provider of monthly sales, the last of which are as given.
+std::unique_ptr<SampleIndicatorProvider> lastMonths(const std::vector<double>& sales)
+{
+    std::vector<SalesRecord> records(sales.size());
+    for (std::size_t i = 0; i < sales.size(); ++i) {
+        records[i].day = std::chrono::year(2024) / static_cast<int>(i + 1) / 1;
+        records[i].sales = sales[i];
+    }
+    auto provider = std::make_unique<SampleIndicatorProvider>();
+    provider->show({SalesColumn::Month}, {SalesMeasure::Sales}, records);
+    return provider;
+}
+
+void showTrends()
+{
+    Page page("trends", {1000, 560});
+    const struct
+    {
+        const char* title;
+        std::vector<double> months;
+    } rows[] = {{"Rising", {41200, 48650}},
+                {"Falling", {48650, 41200}},
+                {"Level", {48650, 48650}},
+                {"The first month", {48650}},
+                {"Without a value", {}}};
+    std::vector<std::unique_ptr<SampleIndicatorProvider>> providers;
+    int y = 20;
+    for (const auto& row : rows) {
+        const auto& provider = providers.emplace_back(lastMonths(row.months));
+        int x = 20;
+        for (int parts = 3; parts >= 0; --parts) {
+            CqTrendChart& chart = addIndicator<CqTrendChart>(page, {x, y, 230, 98}, *provider, row.title);
+            chart.setPreviousCaption("Before: ");
+            chart.setDiffDisplay(parts == 3 ? CqTrendChartDiffDisplay::Percentage
+                                            : CqTrendChartDiffDisplay::Value);
+            chart.setShowPreviousValue(parts != 2);
+            chart.setShowDifference(parts != 1);
+            chart.setShowIndicator(parts != 0);
+            x += 242;
+        }
+        y += 106;
+    }
+    page.save();
+}
+
+/// Partitions and labels of each style, with needle and filled up to the value.
+void showGauges()
+{
+    using Display = CqGaugeChartLabelDisplay;
+    Page page("gauges", {1300, 1010});
+    SampleIndicatorProvider sales({}, {SalesMeasure::Sales, SalesMeasure::Target}), nothing({}, {});
+    const auto add = [&](CqRect rect, const char* title) -> CqGaugeChart& {
+        CqGaugeChart& chart = addIndicator<CqGaugeChart>(page, rect, sales, title);
+        chart.getDataFormat()->setDivider(1000);
+        chart.getDataFormat()->setDecimals(0);
+        chart.getDataFormat()->setSuffix("k");
+        return chart;
+    };
+    int y = 20;
+    for (const bool hasPointer : {true, false}) {
+        int x = 20;
+        for (const int partitions : {1, 2, 5, 8}) {
+            CqGaugeChart& chart = add({x, y, 300, 240}, "Evenly distributed");
+            chart.setShowPointer(hasPointer);
+            chart.setPipePartition(partitions);
+            x += 320;
+        }
+        y += 250;
+    }
+    int x = 20;
+    for (const Display display : {Display::None, Display::Actual, Display::Comparison, Display::Both}) {
+        CqGaugeChart& chart = add({x, y, 300, 240}, "Custom partitions");
+        chart.setPartitionStyle(CqGaugeChartPartitionStyle::Custom);
+        chart.setPipePartition(4);
+        chart.setCustomPartitionColor({0, 50, 80, 83},
+                                      {{205, 100, 100}, {240, 160, 70}, {250, 220, 90}, {120, 185, 110}});
+        chart.setPartitionLabelDisplay(display);
+        chart.setPartitionLabelFontSize(11);
+        chart.setMaxMinDisplay(Display::None);
+        chart.setMainDisplay(display);
+        chart.setTargetDisplay(display);
+        chart.setTargetFontSize(13);
+        chart.setFontSize(24);
+        x += 320;
+    }
+    y += 250;
+    const CqRect frames[] = {{20, y, 420, 210},        {460, y, 200, 210},      {680, y, 200, 100},
+                             {680, y + 110, 100, 100}, {800, y + 110, 80, 100}, {900, y, 380, 60}};
+    for (const CqRect frame : frames) {
+        CqGaugeChart& chart = add(frame, "");
+        chart.setPipePartition(3);
+        chart.setFontSize(frame.height / 8);
+        chart.setMaxMinFontSize(frame.height / 12);
+        chart.setTargetFontSize(frame.height / 12);
+    }
+    addIndicator<CqGaugeChart>(page, {900, y + 70, 380, 140}, nothing, "Without a value");
+    page.save();
+}
+
 } // namespace
 
 void showIndicators()
 {
     showValues();
+    showTrends();
+    showGauges();
 }

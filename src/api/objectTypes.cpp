@@ -3,6 +3,8 @@
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartLayer.h"
 #include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/indicator/CqGaugeChart.h"
+#include "charts/indicator/CqTrendChart.h"
 #include "charts/indicator/CqValueChart.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChart.h"
@@ -66,6 +68,7 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqCircle),
         CQ_OBJECT_TYPE(CqContext),
         CQ_OBJECT_TYPE(CqDiagram),
+        CQ_OBJECT_TYPE(CqGaugeChart),
         CQ_OBJECT_TYPE(CqHint),
         CQ_OBJECT_TYPE(CqHintFrame),
         CQ_OBJECT_TYPE(CqLabel),
@@ -87,6 +90,7 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqTablePanel),
         CQ_OBJECT_TYPE(CqToolbox),
         CQ_OBJECT_TYPE(CqToolboxItem),
+        CQ_OBJECT_TYPE(CqTrendChart),
         CQ_OBJECT_TYPE(CqValueChart),
         CQ_OBJECT_TYPE(CqVerticalBar),
         CQ_OBJECT_TYPE(CqVirtualScrollView),

@@ -1,0 +1,6 @@
+#include "charts/indicator/CqGaugeChartDataProvider.h"
+
+CqChartDataProviderHintData CqGaugeChartDataProvider::obtainHintData(CqChartDataUser*, CqIndexPath)
+{
+    return {};
+}

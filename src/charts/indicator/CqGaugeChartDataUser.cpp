@@ -1,0 +1,34 @@
+#include "charts/indicator/CqGaugeChartDataUser.h"
+
+#include "charts/indicator/CqGaugeChartDataProvider.h"
+#include "charts/indicator/CqIndicatorNumber.h"
+
+CqGaugeChartDataUser::CqGaugeChartDataUser(CqChart* chart) : CqChartDataUser(chart)
+{
+    CqGaugeChartDataUser::resetData();
+}
+
+void CqGaugeChartDataUser::resetData()
+{
+    m_value = cqMissingNumber;
+    m_targetValue = cqMissingNumber;
+    m_maxValue = -cqMissingNumber;
+    m_minValue = cqMissingNumber;
+}
+
+void CqGaugeChartDataUser::customPrepareData(CqChartDataProvider* provider)
+{
+    auto* const source = dynamic_cast<CqGaugeChartDataProvider*>(provider);
+    const std::size_t count = source ? source->obtainValueCount(this) : 0;
+    if (count == 0)
+        return;
+    m_value = cqNumberOrMissing(source->obtainValueData(this, {0, 0}));
+    if (count == 2)
+        m_targetValue = cqNumberOrMissing(source->obtainValueData(this, {1, 0}));
+    if (source->obtainMaximumValueCount(this) != 0) {
+        const double maximum = source->obtainMaximumValueData(this, {0});
+        m_maxValue = cqIsNumber(maximum) ? maximum : -cqMissingNumber;
+    }
+    if (source->obtainMinimumValueCount(this) != 0)
+        m_minValue = cqNumberOrMissing(source->obtainMinimumValueData(this, {0}));
+}

@@ -1,0 +1,361 @@
+#include "chart/CqChartLabel.h"
+#include "charts/indicator/CqGaugeChart.h"
+#include "charts/indicator/CqIndicatorNumber.h"
+#include "foundation/CqAngle.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqText.h"
+#include "render/CqLayoutHelper.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace
+{
+
+using Display = CqGaugeChartLabelDisplay;
+
+// Pixels.
+constexpr int labelMargin = 8; // both sides together
+constexpr int radiusForBoth = 80;
+constexpr int radiusForPartitionLabels = 40;
+
+CqDoubleSize measure(const CqLabel& label)
+{
+    return cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty());
+}
+
+/// How far a point outside of the ring lies from its centre, across and up.
+CqSize obtainReach(double radius, double gap, double angle)
+{
+    const double across = std::fabs(std::cos(angle)), up = std::fabs(std::sin(angle));
+    return {cqCeilToInt(radius * across) + cqCeilToInt(gap * across),
+            cqCeilToInt(radius * up) + cqCeilToInt(gap * up)};
+}
+
+/// The first whole degree at which `fits` is content; 90 when none is.
+template<class Fits>
+double firstAngle(Fits fits)
+{
+    int degree = 0;
+    while (degree < 90 && !fits(cqToRadians(degree)))
+        ++degree;
+    return cqToRadians(degree);
+}
+
+} // namespace
+
+/// Of the texts around the ring, as far as they are shown.
+struct CqGaugeChart::Sizes
+{
+    CqDoubleSize main;
+    CqDoubleSize target;
+    int mainHeight = 0; ///< with its margin, like the next one
+    int maxMinHeight = 0;
+};
+
+void CqGaugeChart::_customLayout(CqRect rect)
+{
+    initParam();
+    styleLabels();
+    fillLabels();
+    fillHint();
+    if (cqIsNumber(m_value)) {
+        const Sizes sizes = measureLabels();
+        placeRing(rect, sizes);
+        placeLabels(rect, sizes);
+    } else if (!cqContainsRect(rect, m_pipeRect)) {
+        m_pipeRect = {}; // an empty ring stays where the last one was, but not outside of the chart
+    }
+    fillPartitionLabels();
+    placePartitionLabels();
+    registerRightClickMenu(this, {});
+}
+
+// Texts.
+
+void CqGaugeChart::styleLabels()
+{
+    const auto style = [](CqTextProperty property, CqTextAlign align, const std::string& name, int size,
+                          CqColor color) {
+        property.textAlign = align;
+        property.font.fontName = name;
+        property.font.fontSize = size;
+        property.color = color;
+        return property;
+    };
+    for (CqChartLabel* label : {m_maxLabel, m_minLabel})
+        label->setTextProperty(style(label->getTextProperty(),
+                                     label == m_maxLabel ? CqTextAlign::Right : CqTextAlign::Left,
+                                     m_maxMinFontName, m_maxMinFontSize, m_maxMinFontColor));
+
+    CqTextProperty target = style(m_targetLabel->getTextProperty(), CqTextAlign::Center, m_targetFontName,
+                                  m_targetFontSize, m_targetFontColor);
+    CqTextProperty main =
+        style(m_mainLabel->getTextProperty(), CqTextAlign::Center, m_fontName, m_fontSize, m_fontColor);
+    target.font.isBold = main.font.isBold = false;
+    m_targetLabel->setTextProperty(target);
+    m_mainLabel->setTextProperty(main);
+
+    m_partitionLabelTextProperty =
+        style(m_partitionLabelTextProperty, CqTextAlign::Left, m_partitionLabelFontName,
+              m_partitionLabelFontSize, m_partitionLabelFontColor);
+}
+
+void CqGaugeChart::fillLabels()
+{
+    m_mainLabel->setText(obtainLabelDisplayString(m_value, m_valueRatio, m_mainDisplay));
+    m_targetLabel->setText(
+        m_targetCaption + obtainLabelDisplayString(obtainTargetValueData(), m_targetRatio, m_targetDisplay));
+    m_minLabel->setText(obtainLabelDisplayString(obtainMinValueData(), 0.0, m_maxMinDisplay));
+    m_maxLabel->setText(obtainLabelDisplayString(obtainMaxValueData(), 1.0, m_maxMinDisplay));
+
+    const bool hasValue = cqIsNumber(m_value);
+    m_mainLabel->setVisible(hasValue && m_mainDisplay != Display::None);
+    m_minLabel->setVisible(hasValue && m_maxMinDisplay != Display::None);
+    m_maxLabel->setVisible(hasValue && m_maxMinDisplay != Display::None);
+    m_targetLabel->setVisible(cqIsNumber(m_targetRatio) && m_targetDisplay != Display::None);
+}
+
+void CqGaugeChart::fillHint()
+{
+    m_hintInfo.title.clear();
+    m_hintInfo.clearRows();
+    const auto add = [this](const char* category, double value, double ratio, Display display) {
+        m_hintInfo.addRow(cqLocalizeString(category), obtainLabelDisplayString(value, ratio, display));
+    };
+    add("Value", m_value, m_valueRatio, Display::Both);
+    add("Target", obtainTargetValueData(), m_targetRatio, Display::Actual);
+    add("Minimum", obtainMinValueData(), 0.0, Display::Actual);
+    add("Maximum", obtainMaxValueData(), 1.0, Display::Actual);
+}
+
+std::string CqGaugeChart::obtainLabelDisplayString(double value, double ratio, Display display) const
+{
+    const auto actual = [&] { return cqIsNumber(value) ? m_dataFormat->formatNumber(value) : "--"; };
+    const auto comparison = [&] { return (cqIsNumber(ratio) ? cqDoubleToString(ratio * 100.0, 2) : "--") + "%"; };
+    switch (display) {
+    case Display::None:
+        break;
+    case Display::Actual:
+        return actual();
+    case Display::Comparison:
+        return comparison();
+    case Display::Both:
+        return actual() + " (" + comparison() + ")";
+    }
+    return {};
+}
+
+// The ring is as large as the texts around it allow.
+
+CqGaugeChart::Sizes CqGaugeChart::measureLabels() const
+{
+    Sizes sizes{.main = measure(*m_mainLabel), .target = measure(*m_targetLabel)};
+    if (m_mainDisplay != Display::None)
+        sizes.mainHeight = cqCeilToInt(sizes.main.height) + labelMargin;
+    if (m_maxMinDisplay != Display::None)
+        sizes.maxMinHeight =
+            cqCeilToInt(cqSharedLayoutHelper().getTextSize("Wp", m_maxLabel->getTextProperty()).height)
+            + labelMargin;
+    return sizes;
+}
+
+void CqGaugeChart::placeRing(CqRect rect, const Sizes& sizes)
+{
+    Display display = m_partitionLabelDisplay;
+    int radius = obtainPipeRadius(display, rect, sizes);
+    if (radius < radiusForBoth && display == Display::Both) {
+        display = Display::Actual;
+        radius = obtainPipeRadius(display, rect, sizes);
+    }
+    if (radius < radiusForPartitionLabels) {
+        display = Display::None;
+        radius = obtainPipeRadius(display, rect, sizes);
+    }
+    m_effectivePartitionLabelDisplay = display;
+
+    const int hubGap = cqCeilToInt(radius * 0.028);
+    const int maxMinGap = sizes.maxMinHeight > 0 ? cqCeilToInt(radius * 0.035) : 0;
+    int below = maxMinGap + sizes.maxMinHeight;
+    if (m_showPointer)
+        below = std::max(below, cqCeilToInt(radius * 0.04) + hubGap + sizes.mainHeight);
+    m_pipeRect = {rect.x + rect.width / 2 - radius, cqMaxY(rect) - radius - below, 2 * radius, radius};
+}
+
+int CqGaugeChart::obtainPipeRadius(Display display, CqRect rect, const Sizes& sizes) const
+{
+    double labelWidth = 0.0; // the widest ones stand at the two ends
+    if (display != Display::None)
+        for (const std::string& text : {obtainLabelDisplayString(obtainMaxValueData(), 1.0, display),
+                                        obtainLabelDisplayString(obtainMinValueData(), 0.0, display)})
+            labelWidth = std::max(
+                labelWidth, cqSharedLayoutHelper().getTextSize(text, m_partitionLabelTextProperty).width);
+
+    const int width = cqCeilToInt(rect.width * 0.95);
+    const int height = cqCeilToInt(rect.height * 0.95);
+    const int hubGap = sizes.mainHeight > 0 ? cqCeilToInt(height * 0.028) : 0;
+    const int maxMinGap = sizes.maxMinHeight > 0 ? cqCeilToInt(height * 0.035) : 0;
+    int below = sizes.maxMinHeight + maxMinGap;
+    if (m_showPointer)
+        below = std::max(below, cqCeilToInt(height * 0.04) + hubGap + sizes.mainHeight);
+    int radius = std::min((width - cqCeilToInt(width * 0.06 + 2 * labelWidth)) / 2, height - below);
+
+    if (m_targetLabel->getVisible()) {
+        const CqPoint center(rect.x + rect.width / 2, cqMaxY(rect));
+        const CqRect target = obtainTargetLabelRect(center, rect, sizes.target, radius);
+        const int overflow = target.x < 0 ? -target.x : std::max(0, cqMaxX(target) - cqMaxX(rect));
+        const int smaller = radius - overflow - 4;
+        if (overflow > 0 && smaller >= radiusForPartitionLabels)
+            radius = smaller;
+    }
+    return std::max(radius, 0);
+}
+
+CqPoint CqGaugeChart::obtainPipeCenter() const
+{
+    return {m_pipeRect.x + m_pipeRect.width / 2, cqMaxY(m_pipeRect)};
+}
+
+// Labels.
+
+void CqGaugeChart::placeLabels(CqRect rect, const Sizes& sizes)
+{
+    const int radius = m_pipeRect.height;
+    const int width = cqCeilToInt(sizes.main.width) + labelMargin;
+    // Below the needle's hub, or within the ring.
+    const int y = m_showPointer
+        ? cqMaxY(rect) - sizes.mainHeight + cqCeilToInt(radius * 0.028)
+        : cqMaxY(m_pipeRect) - cqCeilToInt(sizes.main.height - 8) - cqCeilToInt(radius * 0.13);
+    m_mainLabel->setRect({rect.x + (rect.width - width) / 2, y, width, sizes.mainHeight});
+    if (m_maxMinDisplay != Display::None)
+        placeMaxMinLabels(sizes);
+
+    const CqRect target = obtainTargetLabelRect(obtainPipeCenter(), rect, sizes.target, radius);
+    m_targetLabel->setRect(target);
+    if (target.x < 0 || target.y < 0 || cqMaxX(target) > cqMaxX(rect))
+        m_targetLabel->setVisible(false);
+}
+
+/// Each below its end of the ring, and in the middle of that where it is narrower.
+void CqGaugeChart::placeMaxMinLabels(const Sizes& sizes)
+{
+    const int radius = m_pipeRect.height;
+    const int thickness = cqCeilToInt(radius * m_pipeWithPercentage);
+    const int y = cqMaxY(m_pipeRect) + cqCeilToInt(radius * 0.035);
+    const auto indentOf = [thickness](const CqLabel& label) {
+        return std::max(0, cqCeilToInt((thickness - measure(label).width) * 0.5));
+    };
+    const int left = indentOf(*m_minLabel), right = indentOf(*m_maxLabel);
+    m_minLabel->setRect({m_pipeRect.x + left, y, m_pipeRect.width - left, sizes.maxMinHeight});
+    m_maxLabel->setRect({m_pipeRect.x, y, m_pipeRect.width - right, sizes.maxMinHeight});
+}
+
+/// Outside of the ring, in the direction of the target. Where the chart ends before, the
+/// label slides up along the edge.
+CqRect CqGaugeChart::obtainTargetLabelRect(CqPoint center, CqRect rect, CqDoubleSize text, int radius) const
+{
+    if (!m_targetLabel->getVisible())
+        return {};
+    const int width = cqCeilToInt(text.width) + labelMargin;
+    const int height = cqCeilToInt(text.height) + labelMargin;
+    const double gap = radius * 0.06;
+    const auto reach = [=](double angle) { return obtainReach(radius, gap, angle); };
+    const auto at = [&](int x, double angle) -> CqRect {
+        return {x, std::max(0, center.y - height - reach(angle).height), width, height};
+    };
+
+    const double angle = std::min(m_targetRatio, 1.0 - m_targetRatio) * std::numbers::pi;
+    if (m_targetRatio < 0.5) {
+        const auto leftAt = [&](double angle) { return center.x - width - reach(angle).width; };
+        if (leftAt(angle) >= 0)
+            return at(leftAt(angle), angle);
+        return at(0, firstAngle([&](double angle) { return leftAt(angle) > 0; }));
+    }
+    if (m_targetRatio > 0.5) {
+        const auto rightAt = [&](double angle) { return center.x + reach(angle).width + width; };
+        if (rightAt(angle) <= cqMaxX(rect))
+            return at(rightAt(angle) - width, angle);
+        return at(cqMaxX(rect) - width, firstAngle([&](double angle) { return rightAt(angle) < cqMaxX(rect); }));
+    }
+    return at(rect.x + (rect.width - width) / 2, angle);
+}
+
+// Labels of the partitions.
+
+/// Shows a label for each boundary that lies above those before it.
+void CqGaugeChart::fillPartitionLabels()
+{
+    for (CqChartLabel* label : m_partitionLabelsPool)
+        label->setVisible(false);
+    if (!cqIsNumber(m_value) || m_effectivePartitionLabelDisplay == Display::None)
+        return;
+    const std::size_t count = obtainPipePartition() + 1;
+    while (m_partitionLabelsPool.size() < count) {
+        m_partitionLabelsPool.push_back(new CqChartLabel);
+        m_partitionLabelsPool.back()->setVisible(false);
+        addChild(m_partitionLabelsPool.back());
+    }
+    double previous = -cqMissingNumber;
+    for (std::size_t i = 0; i < count; ++i) {
+        const double percentage = obtainPartitionLabelPercentage(static_cast<int>(i));
+        if (!(percentage > previous))
+            continue;
+        previous = percentage;
+        CqChartLabel& label = *m_partitionLabelsPool[i];
+        label.setVisible(true);
+        label.setText(obtainPartitionLabelString(static_cast<int>(i)));
+        label.setTextProperty(m_partitionLabelTextProperty);
+    }
+}
+
+/// The labels of both ends and of the middle always stay. Others go where they would touch
+/// one that stands already.
+void CqGaugeChart::placePartitionLabels()
+{
+    std::vector<CqRect> placed;
+    const auto place = [&](bool isFixed) {
+        for (std::size_t i = 0; i < m_partitionLabelsPool.size(); ++i) {
+            CqChartLabel& label = *m_partitionLabelsPool[i];
+            if (!label.getVisible())
+                continue;
+            const double angle = i == 0 ? 0.0 : obtainPartitionAngle(static_cast<int>(i) - 1);
+            if (isFixed != (i == 0 || angle == 90.0 || angle == 180.0))
+                continue;
+            const CqRect rect = obtainPartitionLabelRect(label, angle);
+            const auto touches = [rect](CqRect other) { return cqIntersectsRect(rect, other); };
+            if (!isFixed && (angle == 0.0 || std::ranges::any_of(placed, touches))) {
+                label.setVisible(false);
+                continue;
+            }
+            label.setRect(rect);
+            placed.push_back(rect);
+        }
+    };
+    place(true);
+    place(false);
+}
+
+CqRect CqGaugeChart::obtainPartitionLabelRect(const CqLabel& label, double angle) const
+{
+    const int radius = m_pipeRect.height;
+    const int gap = cqCeilToInt(radius * 0.03);
+    const CqPoint center = obtainPipeCenter();
+    const CqDoubleSize text = measure(label);
+    const int width = cqCeilToInt(text.width), height = cqCeilToInt(text.height);
+    if (angle == 90.0)
+        return {center.x - cqCeilToInt(text.width * 0.5), center.y - height - gap - radius, width, height};
+    const bool isLeft = angle < 90.0;
+    const CqSize reach = obtainReach(radius, gap, cqToRadians(isLeft ? angle : 180.0 - angle));
+    return {isLeft ? center.x - width - reach.width : center.x + reach.width,
+            center.y - height - reach.height, width, height};
+}
+
+std::string CqGaugeChart::obtainPartitionLabelString(int boundary) const
+{
+    const double minimum = obtainMinValueData();
+    const double range = obtainMaxValueData() - minimum;
+    const double percentage = obtainPartitionLabelPercentage(boundary);
+    const double value = range > 0.0 ? percentage * range / 100.0 + minimum : cqMissingNumber;
+    return obtainLabelDisplayString(value, percentage / 100.0, m_effectivePartitionLabelDisplay);
+}

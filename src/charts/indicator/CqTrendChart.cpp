@@ -1,0 +1,309 @@
+#include "charts/indicator/CqTrendChart.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/indicator/CqFittingFont.h"
+#include "charts/indicator/CqIndicatorNumber.h"
+#include "foundation/CqRounding.h"
+#include "foundation/CqText.h"
+#include "render/CqLayoutHelper.h"
+#include "render/CqScopedPainter.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+// Pixels.
+constexpr int columnGap = 18;
+constexpr int rowGap = 9;
+
+/// Where something starts that stands in the middle of `room`.
+int centered(double room, double length)
+{
+    return cqCeilToInt((room - length) * 0.5);
+}
+
+CqDoubleSize measure(const CqLabel& label)
+{
+    return cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty());
+}
+
+} // namespace
+
+CqTrendChart::CqTrendChart()
+    : CqTrendChartDataUser(this),
+      CqPropertyAccessor(this),
+      CqHintDelegate(this),
+      CqChartDataAction(this),
+      m_mainLabel(new CqChartLabel),
+      m_previousLabel(new CqChartLabel),
+      m_diffLabel(new CqChartLabel),
+      m_fontName(CqTextProperty().font.fontName),
+      m_dataFormat(this, [this] { setRequireToVerifyLayout(true); })
+{
+    setDataUser(this);
+    m_title->getTextProperty().color = {120, 120, 120, 1.0};
+    for (CqChartLabel* label : {m_mainLabel, m_previousLabel, m_diffLabel})
+        addChild(label);
+    parts()
+        .fixed(m_mainLabel, "m_mainLabel")
+        .fixed(m_previousLabel, "m_previousLabel")
+        .fixed(m_diffLabel, "m_diffLabel");
+}
+
+// Text.
+
+const CqFields<CqTrendChart>& CqTrendChart::fields()
+{
+    static const CqFields<CqTrendChart> rows{
+        {"m_mainLabel", &CqTrendChart::m_mainLabel},
+        {"m_previousLabel", &CqTrendChart::m_previousLabel},
+        {"m_diffLabel", &CqTrendChart::m_diffLabel},
+        {"m_percentageChange", &CqTrendChart::m_percentageChange},
+        {"m_indicatorRect", &CqTrendChart::m_indicatorRect},
+        {"m_fontName", &CqTrendChart::m_fontName},
+        {"m_fontSize", &CqTrendChart::m_fontSize},
+        {"m_fontColor", &CqTrendChart::m_fontColor},
+        {"m_previousFontSize", &CqTrendChart::m_previousFontSize},
+        {"m_previousFontColor", &CqTrendChart::m_previousFontColor},
+        {"m_previousCaption", &CqTrendChart::m_previousCaption},
+        {"m_diffFontSize", &CqTrendChart::m_diffFontSize},
+        {"m_dataFormat", &CqTrendChart::m_dataFormat},
+        {"m_noChangeColor", &CqTrendChart::m_noChangeColor},
+        {"m_increaseColor", &CqTrendChart::m_increaseColor},
+        {"m_decreaseColor", &CqTrendChart::m_decreaseColor},
+        {"m_diffDisplay", &CqTrendChart::m_diffDisplay},
+        {"m_showPreviousValue", &CqTrendChart::m_showPreviousValue},
+        {"m_showDifference", &CqTrendChart::m_showDifference},
+        {"m_showIndicator", &CqTrendChart::m_showIndicator},
+    };
+    return rows;
+}
+
+void CqTrendChart::customSerialize()
+{
+    CqChart::customSerialize();
+    fields().serialize(*this, *this);
+}
+
+std::string CqTrendChart::customSerializeTypeID()
+{
+    return "CqTrendChart";
+}
+
+std::string CqTrendChart::customSerializeVersion()
+{
+    return "1.0";
+}
+
+bool CqTrendChart::customDeserialize()
+{
+    bool isComplete = CqChart::customDeserialize();
+    isComplete &= fields().deserialize(*this, *this);
+    setRequireToVerifyLayout(true, true);
+    return isComplete;
+}
+
+void CqTrendChart::_customResetProperties(CqChartResetType type, CqChart* other)
+{
+    const auto* const source = dynamic_cast<const CqTrendChart*>(other);
+    if (!source)
+        return;
+    static const CqFields<CqTrendChart> looks =
+        fields().without({"m_mainLabel", "m_previousLabel", "m_diffLabel", "m_percentageChange",
+                          "m_indicatorRect", "m_previousCaption", "m_dataFormat"});
+    looks.copy(*this, *source);
+    if (type == CqChartResetType::All) {
+        m_previousCaption = source->m_previousCaption;
+        m_dataFormat.copyFrom(source->m_dataFormat);
+    }
+}
+
+// Data.
+
+void CqTrendChart::customReloadData()
+{
+    setRequireToVerifyLayout(true, true);
+}
+
+CqChartDataPath* CqTrendChart::createDataPath()
+{
+    return new CqChartDataPath;
+}
+
+std::string CqTrendChart::formatValue(double value) const
+{
+    return cqIsNumber(value) ? m_dataFormat->formatNumber(value) : "--";
+}
+
+/// Needs the percentage of this change.
+std::string CqTrendChart::obtainChangeText() const
+{
+    if (!cqIsNumber(m_currentValue) || !cqIsNumber(m_previousValue))
+        return "--";
+    const double difference = m_currentValue - m_previousValue;
+    if (m_diffDisplay != CqTrendChartDiffDisplay::Percentage)
+        return (difference >= 0.0 ? "+" : "") + formatValue(difference);
+    if (m_previousValue == 0.0)
+        return "--";
+    return (m_percentageChange >= 0.0 ? "+" : "") + cqDoubleToString(m_percentageChange, 1) + "%";
+}
+
+CqColor CqTrendChart::obtainChangeColor() const
+{
+    return m_percentageChange > 0.0 ? m_increaseColor
+        : m_percentageChange < 0.0  ? m_decreaseColor
+                                    : m_noChangeColor;
+}
+
+// Layout: two columns that start at the top left.
+
+/// Of the texts, and of the arrow. All zero for what isn't shown.
+struct CqTrendChart::Sizes
+{
+    CqDoubleSize main;
+    CqDoubleSize previous;
+    CqDoubleSize diff;
+    CqDoubleSize arrow;
+};
+
+void CqTrendChart::_customLayout(CqRect rect)
+{
+    m_mainLabel->setVisible(hasSeries());
+    m_previousLabel->setVisible(hasSeries() && m_showPreviousValue);
+    m_diffLabel->setVisible(hasSeries() && m_showDifference);
+    if (!hasSeries())
+        return;
+
+    const bool hasBoth = cqIsNumber(m_currentValue) && cqIsNumber(m_previousValue);
+    // No number when the previous value is 0.
+    const double change = (m_currentValue - m_previousValue) * 100.0 / std::fabs(m_previousValue);
+    m_percentageChange = hasBoth && cqIsNumber(change) ? change : 0.0;
+    const std::string previous = formatValue(m_previousValue);
+    m_mainLabel->setText(formatValue(m_currentValue));
+    m_previousLabel->setText(cqIsNumber(m_previousValue) ? m_previousCaption + previous : previous);
+    m_diffLabel->setText(obtainChangeText());
+
+    m_previousFontSize = m_diffFontSize;
+    styleLabel(*m_mainLabel, m_fontSize, m_fontColor);
+    styleLabel(*m_previousLabel, m_previousFontSize, m_previousFontColor);
+    styleLabel(*m_diffLabel, m_diffFontSize, obtainChangeColor());
+    Sizes sizes;
+    if (m_showPreviousValue)
+        sizes.previous = measure(*m_previousLabel);
+    if (m_showDifference)
+        sizes.diff = measure(*m_diffLabel);
+    fitMainLabel(rect, sizes);
+    placeParts(rect, sizes);
+    registerRightClickMenu(this, {});
+}
+
+void CqTrendChart::styleLabel(CqLabel& label, int fontSize, CqColor color) const
+{
+    CqTextProperty property = label.getTextProperty();
+    property.textAlign = CqTextAlign::Center;
+    property.font.fontName = m_fontName;
+    property.font.fontSize = fontSize;
+    property.color = color;
+    label.setTextProperty(property);
+}
+
+/// The arrow grows with the current value.
+void CqTrendChart::fitMainLabel(CqRect rect, Sizes& sizes)
+{
+    CqTextProperty property = m_mainLabel->getTextProperty();
+    const auto measureMain = [&] {
+        sizes.main = cqSharedLayoutHelper().getTextSize(m_mainLabel->getText(), property);
+    };
+    cqShrinkFont(property.font, rect.height, [&] {
+        measureMain();
+        const bool isNarrow = sizes.main.width + columnGap + sizes.diff.width < rect.width
+            || sizes.previous.width > sizes.main.width; // then it isn't this one that is too wide
+        return isNarrow && sizes.main.height + rowGap + sizes.previous.height < rect.height;
+    });
+    measureMain();
+    m_mainLabel->setTextProperty(property);
+    if (m_showIndicator) {
+        sizes.arrow.width = sizes.main.height * 3 * 0.25;
+        sizes.arrow.height = sizes.arrow.width * 21 / 36;
+    }
+}
+
+/// With all parts, the arrow stands level with the current value and the change level with
+/// the previous one. Else the lower column is centred beside the other one.
+void CqTrendChart::placeParts(CqRect rect, const Sizes& sizes)
+{
+    const bool hasAll = m_showPreviousValue && m_showDifference && m_showIndicator;
+    const int mainHeight = cqCeilToInt(sizes.main.height);
+    const int arrowHeight = cqCeilToInt(sizes.arrow.height);
+    const double leftWidth = std::max(sizes.previous.width, sizes.main.width);
+    const double leftHeight =
+        sizes.main.height + (m_showPreviousValue ? sizes.previous.height + rowGap : 0.0);
+    const double rightWidth = std::max(sizes.diff.width, sizes.arrow.width);
+    const double rightHeight =
+        arrowHeight + sizes.diff.height + (m_showIndicator && m_showDifference ? rowGap : 0);
+    const bool isLeftHigher = leftHeight >= rightHeight;
+    const int right = rect.x + cqCeilToInt(leftWidth) + columnGap;
+
+    const auto place = [](CqLabel& label, int x, int y, CqDoubleSize size) {
+        label.setRect({x, y, cqCeilToInt(size.width), cqCeilToInt(size.height)});
+    };
+    const int mainY = hasAll || isLeftHigher ? rect.y : rect.y + centered(rightHeight, leftHeight);
+    const int previousY = mainY + mainHeight + rowGap;
+    place(*m_mainLabel, rect.x + centered(leftWidth, sizes.main.width), mainY, sizes.main);
+    place(*m_previousLabel, rect.x + centered(leftWidth, sizes.previous.width), previousY, sizes.previous);
+
+    int arrowY = rect.y;
+    if (hasAll || !m_showDifference)
+        arrowY = mainY + centered(mainHeight, sizes.arrow.height);
+    else if (isLeftHigher)
+        arrowY += centered(leftHeight, rightHeight);
+    m_indicatorRect = {right + centered(rightWidth, sizes.arrow.width), arrowY,
+                       cqCeilToInt(sizes.arrow.width), arrowHeight};
+
+    const int diffY = hasAll ? previousY
+        : m_showIndicator    ? arrowY + rowGap + arrowHeight
+                             : mainY + centered(mainHeight, sizes.diff.height);
+    place(*m_diffLabel, right + centered(rightWidth, sizes.diff.width), diffY, sizes.diff);
+}
+
+// Painting.
+
+/// The arrow lies under the children, so that it never covers the toolbox.
+void CqTrendChart::paint(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    paintBackground(*painter);
+    if (hasSeries() && m_showIndicator) {
+        painter->saveState();
+        paintIndicator(*painter);
+        painter->restoreState();
+    }
+    paintChildren(config, dirty);
+}
+
+void CqTrendChart::paintIndicator(CqPainter& painter) const
+{
+    const auto [x, y, width, height] = m_indicatorRect;
+    const bool hasBoth = cqIsNumber(m_currentValue) && cqIsNumber(m_previousValue);
+    if (!hasBoth || m_currentValue == m_previousValue) {
+        // A dash that is broken in the middle.
+        const double middle = y + height / 2 + 0.5;
+        painter.setColor(m_increaseColor);
+        painter.setLineCap(CqLineCapStyle::Square);
+        painter.addLinePath(x, middle, x + 0.4 * width, middle);
+        painter.addLinePath(x + 0.6 * width, middle, x + width, middle);
+        painter.stroke();
+        return;
+    }
+    const bool isRise = m_currentValue > m_previousValue;
+    const int base = isRise ? y + height : y;
+    painter.setColor(isRise ? m_increaseColor : m_decreaseColor);
+    painter.setStartPoint(x, base);
+    painter.addLinePath(x + width / 2 + 0.5, isRise ? y : y + height);
+    painter.addLinePath(x + width, base);
+    painter.fill();
+}

@@ -1,0 +1,123 @@
+#pragma once
+
+#include "chart/CqChart.h"
+#include "chart/CqChartDataAction.h"
+#include "chart/CqChartFormatMember.h"
+#include "charts/indicator/CqTrendChartDataUser.h"
+#include "properties/CqPropertyAccessor.h"
+#include "widgets/CqHintDelegate.h"
+
+#include <string>
+
+class CqLabel;
+
+/// The latest value of a series in large type, the one before it below, and beside them
+/// an arrow with the change.
+///
+/// It takes a `CqTrendChartDataProvider`. The setters only store: mark the chart for
+/// layout afterwards.
+class CQ_API CqTrendChart : public CqChart,
+                            public CqTrendChartDataUser,
+                            public CqPropertyAccessor,
+                            public CqHintDelegate,
+                            public CqChartDataAction
+{
+public:
+    CqTrendChart();
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    std::string customSerializeVersion() override;
+    bool customDeserialize() override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+
+    void _customLayout(CqRect rect) override;
+
+protected:
+    void _customResetProperties(CqChartResetType type, CqChart* other) override;
+
+public:
+    void customReloadData() override;
+    CqChartDataPath* createDataPath() override;
+
+    // The current value.
+
+    /// Of all texts.
+    std::string getFontName() const { return m_fontName; }
+    void setFontName(std::string name) { m_fontName = std::move(name); }
+    /// The largest size; the value shrinks down to 9. Smaller ones stay as they are.
+    int getFontSize() const { return m_fontSize; }
+    void setFontSize(int size) { m_fontSize = size; }
+    CqColor getFontColor() const { return m_fontColor; }
+    void setFontColor(CqColor color) { m_fontColor = color; }
+
+    // The previous value.
+
+    bool getShowPreviousValue() const { return m_showPreviousValue; }
+    void setShowPreviousValue(bool show) { m_showPreviousValue = show; }
+    /// Each layout sets it to the size of the change.
+    int getPreviousFontSize() const { return m_previousFontSize; }
+    void setPreviousFontSize(int size) { m_previousFontSize = size; }
+    CqColor getPreviousFontColor() const { return m_previousFontColor; }
+    void setPreviousFontColor(CqColor color) { m_previousFontColor = color; }
+    /// Stands before the value.
+    std::string getPreviousCaption() const { return m_previousCaption; }
+    void setPreviousCaption(std::string caption) { m_previousCaption = std::move(caption); }
+
+    // The change, and the arrow.
+
+    bool getShowDifference() const { return m_showDifference; }
+    void setShowDifference(bool show) { m_showDifference = show; }
+    CqTrendChartDiffDisplay getDiffDisplay() const { return m_diffDisplay; }
+    void setDiffDisplay(CqTrendChartDiffDisplay display) { m_diffDisplay = display; }
+    int getDiffFontSize() const { return m_diffFontSize; }
+    void setDiffFontSize(int size) { m_diffFontSize = size; }
+    bool getShowIndicator() const { return m_showIndicator; }
+    void setShowIndicator(bool show) { m_showIndicator = show; }
+    /// Only of the text: the dash in place of an arrow has the colour of a rise.
+    CqColor getNoChangeColor() const { return m_noChangeColor; }
+    void setNoChangeColor(CqColor color) { m_noChangeColor = color; }
+    CqColor getIncreaseColor() const { return m_increaseColor; }
+    void setIncreaseColor(CqColor color) { m_increaseColor = color; }
+    CqColor getDecreaseColor() const { return m_decreaseColor; }
+    void setDecreaseColor(CqColor color) { m_decreaseColor = color; }
+
+    /// Of the values and of their difference.
+    CqChartDataFormat* getDataFormat() const { return m_dataFormat; }
+    /// Takes ownership; the former format is the caller's. Null changes nothing.
+    void setDataFormat(CqChartDataFormat* format) { m_dataFormat.set(format); }
+
+private:
+    struct Sizes;
+
+    static const CqFields<CqTrendChart>& fields();
+
+    std::string formatValue(double value) const;
+    std::string obtainChangeText() const;
+    CqColor obtainChangeColor() const;
+    void styleLabel(CqLabel& label, int fontSize, CqColor color) const;
+    void fitMainLabel(CqRect rect, Sizes& sizes);
+    void placeParts(CqRect rect, const Sizes& sizes);
+    void paintIndicator(CqPainter& painter) const;
+
+    CqChartLabel* m_mainLabel; ///< a child, like the next two
+    CqChartLabel* m_previousLabel;
+    CqChartLabel* m_diffLabel;
+    double m_percentageChange = 0.0; ///< 0 also when there is none
+    CqRect m_indicatorRect;          ///< of the arrow
+    std::string m_fontName;
+    int m_fontSize = 36;
+    CqColor m_fontColor{64, 64, 64, 1.0};
+    int m_previousFontSize = 18;
+    CqColor m_previousFontColor{120, 120, 120, 1.0};
+    std::string m_previousCaption;
+    int m_diffFontSize = 18;
+    CqChartFormatMember m_dataFormat;
+    CqColor m_noChangeColor{142, 142, 147, 1.0};
+    CqColor m_increaseColor{91, 183, 220, 1.0};
+    CqColor m_decreaseColor{247, 162, 51, 1.0};
+    CqTrendChartDiffDisplay m_diffDisplay = CqTrendChartDiffDisplay::Percentage;
+    bool m_showPreviousValue = true;
+    bool m_showDifference = true;
+    bool m_showIndicator = true;
+};

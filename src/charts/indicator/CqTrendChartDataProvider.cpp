@@ -1,0 +1,6 @@
+#include "charts/indicator/CqTrendChartDataProvider.h"
+
+CqChartDataProviderHintData CqTrendChartDataProvider::obtainHintData(CqChartDataUser*, CqIndexPath)
+{
+    return {};
+}

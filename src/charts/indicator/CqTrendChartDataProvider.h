@@ -1,0 +1,12 @@
+#pragma once
+
+#include "chart/CqChartDataProvider.h"
+
+/// What a trend chart asks its host for: one value along one dimension, in the order of
+/// time. Only the last two points count; the index path of one is {0, point}.
+class CQ_API CqTrendChartDataProvider : public virtual CqChartDataProvider
+{
+public:
+    /// For hosts that keep it here. The chart doesn't ask.
+    virtual CqChartDataProviderHintData obtainHintData(CqChartDataUser* user, CqIndexPath path);
+};

@@ -1,0 +1,270 @@
+#include "charts/indicator/CqGaugeChart.h"
+
+#include "IndicatorTestTools.h"
+#include "charts/indicator/CqGaugeChartDataProvider.h"
+#include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqGlobalHint.h"
+#include "widgets/CqHint.h"
+#include "widgets/LiveDiagramTest.h"
+
+#include <limits>
+#include <optional>
+
+namespace
+{
+
+using Display = CqGaugeChartLabelDisplay;
+using Number = std::optional<double>;
+
+struct Numbers
+{
+    std::vector<double> values; ///< the value, then its target
+    Number minimum, maximum;
+};
+
+class Measurement : public CqGaugeChartDataProvider
+{
+public:
+    explicit Measurement(Numbers numbers) : m_numbers(std::move(numbers)) {}
+
+    void beforePrepareData(CqChartDataUser*) override {}
+    void afterPrepareData(CqChartDataUser*) override {}
+    std::size_t obtainDimensionCount(CqChartDataUser*) override { return 0; }
+    std::size_t obtainValueCount(CqChartDataUser*) override { return m_numbers.values.size(); }
+    double obtainValueData(CqChartDataUser*, CqIndexPath path) override
+    {
+        return m_numbers.values.at(path.at(0));
+    }
+    std::size_t obtainMaximumValueCount(CqChartDataUser*) override { return m_numbers.maximum.has_value(); }
+    double obtainMaximumValueData(CqChartDataUser*, CqIndexPath) override { return *m_numbers.maximum; }
+    std::size_t obtainMinimumValueCount(CqChartDataUser*) override { return m_numbers.minimum.has_value(); }
+    double obtainMinimumValueData(CqChartDataUser*, CqIndexPath) override { return *m_numbers.minimum; }
+
+private:
+    Numbers m_numbers;
+};
+
+void layOut(CqGaugeChart& chart, const Numbers& numbers, CqSize size = {600, 400})
+{
+    Measurement measurement(numbers);
+    chart.setPadding({});
+    chart.setRect({0, 0, size.width, size.height});
+    reload(chart, &measurement);
+    chart.layout();
+}
+
+std::string texts(CqGaugeChart& chart)
+{
+    std::string all;
+    for (const char* key : {"m_mainLabel", "m_targetLabel", "m_minLabel", "m_maxLabel"})
+        all += shownText(labelOf(chart, key)) + "|";
+    return all;
+}
+
+/// Those that are shown: the children that come after the others.
+std::vector<CqLabel*> partitionLabels(CqGaugeChart& chart)
+{
+    std::vector<CqLabel*> labels;
+    bool isBehindOthers = false;
+    for (CqObject* child : chart.getChildren()) {
+        auto* const label = dynamic_cast<CqLabel*>(child);
+        if (isBehindOthers && label && label->getVisible())
+            labels.push_back(label);
+        isBehindOthers |= child == &labelOf(chart, "m_targetLabel");
+    }
+    return labels;
+}
+
+std::string partitionTexts(CqGaugeChart& chart)
+{
+    std::string all;
+    for (CqLabel* label : partitionLabels(chart))
+        all += label->getText() + "|";
+    return all;
+}
+
+std::vector<CqColor> customColors(CqGaugeChart& chart, std::size_t count)
+{
+    std::vector<CqColor> colors = chart.getCustomPartititonColor();
+    EXPECT_EQ(colors.size(), 8u);
+    colors.resize(count);
+    return colors;
+}
+
+} // namespace
+
+TEST(GaugeChart, placesValueAndTargetOnItsScale)
+{
+    const double noNumber = std::numeric_limits<double>::quiet_NaN();
+    const struct
+    {
+        Numbers numbers;
+        const char* texts;
+    } cases[] = {
+        {{{50, 100}, 0, 200}, "50 (25.00%)|Target: 100 (50.00%)|0 (0.00%)|200 (100.00%)|"},
+        {{{-1, 300}, 0, 200}, "-1 (0.00%)|Target: 300 (100.00%)|0 (0.00%)|200 (100.00%)|"},
+        {{{50, 100, 7}, 0, 200}, "50 (25.00%)|(hidden)|0 (0.00%)|200 (100.00%)|"},
+        {{{50, noNumber}, 0, 200}, "50 (25.00%)|(hidden)|0 (0.00%)|200 (100.00%)|"},
+        {{{50, 100}, 0, {}}, "50 (--%)|(hidden)|0 (0.00%)|-- (100.00%)|"},
+        {{{50, 100}, 200, 200}, "50 (--%)|(hidden)|200 (0.00%)|200 (100.00%)|"},
+        {{{noNumber}, 0, 200}, "(hidden)|(hidden)|(hidden)|(hidden)|"},
+        {{{}, 0, 200}, "(hidden)|(hidden)|(hidden)|(hidden)|"},
+    };
+    for (const auto& c : cases) {
+        CqGaugeChart chart;
+        chart.setMainDisplay(Display::Both);
+        chart.setTargetDisplay(Display::Both);
+        chart.setMaxMinDisplay(Display::Both);
+        layOut(chart, c.numbers);
+        EXPECT_EQ(texts(chart), c.texts);
+    }
+
+    CqGaugeChart chart;
+    chart.setCustomMaxValue(true);
+    chart.setCustomTargetValue(true);
+    layOut(chart, {{50}, 0, {}});
+    EXPECT_EQ(texts(chart), "50|Target: 50|0|100|");
+}
+
+TEST(GaugeChart, labelsBoundariesThatRise)
+{
+    const struct
+    {
+        std::vector<double> starts;
+        const char* texts;
+    } cases[] = {
+        {{}, "0.00%|33.33%|66.67%|100.00%|"},   {{0, 30, 70}, "0.00%|30.00%|70.00%|100.00%|"},
+        {{0, 30, 30}, "0.00%|30.00%|100.00%|"}, {{0, 150, 160}, "0.00%|100.00%|"},
+        {{0, 50, 51}, "0.00%|50.00%|100.00%|"}, // 51 would lie over 50
+    };
+    for (const auto& c : cases) {
+        CqGaugeChart chart;
+        chart.setPipePartition(3);
+        chart.setPartitionLabelDisplay(Display::Comparison);
+        if (!c.starts.empty())
+            chart.setPartitionStyle(CqGaugeChartPartitionStyle::Custom);
+        chart.setCustomPartitionColor(c.starts, std::vector<CqColor>(8));
+        layOut(chart, {{50}, 0, 200});
+        EXPECT_EQ(partitionTexts(chart), c.texts);
+        const std::vector<CqLabel*> labels = partitionLabels(chart);
+        for (std::size_t i = 1; i < labels.size(); ++i)
+            EXPECT_GT(labels[i]->getRect().x, labels[i - 1]->getRect().x + labels[i - 1]->getRect().width);
+    }
+}
+
+TEST(GaugeChart, saysLessWhereThereIsLessRoom)
+{
+    const struct
+    {
+        CqSize size;
+        const char* first;
+    } cases[] = {{{600, 400}, "0 (0.00%)|"}, {{330, 300}, "0|"}, {{150, 150}, ""}, {{0, 0}, ""}};
+    for (const auto& c : cases) {
+        CqGaugeChart chart;
+        chart.setPartitionLabelDisplay(Display::Both);
+        layOut(chart, {{50, 190}, 0, 200}, c.size);
+        const std::string texts = partitionTexts(chart);
+        EXPECT_EQ(texts.substr(0, texts.find('|') + 1), c.first) << c.size.width;
+        const CqRect target = labelOf(chart, "m_targetLabel").getRect();
+        if (c.size.width > 0) {
+            EXPECT_LE(target.x + target.width, c.size.width);
+        }
+    }
+}
+
+TEST(GaugeChart, startsCustomPartitionsFromTheEvenOnes)
+{
+    CqGaugeChart chart;
+    chart.setPipePartition(5);
+    chart.updateValue("m_partitionStyle", std::string("Custom"));
+    EXPECT_EQ(customColors(chart, 5),
+              (std::vector<CqColor>{
+                  {24, 200, 140}, {138, 204, 112}, {252, 209, 84}, {253, 159, 97}, {255, 110, 110}}));
+    EXPECT_EQ(chart.getCustomPartititonSegment(), (std::vector<double>{0, 20, 40, 60, 80, 0, 0, 0}));
+
+    CqGaugeChart own;
+    own.setPartitionStyle(CqGaugeChartPartitionStyle::Custom);
+    own.setPipePartition(2);
+    own.setCustomPartitionColor({0, 70, 90}, {{1, 2, 3}, {4, 5, 6}});
+    own.updateValue("m_fontSize", 20);
+    EXPECT_EQ(customColors(own, 3), (std::vector<CqColor>{{1, 2, 3}, {4, 5, 6}, {24, 200, 140}}));
+    EXPECT_EQ(own.getCustomPartititonSegment()[1], 70);
+
+    // A text brings starts and colours in pairs, or one of them alone.
+    const struct
+    {
+        std::size_t starts, colors;
+        double start;
+        int red;
+    } cases[] = {{2, 0, 1, 4}, {10, 0, 1, 4}, {0, 3, 70, 9}, {2, 2, 1, 9}, {3, 2, 70, 4}};
+    for (const auto& c : cases) {
+        CqGaugeChart read;
+        read.setCustomPartitionColor({0, 70}, {{1, 2, 3}, {4, 5, 6}});
+        std::string starts, colors;
+        for (std::size_t i = 0; i < c.starts; ++i)
+            starts += (i ? "," : "") + ("{\"_VALUE_\":" + std::to_string(i)) + ".0}";
+        for (std::size_t i = 0; i < c.colors; ++i)
+            colors += std::string(i ? "," : "") + R"({"R":9,"G":9,"B":9,"A":1.0})";
+        CqJsonObjectFactory factory;
+        read.loadJsonString("{\"m_customParititonSegment\":[" + starts + "],\"m_customPartitionColor\":["
+                                + colors + "]}",
+                            &factory);
+        EXPECT_EQ(read.getCustomPartititonSegment()[1], c.start) << c.starts << c.colors;
+        EXPECT_EQ(customColors(read, 2)[1].R, c.red) << c.starts << c.colors;
+    }
+}
+
+TEST(GaugeChart, comesBackFromAText)
+{
+    CqGaugeChart saved, live;
+    saved.setPipePartition(2);
+    saved.setPartitionLabelDisplay(Display::Actual);
+    saved.setPartitionStyle(CqGaugeChartPartitionStyle::Custom);
+    saved.setCustomPartitionColor({0, 70}, {{1, 2, 3}, {4, 5, 6}});
+    saved.setTargetCaption("Wanted ");
+    const Numbers numbers{{50, 60}, 0, 100};
+    layOut(saved, numbers);
+    live.setPartitionLabelDisplay(Display::Both);
+    live.setPipePartition(8);
+    layOut(live, numbers);
+    const CqLabel* const label = &labelOf(live, "m_mainLabel");
+
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(live.loadJsonString(saved.obtainJsonString(), &factory));
+    EXPECT_EQ(live.getChildrenCount(), saved.getChildrenCount()) << "the labels of 8 partitions are gone";
+    layOut(live, numbers);
+    EXPECT_EQ(&labelOf(live, "m_mainLabel"), label);
+    EXPECT_EQ(texts(live), "50|Wanted 60|0|100|");
+    EXPECT_EQ(partitionTexts(live), "0|70|100|");
+
+    CqGaugeChart looks;
+    looks.customResetProperties(CqChartResetType::Looks, &saved);
+    EXPECT_EQ(looks.getPipePartition(), 2);
+    EXPECT_EQ(looks.getTargetCaption(), "Target: ");
+    EXPECT_EQ(looks.getCustomPartititonSegment()[1], 0);
+}
+
+class GaugeChartHint : public LiveDiagramTest
+{
+};
+
+TEST_F(GaugeChartHint, listsTheNumbersOverTheRing)
+{
+    auto& chart = add(new CqGaugeChart, {50, 50, 300, 200});
+    Measurement measurement({{50, 60}, 0, 100});
+    reload(chart, &measurement);
+    settle();
+    const auto isShownAt = [&](int x, int y) {
+        CqDesktop::movePointer(x, y);
+        CqDesktop::movePointer(x + 1, y);
+        return cqGlobalHint.getLastShowingControl() != nullptr;
+    };
+    EXPECT_FALSE(isShownAt(55, 55)) << "beside the ring";
+    ASSERT_TRUE(isShownAt(200, 150));
+    chart.prepareData();
+    chart.reloadData();
+    EXPECT_FALSE(cqGlobalHint.getLastShowingControl()) << "its numbers are old";
+    ASSERT_TRUE(isShownAt(200, 150));
+    delete &chart;
+    EXPECT_FALSE(cqGlobalHint.getLastShowingControl());
+}
