@@ -36,9 +36,22 @@ public:
         const int found = static_cast<int>(obtainCategory(event.getMousePoint()));
         if (found < 0)
             return clearHighlights();
-        if (found != highlighted)
-            getXYAxisChart()->addDataPath(new CqAxisChartDataPath);
+        if (found != highlighted) {
+            auto* const path = new CqAxisChartDataPath;
+            path->m_rawValue = obtainRawValue(found);
+            getXYAxisChart()->addDataPath(path);
+        }
         highlighted = found;
+        return CqHighlightResult::Highlighted;
+    }
+    CqHighlightResult linkedHighLight(CqChartDataPath* path) override
+    {
+        const auto* const items = dynamic_cast<CqAxisChartDataPath*>(path);
+        const auto* const item = dynamic_cast<CqAxisChartDataPath*>(items->m_subPaths.at(0));
+        for (std::size_t i = 0; i < places.size(); ++i) {
+            if (obtainRawValue(i) == item->m_rawValue)
+                highlighted = static_cast<int>(i);
+        }
         return CqHighlightResult::Highlighted;
     }
     CqHighlightResult clearHighlights() override
@@ -53,6 +66,12 @@ public:
     int scaleChanges = 0;
 
 private:
+    std::string obtainRawValue(std::size_t category)
+    {
+        std::string value;
+        getXYAxisChart()->obtainXAxisRawValue({0, category}, value);
+        return value;
+    }
     int obtainCategory(CqPoint point) const
     {
         for (std::size_t i = 0; i < places.size(); ++i) {

@@ -1,0 +1,81 @@
+#include "chart/CqChartLinkedActionGlobalEventDiagram.h"
+#include "charts/axis/MarksChart.h"
+#include "host/ViewWindow.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+
+/// Two charts over the same days in a window, each 400 x 300 pixels, linked with each other.
+class LinkedAxisCharts : public testing::Test
+{
+protected:
+    LinkedAxisCharts()
+    {
+        CqDesktop::reset();
+        window = std::make_unique<ViewWindow>(view, 800, 300);
+        diagram->setRect({0, 0, 800, 300});
+        context.addControl(view);
+        context.addDiagram(diagram);
+        for (const int i : {0, 1}) {
+            charts[i]->setRect({i * 400, 0, 400, 300});
+            diagram->addChild(charts[i]);
+            charts[i]->load(provider);
+        }
+        diagram->registerGlobalEventDiagram(&link);
+        diagram->registerGlobalControlSpaceEventDiagram();
+        const auto linked = [this](auto&&...) {
+            return std::set<CqChartLinkedAction*>{charts[0], charts[1]};
+        };
+        link.registerObtainLinkedChartsHandler_Highlight(linked);
+        link.registerObtainLinkedChartsHandler_Scroll(linked);
+        context.setActiveDiagram(view, diagram);
+        CqDesktop::run();
+    }
+    ~LinkedAxisCharts() override { diagram->unregisterGlobalEventDiagram(&link); }
+
+    /// Over a category of the first chart, `dy` above its axis.
+    void moveOver(std::size_t category, int dy)
+    {
+        const CqPoint place = charts[0]->translatePointToParent(
+            charts[0]->translatePoint(charts[0]->view->places[category], charts[0]->view, charts[0]),
+            diagram);
+        CqDesktop::movePointer(place.x, place.y - dy);
+        CqDesktop::run();
+    }
+
+    SampleAxisProvider provider{SalesColumn::Month};
+    CqChartLinkedActionGlobalEventDiagram link;
+    CqContext context;
+    CqView* view = new CqView;
+    std::unique_ptr<ViewWindow> window;
+    CqDiagram* diagram = new CqDiagram(&context);
+    MarksChart* charts[2] = {new MarksChart, new MarksChart};
+};
+
+} // namespace
+
+TEST_F(LinkedAxisCharts, followThePointerOfOneOfThem)
+{
+    moveOver(2, 10);
+    moveOver(2, 20); // the first move only enters
+    EXPECT_EQ(charts[0]->view->highlighted, 2);
+    EXPECT_EQ(charts[1]->view->highlighted, 2);
+    moveOver(4, 20);
+    EXPECT_EQ(charts[1]->view->highlighted, 4);
+    CqDesktop::movePointer(2, 2);
+    CqDesktop::run();
+    EXPECT_EQ(charts[0]->view->highlighted, -1);
+    EXPECT_EQ(charts[1]->view->highlighted, -1);
+}
+
+TEST_F(LinkedAxisCharts, scrollTogether)
+{
+    const int before = charts[1]->view->places[20].x;
+    moveOver(2, 10);
+    CqDesktop::turnWheel(-120);
+    CqDesktop::run();
+    EXPECT_LT(charts[0]->view->places[20].x, before);
+    EXPECT_EQ(charts[1]->view->places[20].x, charts[0]->view->places[20].x);
+}
