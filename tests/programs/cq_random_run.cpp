@@ -84,11 +84,15 @@ std::string someText(Dice& dice)
 }
 
 /// The host may fill these and take them apart; others need what they consist of, or
-/// give their children back.
+/// give their children back. That goes for scroll views within others, too.
 bool isContainer(CqObject* node)
 {
+    if (dynamic_cast<CqScrollContentView*>(node)) {
+        CqObject* const view = node->getParent();
+        return view && (!view->getParent() || isContainer(view->getParent()));
+    }
     return dynamic_cast<Imp*>(node) || dynamic_cast<CqPanel*>(node) || dynamic_cast<CqLayout*>(node)
-        || dynamic_cast<CqScrollContentView*>(node) || (node && typeid(*node) == typeid(CqDiagram));
+        || (node && typeid(*node) == typeid(CqDiagram));
 }
 
 CqObject* anyContainer(World& world)
@@ -945,7 +949,7 @@ void scrollAsUser(World& world)
 void addScrollView(World& world)
 {
     CqDiagram* const diagram = world.anyDiagram();
-    if (!diagram || diagram->getChildrenCount() > 30)
+    if (!isContainer(diagram) || diagram->getChildrenCount() > 30)
         return;
     auto* const view = new CqVirtualScrollView;
     view->setRect({0, 0, 150, 100});
