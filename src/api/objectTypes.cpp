@@ -6,6 +6,11 @@
 #include "charts/indicator/CqGaugeChart.h"
 #include "charts/indicator/CqTrendChart.h"
 #include "charts/indicator/CqValueChart.h"
+#include "charts/bar/CqBarChart.h"
+#include "charts/bar/CqBarChartDataView.h"
+#include "charts/bar/CqBarChartProperty.h"
+#include "charts/bar/CqStackedBar.h"
+#include "charts/bar/CqStackedBarSegment.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChart.h"
 #include "charts/pie/CqPieSegmentInfo.h"
@@ -60,6 +65,9 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqAxisChartBaseLayer),
         CQ_OBJECT_TYPE(CqAxisChartLayer),
         CQ_OBJECT_TYPE(CqAxisTickLabelView),
+        CQ_OBJECT_TYPE(CqBarChart),
+        CQ_OBJECT_TYPE(CqBarChartDataView),
+        CQ_OBJECT_TYPE(CqBarChartProperty),
         CQ_OBJECT_TYPE(CqChartDataFormat),
         CQ_OBJECT_TYPE(CqChartLabel),
         CQ_OBJECT_TYPE(CqChartSlider),
@@ -84,6 +92,8 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqRectangle),
         CQ_OBJECT_TYPE(CqScrollBarSlider),
         CQ_OBJECT_TYPE(CqScrollContentView),
+        CQ_OBJECT_TYPE(CqStackedBar),
+        CQ_OBJECT_TYPE(CqStackedBarSegment),
         CQ_OBJECT_TYPE(CqSymbol),
         CQ_OBJECT_TYPE(CqTableChart),
         CQ_OBJECT_TYPE(CqTableDatabarInfo),

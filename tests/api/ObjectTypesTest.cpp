@@ -36,6 +36,7 @@ constexpr struct
 } derivedValues[] = {
     {"", "/m_align", "can't be Client beside automatic resizing"},
     {"", "/m_color", "shows highlight and selection"},
+    {"CqBarChartDataView", "/cqStackedBars_keys", "counts only with as many bars"},
     {"CqAxis", "/m_extraLengths_key", "counts only with as many lengths"},
     {"CqAxis", "/m_extraLengths_value", "counts only with as many keys"},
     {"CqToolbox", "/m_pinToolbox", "its menu is closed"},

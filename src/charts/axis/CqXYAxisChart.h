@@ -106,6 +106,9 @@ public:
     /// A category's text as the user is to see it.
     virtual std::string obtainDimensionDataLabelForIndexPath(CqIndexPath path);
 
+    /// The colour that the chart draws a value or a group in where the host gives none.
+    virtual CqColor obtainSeriesColor(CqAxisChartType type, std::size_t index);
+
     CqChartDataPath* createDataPath() override;
 
     CqAxisProperty* getXAxisProperty() const { return m_xAxisProperty.get(); }
@@ -130,9 +133,6 @@ protected:
 
     /// None by default.
     virtual std::vector<CqAxisChartLegendSection> obtainLegendSections();
-    /// The colour that the chart draws a value or a group in where the host gives none. The data
-    /// views ask for it, too.
-    virtual CqColor obtainSeriesColor(CqAxisChartType type, std::size_t index);
     /// Whose stacking says that the labels of a value axis are percentages: its own by default.
     virtual CqAxisProperty* obtainStackingProperty(CqAxisProperty* valueAxisProperty);
     /// Where the tooltip of a linked highlight points, in the chart's coordinates, and in `hint` its

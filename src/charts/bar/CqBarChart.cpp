@@ -1,0 +1,230 @@
+#include "charts/bar/CqBarChart.h"
+
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisChartDataPath.h"
+#include "charts/axis/CqAxisChartDataSource.h"
+#include "charts/axis/CqAxisChartLayer.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/bar/CqBarChartDataView.h"
+#include "charts/bar/CqBarChartProperty.h"
+#include "charts/bar/CqBarChartStructure.h"
+#include "serialization/CqFields.h"
+
+namespace
+{
+
+using enum CqAxisChartReaction;
+constexpr CqAxisChartSettingReaction reactions[] = {
+    {"m_barWidth", ResizeCategories},
+    {"m_barWidthForContinuous", ResizeCategories},
+    {"m_barSpacing", ResizeCategories},
+    {"m_barSpacingForContinuous", ResizeCategories},
+    {"m_barAlignToRight", LayoutDataViews},
+    {"m_showDataLabels", LayoutDataViews},
+    {"m_showDataLabelPercentages", LayoutDataViews},
+    {"m_labelTextProperty", RemeasureLabels},
+    {"m_useCustomizeDataLabelColor", LayoutDataViews},
+    {"m_dataLabelPositiveColor", LayoutDataViews},
+    {"m_dataLabelNegativeColor", LayoutDataViews},
+    {"m_barColor", Repaint},
+    {"m_barColorForNegativeValue", ReloadColors},
+    {"m_barBackgroundColor", ReloadColors},
+    {"m_barColorSeries", Repaint},
+    {"m_dataStyle", ChangeDataStyle},
+    {"m_dataDensity", ChangeDataStyle},
+};
+
+} // namespace
+
+CqBarChart::CqBarChart()
+    : CqXYAxisChart(static_cast<CqBarChartDataUser*>(this)),
+      CqBarChartDataUser(this),
+      m_barChartProperty(std::make_unique<CqBarChartProperty>())
+{
+}
+
+CqBarChart::~CqBarChart() = default;
+
+// Text.
+
+const CqFields<CqBarChart>& CqBarChart::barFields()
+{
+    using P = CqBarChartProperty;
+    // The settings stand flat in the chart's text, some under names of their own.
+    constexpr auto get = [](auto getter) {
+        return [getter](CqBarChart& chart) { return std::invoke(getter, *chart.m_barChartProperty); };
+    };
+    constexpr auto set = [](auto setter) {
+        return [setter](CqBarChart& chart, const auto& value) {
+            std::invoke(setter, *chart.m_barChartProperty, value);
+        };
+    };
+    static const CqFields<CqBarChart> rows{
+        {"m_useAllBarSelection", &CqBarChart::m_useAllBarSelection},
+        {"m_resetAllBarSelection", &CqBarChart::m_resetAllBarSelection},
+        {"m_barWidth", get(&P::getBarWidth), set(&P::setBarWidth)},
+        {"m_barColor", get(&P::getBarColor), set(&P::setBarColor)},
+        {"m_barColorSeries", get(&P::getBarColorSeries), set(&P::setBarColorSeries)},
+        {"m_barShowDataLabels", get(&P::getShowDataLabels), set(&P::setShowDataLabels)},
+        {"m_barShowDataLabelPercentages", get(&P::getShowDataLabelPercentages),
+         set(&P::setShowDataLabelPercentages)},
+        {"m_barDataLabelColor",
+         [](CqBarChart& chart) { return chart.m_barChartProperty->getLabelTextProperty().color; },
+         [](CqBarChart& chart, CqColor color) {
+             CqTextProperty property = chart.m_barChartProperty->getLabelTextProperty();
+             property.color = color;
+             chart.m_barChartProperty->setLabelTextProperty(property);
+         }},
+        {"m_dataStyle", get(&P::getDataStyle), set(&P::setDataStyle)},
+        {"m_dataDensity", get(&P::getDataDensity), set(&P::setDataDensity)},
+        {"m_useCustomizeDataLabelColor", get(&P::getUseCustomizeDataLabelColor),
+         set(&P::setUseCustomizeDataLabelColor)},
+        {"m_dataLabelPositiveColor", get(&P::getDataLabelPositiveColor), set(&P::setDataLabelPositiveColor)},
+        {"m_dataLabelNegativeColor", get(&P::getDataLabelNegativeColor), set(&P::setDataLabelNegativeColor)},
+        {"m_barLabelContains", get(&P::getLabelContains), set(&P::setLabelContains)},
+    };
+    return rows;
+}
+
+void CqBarChart::customSerializeChartProperties()
+{
+    barFields().serialize(*this, *this);
+}
+
+std::string CqBarChart::customSerializeTypeID()
+{
+    return "CqBarChart";
+}
+
+bool CqBarChart::customDeserializeChartProperties()
+{
+    const bool isComplete = barFields().deserialize(*this, *this);
+    deserializeHiddenLabels(*m_barChartProperty, "m_barShowDataLabels", "m_barShowDataLabelPercentages");
+    return isComplete;
+}
+
+void CqBarChart::_customResetProperties(CqChartResetType type, CqChart* other)
+{
+    CqXYAxisChart::_customResetProperties(type, other);
+    if (auto* const source = dynamic_cast<CqBarChart*>(other))
+        m_barChartProperty->customResetProperties(type, source->m_barChartProperty.get());
+}
+
+// Parts.
+
+CqAxisChartStructure* CqBarChart::createStructure()
+{
+    auto* const structure = new CqBarChartStructure(getIsYAxisVertical());
+    structure->setIsXAxisReversed(getXAxisUserData()->m_settingFlag3);
+    structure->setXAxisProperty(getXAxisProperty());
+    structure->setYAxisProperty(getYAxisProperty());
+    return structure;
+}
+
+void CqBarChart::beforeReloadData()
+{
+    const auto* const structure = dynamic_cast<CqXYAxisChartStructure*>(getStructure());
+    if (structure && structure->getIsXAxisReversed() != getXAxisUserData()->m_settingFlag3)
+        requestUpdateStructure();
+    CqXYAxisChart::beforeReloadData();
+}
+
+CqAxisChartBaseLayer* CqBarChart::createDataViewLayer(std::size_t, std::size_t)
+{
+    auto* const layer = new CqAxisChartLayer;
+    layer->setShouldForwardMouseMoveEvent(true);
+    auto* const highlightLayer = new CqAxisChartBaseLayer;
+    layer->addLayer(highlightLayer);
+    m_barDataView = new CqBarChartDataView;
+    layer->addLayer(m_barDataView);
+    m_barDataView->setHighlightLayer(highlightLayer);
+    m_barDataView->setBarChartProperty(m_barChartProperty.get());
+    updateAxisChartDataViewAxisRelatedPointers(m_barDataView);
+    return layer;
+}
+
+// Settings.
+
+void CqBarChart::setUpPropertyUpdatedEvents()
+{
+    CqXYAxisChart::setUpPropertyUpdatedEvents();
+    m_barChartProperty->setUpdatedEvent(
+        [this](const std::string& key) { reactToSetting(*m_barChartProperty, reactions, key); });
+}
+
+void CqBarChart::resetPropertyUpdatedEvents()
+{
+    CqXYAxisChart::resetPropertyUpdatedEvents();
+    m_barChartProperty->setUpdatedEvent({});
+}
+
+// Data.
+
+void CqBarChart::reloadChartCacheData()
+{
+    CqXYAxisChart::reloadChartCacheData();
+    CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(getXAxisProperty());
+    if (!getPreparedData() || !cache)
+        return;
+    const CqAxisChartDataUserAxisData& data = *getXAxisUserData();
+    cache->m_isContinuousAxis = data.m_dataType != CqChartDataType::String && data.m_hasFixedRange
+        && m_barChartProperty->getDataStyle() == CqChartDataStyle::Continuous;
+    if (cache->m_isContinuousAxis)
+        loadCacheData(*cache, data, CqAxisChartType::Bar);
+}
+
+/// Bars on a scale of numbers begin and end with the data.
+bool CqBarChart::calculateSuitableMinMaxIfNumberData(CqAxisProperty* property)
+{
+    return property != getXAxisProperty();
+}
+
+void CqBarChart::syncValueVisibleMap()
+{
+    CqXYAxisChart::syncValueVisibleMap();
+    const bool isAsked = m_useAllBarSelection || m_resetAllBarSelection;
+    if (!isAsked || m_valueShownList.empty() || getValueNames().empty())
+        return;
+    m_valueShownList.assign(m_valueShownList.size(), !m_resetAllBarSelection);
+    m_useAllBarSelection = m_resetAllBarSelection = false;
+}
+
+CqChartDataPath* CqBarChart::createDataPath()
+{
+    CqChartDataPath* const path = CqXYAxisChart::createDataPath();
+    if (auto* const axisPath = dynamic_cast<CqAxisChartDataPath*>(path))
+        axisPath->m_chartType = CqAxisChartType::Bar;
+    return path;
+}
+
+bool CqBarChart::hasGroups()
+{
+    const CqAxisChartDataSource data(this);
+    return data && getPreparedData() && data->obtainIsGroupAppliedForValue(this, 0);
+}
+
+bool CqBarChart::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths)
+{
+    return obtainGroupPaths(hasGroups(), paths);
+}
+
+bool CqBarChart::obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text)
+{
+    return obtainGroupOrCategoryText(hasGroups(), path, text);
+}
+
+std::vector<CqAxisChartLegendSection> CqBarChart::obtainLegendSections()
+{
+    const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(getXAxisProperty());
+    const CqAxisChartDataSource data(this);
+    // Without stacking, bars on a scale of numbers show the first value only.
+    if (!data || (cache && cache->m_isContinuousAxis && !getYAxisProperty()->getIsStacked()))
+        return {};
+    const bool isGrouped = hasGroups();
+    CqAxisChartLegendSection section;
+    section.type = CqAxisChartType::Bar;
+    section.count =
+        isGrouped ? data->obtainUniqueGroupDataCount(this) : obtainValueCount(CqAxisChartType::Bar);
+    section.hasGroupNames = section.hasGroupColors = isGrouped;
+    return {section};
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/bar/CqBarChartDataUser.h"
+
+#include <memory>
+
+class CqBarChartDataView;
+class CqBarChartProperty;
+
+/// Bars over categories, or over ranges of numbers and dates: for each value or group one, side by
+/// side, stacked, or stacked to 100 %.
+///
+/// `CqAxisProperty::setIsStacked` of the Y axis stacks, `setIsYAxisVertical(false)` lays the bars
+/// down, and `CqBarChartProperty` has all that is about the bars themselves. A new chart shows no
+/// value labels until the host says whose: see "m_valueShownList".
+class CQ_API CqBarChart : public CqXYAxisChart, public CqBarChartDataUser
+{
+public:
+    CqBarChart();
+    ~CqBarChart() override;
+
+    std::string customSerializeTypeID() override;
+    void beforeReloadData() override;
+    void syncValueVisibleMap() override;
+    CqChartDataPath* createDataPath() override;
+
+    // Each group as {0, group}.
+
+    bool obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths) override;
+    bool obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text) override;
+
+    CqBarChartProperty* getBarChartProperty() const { return m_barChartProperty.get(); }
+
+protected:
+    void _customResetProperties(CqChartResetType type, CqChart* other) override;
+    CqAxisChartStructure* createStructure() override;
+    CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
+    void setUpPropertyUpdatedEvents() override;
+    void resetPropertyUpdatedEvents() override;
+    void reloadChartCacheData() override;
+    bool calculateSuitableMinMaxIfNumberData(CqAxisProperty* property) override;
+    void customSerializeChartProperties() override;
+    bool customDeserializeChartProperties() override;
+    std::vector<CqAxisChartLegendSection> obtainLegendSections() override;
+
+    /// Whether the first value is split by groups.
+    bool hasGroups();
+
+    CqBarChartDataView* m_barDataView = nullptr; ///< of the parts that were made last
+
+private:
+    static const CqFields<CqBarChart>& barFields();
+
+    bool m_useAllBarSelection = false;   ///< once, at the next reload: show the labels of all values
+    bool m_resetAllBarSelection = false; ///< the same: hide them. Wins over the other one.
+    std::unique_ptr<CqBarChartProperty> m_barChartProperty;
+};

@@ -1,0 +1,3 @@
+#include "charts/bar/CqBarChartDataUser.h"
+
+CqBarChartDataUser::~CqBarChartDataUser() = default;

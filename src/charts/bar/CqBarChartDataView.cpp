@@ -1,0 +1,172 @@
+#include "charts/bar/CqBarChartDataView.h"
+
+#include "chart/CqChartDataFormat.h"
+#include "chart/CqChartLabel.h"
+#include "chart/CqChartValueText.h"
+#include "charts/axis/CqAxisChartDataSource.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/bar/CqStackedBar.h"
+#include "charts/bar/CqStackedBarSegment.h"
+#include "scene/CqParts.h"
+#include "scene/CqRetirement.h"
+
+#include <utility>
+
+CqBarChartDataView::CqBarChartDataView()
+{
+    setShouldForwardMouseMoveEvent(true); // bars tell which of their segments is under the pointer
+    parts()
+        .derived([this] {
+            std::vector<CqObject*> bars;
+            for (const auto& [category, bar] : std::exchange(m_stackedBars, {}))
+                bars.push_back(bar);
+            m_segmentsByValueIndex.clear();
+            return bars;
+        })
+        .pool(m_readBars, "cqStackedBars_values")
+        .pool(m_cqLabels, "m_cqLabels");
+}
+
+CqBarChartDataView::~CqBarChartDataView() = default;
+
+// Text.
+
+void CqBarChartDataView::customSerialize()
+{
+    CqAxisChartDataView::customSerialize();
+    std::vector<std::size_t> categories;
+    std::vector<CqStackedBar*> bars;
+    for (const auto& [category, bar] : m_stackedBars) {
+        categories.push_back(category);
+        bars.push_back(bar);
+    }
+    serializeVector("cqStackedBars_keys", categories);
+    serializeObjectWeakRefList("cqStackedBars_values", bars);
+    serializeObjectWeakRefList("m_cqLabels", m_cqLabels);
+}
+
+std::string CqBarChartDataView::customSerializeTypeID()
+{
+    return "CqBarChartDataView";
+}
+
+bool CqBarChartDataView::customDeserialize()
+{
+    bool isComplete = CqAxisChartDataView::customDeserialize();
+    isComplete &= parts().areNamed();
+    std::vector<std::size_t> categories;
+    isComplete &= deserializeVector("cqStackedBars_keys", categories);
+    const std::vector<CqStackedBar*> bars = std::exchange(m_readBars, {});
+    for (std::size_t i = 0; i < bars.size(); ++i) {
+        const bool isOwned =
+            categories.size() == bars.size() && m_stackedBars.emplace(categories[i], bars[i]).second;
+        if (!isOwned)
+            CqRetirement::retire(bars[i]); // nobody knows whose bar it is
+    }
+    forgetLayout();
+    setRequireToVerifyLayout(true);
+    return isComplete;
+}
+
+// What the chart tells the view.
+
+void CqBarChartDataView::reset()
+{
+    removeAllStackedBars();
+    removeAllLabels();
+    m_hasGroupData = false;
+    m_highlightRect = {};
+    forgetTexts();
+    forgetLayout();
+}
+
+void CqBarChartDataView::reloadData()
+{
+    m_hasGroupData = computeHasGroupData();
+    forgetTexts();
+    forgetLayout();
+}
+
+void CqBarChartDataView::reloadColors()
+{
+    setRequireToVerifyLayout(true);
+}
+
+void CqBarChartDataView::dataFormatChanged()
+{
+    forgetTexts();
+    forgetLayout();
+    setRequireToVerifyLayout(true);
+}
+
+void CqBarChartDataView::axisScaleChanged()
+{
+    reloadData();
+    setRequireToVerifyLayout(true);
+}
+
+void CqBarChartDataView::forgetTexts()
+{
+    m_valueTextCache.clear();
+    m_groupLabelCache.clear();
+    m_labelSizeCache.clear();
+}
+
+void CqBarChartDataView::forgetLayout()
+{
+    m_lastVisibleTicks.clear();
+    m_lastFirstIndex = m_lastLastIndex = 0;
+}
+
+void CqBarChartDataView::removeAllStackedBars()
+{
+    m_segmentsByValueIndex.clear();
+    for (const auto& [category, bar] : std::exchange(m_stackedBars, {}))
+        CqRetirement::retire(bar);
+}
+
+void CqBarChartDataView::removeAllLabels()
+{
+    for (CqChartLabel* label : std::exchange(m_cqLabels, {}))
+        CqRetirement::retire(label);
+}
+
+bool CqBarChartDataView::computeHasGroupData()
+{
+    const CqAxisChartDataSource data(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
+    if (!data || data->obtainGroupCount(data.user()) == 0)
+        return false;
+    const bool isStacked = m_yAxisProperty && m_yAxisProperty->getIsStacked();
+    if (!isStacked && isContinuousLayout())
+        return false;
+    const std::size_t count = data->obtainValueCount(data.user());
+    for (std::size_t value = 0; value < count; ++value)
+        if (data->obtainChartTypeForValue(data.user(), value) == CqAxisChartType::Bar)
+            return true;
+    return false;
+}
+
+// Texts.
+
+std::string CqBarChartDataView::obtainValueText(double value)
+{
+    const auto [text, isNew] = m_valueTextCache.try_emplace(value);
+    if (isNew && m_yAxisDataFormat)
+        text->second = m_yAxisDataFormat->formatNumber(value);
+    return text->second;
+}
+
+std::string CqBarChartDataView::obtainGroupLabelText(CqAxisChartDataProvider& provider,
+                                                     CqAxisChartDataUser& user, const std::string& rawText)
+{
+    const CqChartDataType type = provider.obtainGroupDataType(&user, 0);
+    if (type == CqChartDataType::String)
+        return rawText;
+    const auto [text, isNew] = m_groupLabelCache.try_emplace(rawText);
+    if (isNew)
+        text->second =
+            cqChartValueText(*m_xyAxisChart->getGroupDataFormat(), rawText, type,
+                             provider.obtainGroupAggregateType(&user, 0), cqLeadingNumber(rawText));
+    return text->second;
+}

@@ -1,0 +1,203 @@
+#pragma once
+
+#include "chart/CqChartDataPath.h"
+#include "charts/axis/CqAxisChartDataView.h"
+#include "foundation/CqHintInfo.h"
+#include "foundation/CqRect.h"
+
+#include <map>
+#include <string>
+#include <tuple>
+#include <vector>
+
+class CqAxisChartDataProvider;
+class CqAxisChartDataSource;
+class CqAxisChartDataUser;
+class CqBarChartProperty;
+class CqChartLabel;
+class CqStackedBar;
+class CqStackedBarSegment;
+
+/// The bars of a chart, with their value labels.
+///
+/// A bar stands for a category, or on a continuous axis for a range of numbers. Only those on
+/// show have one: each layout takes over the bars of the last one, fills those that come into
+/// view, and refreshes the colours of the rest.
+///
+/// Its code stands in one file for each subject: CqBarChartDataView.cpp (state and text),
+/// CqBarChartDataViewBuilding.cpp (from data to bars), CqBarChartDataViewLayout.cpp,
+/// CqBarChartDataViewLabels.cpp and CqBarChartDataViewHighlight.cpp (pointer and painting).
+class CqBarChartDataView : public CqAxisChartDataView
+{
+public:
+    CqBarChartDataView();
+    ~CqBarChartDataView() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+    void customLayout() override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+
+    void reset() override;
+    void reloadData() override;
+    void reloadColors() override;
+    void dataFormatChanged() override;
+    void axisScaleChanged() override;
+    double obtainMinXAxisValueSpacing() override;
+
+    CqHighlightResult highlight(CqEvent event) override;
+    CqHighlightResult linkedHighLight(CqChartDataPath* path) override;
+    CqHighlightResult clearHighlights() override;
+    CqDoubleRect obtainHighlightRect() override { return m_highlightRect; }
+
+    // What views of other bars do in their own way.
+
+    /// The X ticks whose categories get a bar.
+    virtual std::vector<double> obtainVisibleXTicks();
+    virtual CqStackedBar* createStackedBar();
+    /// Empties the bar and gives it its settings.
+    virtual void prepareStackedBar(CqStackedBar* bar);
+    /// Fills the bar, or with `alreadyBuilt` only refreshes its colours. `labelFromTickLabel`: the
+    /// category is named as on the axis.
+    virtual void buildStackedBar(CqAxisChartDataProvider* provider, CqAxisChartDataUser* user,
+                                 CqStackedBar* bar, std::size_t category, bool alreadyBuilt,
+                                 bool labelFromTickLabel);
+    /// Whether the labels of stacked values stay inside of their segments.
+    virtual bool getEnableLabelStackedStyle() { return true; }
+    virtual bool shouldIncludeGroupValue(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider,
+                                         int valueIndex);
+    /// Of the value whose groups the bars show.
+    virtual int obtainDataIndex(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider);
+    virtual double obtainSegmentValue(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider,
+                                      CqIndexPath path);
+    virtual bool shouldIncludeValue(int valueIndex);
+    virtual std::string obtainBarLabel(std::string label) { return label; }
+    /// Both place a label at its segment, or hide it. `label` is in the coordinates of the view.
+    virtual void layoutLabelForVerticalBar(bool outsideAllowed, CqStackedBarSegment* segment, int margin,
+                                           CqChartLabel* label, CqRect barRect, CqRect& labelRect);
+    virtual void layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBarSegment* segment, int margin,
+                                             CqChartLabel* label, CqRect barRect, CqRect& labelRect);
+    virtual bool isSegmentValueVisible(CqStackedBar* bar, CqStackedBarSegment* segment);
+    /// Whether several values stand side by side.
+    virtual bool isGroupedLayout();
+    /// Of one bar, or of one value in a group of bars. A spacing of 0.0 asks for the width that the
+    /// settings want.
+    virtual double obtainBarWidth(double valueSpacing);
+    /// Whether bars are placed by numbers instead of categories.
+    virtual bool isContinuousLayout();
+
+    CqBarChartProperty* getBarChartProperty() const { return m_barChartProperty; }
+    /// Not owned.
+    void setBarChartProperty(CqBarChartProperty* property) { m_barChartProperty = property; }
+    /// Each under the number of its category.
+    const std::map<std::size_t, CqStackedBar*>& getStackedBars() const { return m_stackedBars; }
+    const std::vector<CqChartLabel*>& getLabels() const { return m_cqLabels; }
+
+protected:
+    using Bars = std::map<std::size_t, CqStackedBar*>;
+
+    /// Values run from left to right or back, and bars lie.
+    bool isYAxisHorizontal() const { return m_isYAxisHorizontal; }
+    bool hasGroupData() const { return m_hasGroupData; }
+    bool hasAxes() const;
+    /// The next layout builds every bar anew.
+    void forgetLayout();
+    void removeAllStackedBars();
+    void removeAllLabels();
+
+    // Texts, each made once.
+
+    std::string obtainValueText(double value);
+    std::string obtainGroupLabelText(CqAxisChartDataProvider& provider, CqAxisChartDataUser& user,
+                                     const std::string& rawText);
+
+    // Building.
+
+    void nameBar(CqStackedBar& bar, std::size_t category, bool labelFromTickLabel);
+    /// The tooltip is made when somebody asks for it.
+    void renewHint(CqStackedBar& bar, bool labelFromTickLabel);
+    void fillHint(CqStackedBar& bar, bool labelFromTickLabel);
+    std::string obtainSegmentName(const CqAxisChartDataSource& data, const CqStackedBarSegment& segment);
+    bool needsTotalRow(const CqStackedBar& bar) const;
+    /// `displayValue` alone in its category may have a colour for being negative.
+    CqColor obtainSegmentColor(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider,
+                               std::size_t category, const CqIndexPath& valuePath, std::size_t valueIndex,
+                               double displayValue);
+
+    // Layout.
+
+    /// A stretch along the value axis, in the view's coordinates.
+    struct Span
+    {
+        double start;
+        double length;
+    };
+    void layoutDiscreteBars();
+    void layoutContinuousBars();
+    /// From the smallest to the largest value of the axis, as far as it lies in the view.
+    Span obtainValueSpan(bool isRounded);
+    /// Where a value lies along the X axis.
+    double obtainXPosition(double value, CqPoint axisOffset);
+    void placeBar(CqStackedBar& bar, double across, double thickness, Span values);
+    void layoutLabels();
+
+    // Highlight.
+
+    /// The bar, and on a category axis all of the category's room.
+    CqDoubleRect obtainHitRect(const CqStackedBar& bar);
+    /// The tooltip of a bar. With a point in the view's coordinates, its segment stands out.
+    CqHintInfo obtainHint(CqStackedBar& bar, const CqPoint* point);
+
+    bool m_highlightHoveredHintRow = true;
+
+private:
+    /// Which label it is: its content, segment and bar.
+    using LabelKey = std::tuple<std::size_t, std::size_t, CqAxisChartLabelDisplayOption>;
+    struct BarWidth
+    {
+        double width;
+        double gapRatio; ///< of the width, left free between bars
+        double maxGap;   ///< 0.0: any
+    };
+    class BarPool;
+
+    void forgetTexts();
+    bool computeHasGroupData();
+    void buildFromValues(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider, CqStackedBar& bar,
+                         std::size_t category);
+    void buildFromGroups(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider, CqStackedBar& bar,
+                         std::size_t category);
+    bool addDataPathForRightClick(CqStackedBar& bar, const CqEvent& event);
+
+    BarWidth obtainDiscreteBarWidth();
+    double obtainDefaultBarWidth(std::size_t maxValueCount);
+    void addThinSegments(const CqStackedBar& bar);
+
+    std::string obtainLabelText(const CqStackedBarSegment& segment);
+    CqSize obtainLabelSize(CqChartLabel& label, const CqStackedBar& bar, std::size_t segmentIndex);
+    void moveLabelIntoSegment(bool isHorizontal, const CqStackedBarSegment& segment, CqRect& labelRect);
+
+    void paintHighlightBand(CqPaintConfig* config);
+    void paintThinBars(CqPaintConfig* config);
+
+    bool m_isYAxisHorizontal = false;
+    bool m_hasGroupData = false;
+    CqBarChartProperty* m_barChartProperty = nullptr;
+
+    Bars m_stackedBars;                    ///< children, like the labels
+    std::vector<CqStackedBar*> m_readBars; ///< what a text has brought, until their categories are read
+    std::vector<CqChartLabel*> m_cqLabels;
+    CqDoubleRect m_highlightRect; ///< in the view's coordinates; all zero: none
+
+    // Of the last layout.
+    std::vector<double> m_lastVisibleTicks;
+    std::size_t m_lastFirstIndex = 0; ///< with the next one: 0 and 0 for none
+    std::size_t m_lastLastIndex = 0;
+    /// Bars too thin to see more than a line are drawn as lines, value by value; else empty.
+    std::vector<std::vector<const CqStackedBarSegment*>> m_segmentsByValueIndex;
+
+    std::map<LabelKey, CqSize> m_labelSizeCache;
+    std::map<double, std::string> m_valueTextCache;
+    std::map<std::string, std::string> m_groupLabelCache;
+};

@@ -1,0 +1,266 @@
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisChartDataPath.h"
+#include "charts/axis/CqAxisChartDataSource.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/bar/CqBarChartDataView.h"
+#include "charts/bar/CqBarChartProperty.h"
+#include "charts/bar/CqStackedBar.h"
+#include "charts/bar/CqStackedBarSegment.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqText.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr std::size_t alwaysShownHintRows = 10;
+constexpr int totalRowTitleSpacing = 9; // pixels
+constexpr CqColor noSymbol{0, 0, 0, 0.0};
+
+CqPosition sideOfSmallValues(const CqAxis* axis)
+{
+    if (!axis || axis->getVectorNotationY() > 0)
+        return CqPosition::Bottom;
+    if (axis->getVectorNotationY() < 0)
+        return CqPosition::Top;
+    if (axis->getVectorNotationX() == 0)
+        return CqPosition::Bottom;
+    return axis->getVectorNotationX() > 0 ? CqPosition::Left : CqPosition::Right;
+}
+
+} // namespace
+
+CqStackedBar* CqBarChartDataView::createStackedBar()
+{
+    return new CqStackedBar;
+}
+
+void CqBarChartDataView::prepareStackedBar(CqStackedBar* bar)
+{
+    const bool isStacked = m_yAxisProperty && m_yAxisProperty->getIsStacked();
+    bar->clear();
+    bar->setHighlightable(m_xyAxisChart->getHighlightable());
+    bar->registerEventResponder(CqEventResponderType::MouseUp, {CqEventKey::RightButton},
+                                [this, bar](CqEvent event) { return addDataPathForRightClick(*bar, event); });
+    bar->setPosition(sideOfSmallValues(m_yAxis));
+    if (m_yAxisCacheData) {
+        bar->setMaxValue(m_yAxisCacheData->m_axisMaxValue);
+        bar->setMinValue(m_yAxisCacheData->m_axisMinValue);
+    }
+    bar->setIsStacked(isStacked);
+    bar->setIs100PercentStacked(isStacked && m_yAxisProperty->getIs100PercentStacked());
+    bar->setUseCustomSegmentWidth(false);
+    if (m_barChartProperty)
+        bar->setBackgroundColor(m_barChartProperty->getBarBackgroundColor());
+}
+
+void CqBarChartDataView::buildStackedBar(CqAxisChartDataProvider* provider, CqAxisChartDataUser* user,
+                                         CqStackedBar* bar, std::size_t category, bool alreadyBuilt,
+                                         bool labelFromTickLabel)
+{
+    if (!alreadyBuilt) {
+        if (m_hasGroupData)
+            buildFromGroups(*user, *provider, *bar, category);
+        else
+            buildFromValues(*user, *provider, *bar, category);
+        nameBar(*bar, category, labelFromTickLabel);
+        return;
+    }
+    renewHint(*bar, labelFromTickLabel);
+    for (CqStackedBarSegment* segment : bar->getSegments())
+        segment->setColor(obtainSegmentColor(*user, *provider, category, segment->getValuePath(),
+                                             segment->getValueIndex(), segment->getDisplayValue()));
+    if (m_barChartProperty)
+        bar->setBackgroundColor(m_barChartProperty->getBarBackgroundColor());
+}
+
+void CqBarChartDataView::buildFromValues(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider,
+                                         CqStackedBar& bar, std::size_t category)
+{
+    double sum = 0.0;
+    const std::size_t count = user.obtainValueCount(CqAxisChartType::Bar);
+    for (std::size_t value = 0; value < count; ++value) {
+        const CqIndexPath path{value, category};
+        if (!shouldIncludeValue(static_cast<int>(value))
+            || user.obtainValueIsGenerated(CqAxisChartType::Bar, path))
+            continue;
+        const double number = user.obtainValueData(CqAxisChartType::Bar, path);
+        sum += number;
+        bar.addValue(number, {0, category}, path,
+                     obtainSegmentColor(user, provider, category, path, value, number), value);
+    }
+    bar.setTotalValue(sum);
+}
+
+void CqBarChartDataView::buildFromGroups(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider,
+                                         CqStackedBar& bar, std::size_t category)
+{
+    double sum = 0.0;
+    const auto value = static_cast<std::size_t>(std::max(obtainDataIndex(&user, &provider), 0));
+    const std::size_t count = provider.obtainGroupDataCount(&user, category);
+    for (std::size_t item = 0; item < count; ++item) {
+        const CqIndexPath path{value, category, item};
+        if (user.obtainValueIsGenerated(CqAxisChartType::Bar, path))
+            continue;
+        const int group = provider.obtainUniqueGroupDataIndex(&user, path);
+        if (group < 0 || !shouldIncludeGroupValue(&user, &provider, group))
+            continue;
+        const double number = user.obtainValueData(CqAxisChartType::Bar, path);
+        sum += number;
+        CqStackedBarSegment* const segment = bar.addValue(
+            obtainSegmentValue(&user, &provider, path), {0, category}, path,
+            obtainSegmentColor(user, provider, category, path, static_cast<std::size_t>(group), number),
+            static_cast<std::size_t>(group));
+        segment->setDisplayValue(number);
+    }
+    bar.setTotalValue(sum);
+}
+
+CqColor CqBarChartDataView::obtainSegmentColor(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider,
+                                               std::size_t category, const CqIndexPath& valuePath,
+                                               std::size_t valueIndex, double displayValue)
+{
+    CqColor color;
+    const bool hasHostColor = m_hasGroupData ? provider.obtainValueDataColorForGroup(&user, valueIndex, color)
+                                             : user.obtainValueColor(CqAxisChartType::Bar, valuePath, color);
+    if (hasHostColor)
+        return color;
+    if (displayValue < 0.0 && m_barChartProperty) {
+        const CqColor negative = m_barChartProperty->getBarColorForNegativeValue();
+        const std::size_t neighbors = m_hasGroupData ? provider.obtainGroupDataCount(&user, category)
+                                                     : user.obtainValueCount(CqAxisChartType::Bar);
+        if (neighbors == 1 && negative != CqColor(0, 0, 0, 0.0))
+            return negative;
+    }
+    return m_xyAxisChart->obtainSeriesColor(CqAxisChartType::Bar, valueIndex);
+}
+
+// What is in a bar.
+
+bool CqBarChartDataView::shouldIncludeGroupValue(CqAxisChartDataUser*, CqAxisChartDataProvider*,
+                                                 int valueIndex)
+{
+    return shouldIncludeValue(valueIndex) && getEnableLabelStackedStyle();
+}
+
+int CqBarChartDataView::obtainDataIndex(CqAxisChartDataUser*, CqAxisChartDataProvider*)
+{
+    return 0;
+}
+
+double CqBarChartDataView::obtainSegmentValue(CqAxisChartDataUser* user, CqAxisChartDataProvider*,
+                                              CqIndexPath path)
+{
+    return user->obtainValueData(CqAxisChartType::Bar, path);
+}
+
+/// Bars on a scale of numbers fill their range: there is no room beside the first value.
+bool CqBarChartDataView::shouldIncludeValue(int valueIndex)
+{
+    const bool isStacked = m_yAxisProperty && m_yAxisProperty->getIsStacked();
+    return valueIndex <= 0 || isStacked || !isContinuousLayout();
+}
+
+bool CqBarChartDataView::isSegmentValueVisible(CqStackedBar*, CqStackedBarSegment* segment)
+{
+    return segment->getValuePath().empty()
+        || m_xyAxisChart->obtainValueVisibility(CqAxisChartType::Bar, segment->getValueIndex());
+}
+
+// The tooltip.
+
+void CqBarChartDataView::nameBar(CqStackedBar& bar, std::size_t category, bool labelFromTickLabel)
+{
+    bar.setBarIndex(category);
+    bar.setDimensionPath({0, category});
+    std::string rawValue;
+    m_xyAxisChart->obtainXAxisRawValue({0, category}, rawValue);
+    bar.setDimensionValue(rawValue);
+    renewHint(bar, labelFromTickLabel);
+}
+
+void CqBarChartDataView::renewHint(CqStackedBar& bar, bool labelFromTickLabel)
+{
+    bar.setHintSource(
+        [this, labelFromTickLabel](CqStackedBar& named) { fillHint(named, labelFromTickLabel); });
+}
+
+void CqBarChartDataView::fillHint(CqStackedBar& bar, bool labelFromTickLabel)
+{
+    const CqAxisChartDataSource data(m_xyAxisChart->getDataUser());
+    if (!data)
+        return;
+    CqHintInfo& hint = bar.getHintInfo();
+    const std::size_t category = bar.getBarIndex();
+    hint.title = obtainBarLabel(labelFromTickLabel && m_xAxisTickLabelView
+                                    ? m_xAxisTickLabelView->obtainTickLabel(static_cast<double>(category + 1))
+                                    : m_xyAxisChart->obtainDimensionDataLabelForIndexPath({0, category}));
+    hint.footerProperty = hint.titleProperty;
+    hint.footerProperty.textAlign = CqTextAlign::Right;
+
+    for (const CqStackedBarSegment* segment : bar.getSegments()) {
+        CqHintRowInfo& row =
+            hint.addRow(noSymbol, CqSymbolStyle::Rectangle, obtainSegmentName(data, *segment),
+                        obtainValueText(segment->getDisplayValue()));
+        row.isSkippable = hint.rowInfos.size() > alwaysShownHintRows;
+        updateHintRowInfoValueColor(m_barChartProperty, segment->getValue(), row);
+        bar.getHintRowValues().push_back(segment->getDisplayValue());
+    }
+    if (!needsTotalRow(bar))
+        return;
+    CqHintRowInfo& total =
+        hint.addRow(noSymbol, CqSymbolStyle::Rectangle, {},
+                    cqLocalizeString("Total") + ": " + obtainValueText(bar.getTotalValue()));
+    total.showSymbol = false;
+    total.categoryProperty.font.isBold = true;
+    hint.titleSpacing = totalRowTitleSpacing;
+}
+
+std::string CqBarChartDataView::obtainSegmentName(const CqAxisChartDataSource& data,
+                                                  const CqStackedBarSegment& segment)
+{
+    if (!m_hasGroupData)
+        return data.user()->obtainValueLabel(CqAxisChartType::Bar, segment.getValueIndex());
+    const std::string name = data->obtainGroupData(data.user(), segment.getValuePath(), true);
+    return data->obtainGroupDataIsNull(data.user(), segment.getValuePath())
+        ? name
+        : obtainGroupLabelText(*data.provider(), *data.user(), name);
+}
+
+bool CqBarChartDataView::needsTotalRow(const CqStackedBar& bar) const
+{
+    return bar.getSegments().size() >= 2
+        && (m_hasGroupData || (m_yAxisProperty && m_yAxisProperty->getIsStacked()));
+}
+
+// Right click.
+
+/// The host's menu is then about the segment under the pointer.
+bool CqBarChartDataView::addDataPathForRightClick(CqStackedBar& bar, const CqEvent& event)
+{
+    const CqPoint point = event.getMousePoint();
+    const std::vector<CqStackedBarSegment*>& segments = bar.getSegments();
+    const auto hit = std::ranges::find_if(
+        segments, [point](CqStackedBarSegment* segment) { return cqPointInRect(point, segment->getRect()); });
+
+    auto path = std::make_unique<CqAxisChartDataPath>();
+    path->m_value = bar.getTotalValue();
+    path->m_indexPath = bar.getDimensionPath();
+    if (hit != segments.end()) {
+        path->m_indexPath = (*hit)->getDimensionPath();
+        path->m_secondaryIndexPath = (*hit)->getValuePath();
+        path->m_index = static_cast<int>((*hit)->getValueIndex());
+    }
+    const std::vector<CqChartDataPath*> known = m_xyAxisChart->getDataPaths();
+    const bool isKnown = std::ranges::any_of(known, [&path](const CqChartDataPath* other) {
+        return other->m_indexPath == path->m_indexPath
+            && other->m_secondaryIndexPath == path->m_secondaryIndexPath;
+    });
+    if (!isKnown)
+        m_xyAxisChart->addDataPath(path.release());
+    return true;
+}

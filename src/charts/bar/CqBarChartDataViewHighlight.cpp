@@ -1,0 +1,196 @@
+#include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisChartDataPath.h"
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/bar/CqBarChartDataView.h"
+#include "charts/bar/CqStackedBar.h"
+#include "charts/bar/CqStackedBarSegment.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqText.h"
+#include "render/CqScopedPainter.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr CqColor bandColor{222, 222, 222, 0.6};
+/// With as many segments, a tooltip shows only that under the pointer.
+constexpr std::size_t manySegments = 10;
+
+bool contains(CqDoubleRect rect, CqDoublePoint point)
+{
+    return point.x > rect.x - cqTolerance && point.x < rect.x + rect.width - cqTolerance
+        && point.y > rect.y - cqTolerance && point.y < rect.y + rect.height - cqTolerance;
+}
+
+} // namespace
+
+// The pointer.
+
+CqDoubleRect CqBarChartDataView::obtainHitRect(const CqStackedBar& bar)
+{
+    CqDoubleRect rect = bar.getActualRect();
+    if (!m_xAxisCacheData || m_xAxisCacheData->m_isContinuousAxis)
+        return rect;
+    const double spacing = m_xAxis->obtainCurrentValueSpacing();
+    double& start = m_isYAxisHorizontal ? rect.y : rect.x;
+    double& thickness = m_isYAxisHorizontal ? rect.height : rect.width;
+    start -= (spacing - thickness) * 0.5;
+    thickness = std::max(spacing, 1.0);
+    return rect;
+}
+
+CqHighlightResult CqBarChartDataView::highlight(CqEvent event)
+{
+    const CqPoint point = event.getMousePoint();
+    const auto hit = !m_xAxis || !cqPointInRect(point, getBoundingRect())
+        ? m_stackedBars.end()
+        : std::ranges::find_if(
+            m_stackedBars, [&](const auto& entry) { return contains(obtainHitRect(*entry.second), point); });
+    if (hit == m_stackedBars.end())
+        return clearHighlights();
+
+    CqStackedBar& bar = *hit->second;
+    const CqDoubleRect rect = obtainHitRect(bar);
+    if (rect != m_highlightRect) {
+        m_highlightRect = rect;
+        invalidate();
+        auto* const path = new CqAxisChartDataPath;
+        path->m_value = bar.getTotalValue();
+        path->m_indexPath = bar.getDimensionPath();
+        path->m_rawValue = bar.getDimensionValuePtr();
+        m_xyAxisChart->addDataPath(path);
+    }
+    m_xyAxisChart->setHintInfo(obtainHint(bar, &point));
+    return CqHighlightResult::Highlighted;
+}
+
+CqHintInfo CqBarChartDataView::obtainHint(CqStackedBar& bar, const CqPoint* point)
+{
+    CqHintInfo hint = bar.getHintInfo();
+    const std::vector<CqStackedBarSegment*>& segments = bar.getSegments();
+    const bool hasShares = (bar.getIsStacked() || m_hasGroupData) && segments.size() > 1;
+    const auto complete = [&](CqHintRowInfo& row, const CqStackedBarSegment& segment) {
+        row.symbolColor = const_cast<CqStackedBarSegment&>(segment).getColor();
+        if (hasShares)
+            row.value += " (" + cqDoubleToString(segment.getPercentage(), 2) + "%)";
+    };
+
+    const auto hovered = static_cast<std::size_t>(std::max(bar.getHighlightedSegmentIndex(), 0));
+    if (segments.size() >= manySegments && bar.getHighlightedSegmentIndex() >= 0
+        && hovered < std::min(segments.size(), hint.rowInfos.size())) {
+        CqHintRowInfo row = hint.rowInfos[hovered];
+        complete(row, *segments[hovered]);
+        row.isSkippable = false;
+        hint.rowInfos = {row};
+        return hint;
+    }
+
+    if (!m_highlightHoveredHintRow)
+        hint.highlightedRow = -1;
+    for (std::size_t i = 0; i < std::min(segments.size(), hint.rowInfos.size()); ++i) {
+        complete(hint.rowInfos[i], *segments[i]);
+        if (point && m_highlightHoveredHintRow
+            && cqPointInRect(translatePointToChild(*point, &bar), segments[i]->getRect()))
+            hint.highlightedRow = static_cast<int>(i);
+    }
+    return hint;
+}
+
+CqHighlightResult CqBarChartDataView::linkedHighLight(CqChartDataPath* path)
+{
+    const auto* const axisPath = dynamic_cast<CqAxisChartDataPath*>(path);
+    const auto* const element = axisPath && !axisPath->m_subPaths.empty()
+        ? dynamic_cast<CqAxisChartDataPath*>(axisPath->m_subPaths.front())
+        : nullptr;
+    // Of several categories with the same text, the last one counts.
+    const auto found = !element || !m_xAxis
+        ? m_stackedBars.rend()
+        : std::find_if(m_stackedBars.rbegin(), m_stackedBars.rend(), [element](const auto& entry) {
+              return element->m_rawValue == entry.second->getDimensionValuePtr();
+          });
+    if (found == m_stackedBars.rend())
+        return clearHighlights();
+
+    const CqDoubleRect rect = obtainHitRect(*found->second);
+    if (rect == m_highlightRect)
+        return CqHighlightResult::Unchanged;
+    m_highlightRect = rect;
+    invalidate();
+    m_xyAxisChart->setHintInfo(obtainHint(*found->second, nullptr));
+    return CqHighlightResult::Highlighted;
+}
+
+CqHighlightResult CqBarChartDataView::clearHighlights()
+{
+    if (m_highlightRect == CqDoubleRect())
+        return CqHighlightResult::Unchanged;
+    m_highlightRect = {};
+    invalidate();
+    return CqHighlightResult::Cleared;
+}
+
+// Painting.
+
+void CqBarChartDataView::paintHighlightBand(CqPaintConfig* config)
+{
+    if (m_highlightRect == CqDoubleRect())
+        return;
+    CqScopedPainter painter(config, this);
+    painter->setColor(bandColor);
+    painter->addRectanglePath(cqIntersectionDoubleRect(m_highlightRect, getBoundingRect()));
+    painter->fill();
+}
+
+void CqBarChartDataView::paint(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    painter->saveState();
+    if (m_xAxis && m_xAxis->isScrollable()) {
+        painter->addRectanglePath(cqInflateRect(getBoundingRect(), 1, 1));
+        painter->clip();
+    }
+    paintBackground(*painter);
+    if (m_segmentsByValueIndex.empty()) {
+        paintChildren(config, dirty);
+    } else {
+        paintThinBars(config);
+        for (CqChartLabel* label : m_cqLabels)
+            if (const CqRect seen = translateRectToChild(dirty, label);
+                label->getVisible() && label->inRect(seen))
+                label->paint(config, seen);
+    }
+    painter->restoreState();
+}
+
+/// A line for each segment. Runs of one colour are stroked together.
+void CqBarChartDataView::paintThinBars(CqPaintConfig* config)
+{
+    CqScopedPainter painter(config, this);
+    for (const std::vector<const CqStackedBarSegment*>& segments : m_segmentsByValueIndex) {
+        if (segments.empty())
+            continue;
+        const CqDoubleRect first = segments.front()->getActualRect();
+        const double width = m_isYAxisHorizontal ? first.height : first.width;
+        painter->setLineWidth(width);
+        for (std::size_t i = 0; i < segments.size(); ++i) {
+            auto& segment = const_cast<CqStackedBarSegment&>(*segments[i]);
+            const CqRect bar = segment.getParent()->getRect();
+            const CqDoubleRect rect = segment.getActualRect();
+            const double x = bar.x + rect.x;
+            const double y = bar.y + rect.y;
+            if (m_isYAxisHorizontal)
+                painter->addLinePath(x, y + width / 2.0, x + rect.width, y + width / 2.0);
+            else
+                painter->addLinePath(x + width / 2.0, y, x + width / 2.0, y + rect.height);
+            const CqColor color = segment.getColor();
+            if (i + 1 == segments.size()
+                || const_cast<CqStackedBarSegment*>(segments[i + 1])->getColor() != color) {
+                painter->setColor(color);
+                painter->stroke();
+            }
+        }
+    }
+}

@@ -1,0 +1,70 @@
+#include "charts/bar/CqBarChartProperty.h"
+
+#include "serialization/CqFields.h"
+
+CqBarChartProperty::CqBarChartProperty()
+    : m_barColorSeries{{15, 193, 199, 1.0}, {191, 233, 229, 1.0}, {90, 195, 242, 1.0}, {112, 202, 87, 1.0},
+                       {255, 221, 0, 1.0},  {247, 165, 80, 1.0},  {252, 99, 96, 1.0},  {227, 104, 161, 1.0},
+                       {144, 61, 133, 1.0}, {171, 124, 80, 1.0}}
+{
+    m_labelTextProperty.font = CqFont("Segoe UI", 13);
+    m_labelTextProperty.font.isBold = true;
+    m_labelTextProperty.textOption = CqTextOption::SingleLineEllipsis;
+    m_labelTextProperty.color = {255, 255, 255, 1.0};
+}
+
+const CqFields<CqBarChartProperty>& CqBarChartProperty::fields()
+{
+    using P = CqBarChartProperty;
+    static const CqFields<P> rows{
+        {"m_barWidth", &P::m_barWidth, &P::setBarWidth},
+        {"m_barWidthForContinuous", &P::m_barWidthForContinuous, &P::setBarWidthForContinuous},
+        {"m_barSpacing", &P::m_barSpacing, &P::setBarSpacing},
+        {"m_barSpacingForContinuous", &P::m_barSpacingForContinuous, &P::setBarSpacingForContinuous},
+        {"m_barAlignToRight", &P::m_barAlignToRight, &P::setBarAlignToRight},
+        {"m_barColor", &P::m_barColor, &P::setBarColor},
+        {"m_barColorForNegativeValue", &P::m_barColorForNegativeValue, &P::setBarColorForNegativeValue},
+        {"m_barBackgroundColor", &P::m_barBackgroundColor, &P::setBarBackgroundColor},
+        {"m_barColorSeries", &P::m_barColorSeries, &P::setBarColorSeries},
+        {"m_labelTextProperty", &P::m_labelTextProperty, &P::setLabelTextProperty},
+    };
+    return rows;
+}
+
+void CqBarChartProperty::customSerialize()
+{
+    CqAxisChartProperty::customSerialize();
+    fields().serialize(*this, *this);
+}
+
+std::string CqBarChartProperty::customSerializeTypeID()
+{
+    return "CqBarChartProperty";
+}
+
+bool CqBarChartProperty::customDeserialize()
+{
+    const bool isComplete = CqAxisChartProperty::customDeserialize();
+    return fields().deserialize(*this, *this) && isComplete;
+}
+
+void CqBarChartProperty::customResetProperties(CqChartResetType type, CqAxisChartProperty* other)
+{
+    CqAxisChartProperty::customResetProperties(type, other);
+    if (const auto* const source = dynamic_cast<CqBarChartProperty*>(other))
+        forceEvents([this, source] { fields().assign(*this, *source); });
+}
+
+// One line each: they read as a table.
+// clang-format off
+
+void CqBarChartProperty::setBarWidth(int width) { change(m_barWidth, width, "m_barWidth"); }
+void CqBarChartProperty::setBarWidthForContinuous(int width) { change(m_barWidthForContinuous, width, "m_barWidthForContinuous"); }
+void CqBarChartProperty::setBarSpacing(double spacing) { change(m_barSpacing, spacing, "m_barSpacing"); }
+void CqBarChartProperty::setBarSpacingForContinuous(double spacing) { change(m_barSpacingForContinuous, spacing, "m_barSpacingForContinuous"); }
+void CqBarChartProperty::setBarAlignToRight(bool alignToRight) { change(m_barAlignToRight, alignToRight, "m_barAlignToRight"); }
+void CqBarChartProperty::setBarColor(CqColor color) { change(m_barColor, color, "m_barColor"); }
+void CqBarChartProperty::setBarColorForNegativeValue(CqColor color) { change(m_barColorForNegativeValue, color, "m_barColorForNegativeValue"); }
+void CqBarChartProperty::setBarBackgroundColor(CqColor color) { change(m_barBackgroundColor, color, "m_barBackgroundColor"); }
+void CqBarChartProperty::setBarColorSeries(std::vector<CqColor> colors) { change(m_barColorSeries, colors, "m_barColorSeries"); }
+void CqBarChartProperty::setLabelTextProperty(CqTextProperty property) { change(m_labelTextProperty, property, "m_labelTextProperty"); }

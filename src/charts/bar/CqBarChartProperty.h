@@ -1,0 +1,64 @@
+#pragma once
+
+#include "charts/axis/CqAxisChartProperty.h"
+#include "foundation/CqTextProperty.h"
+
+#include <vector>
+
+/// The settings of bars: how wide they are, in which colours, and the looks of their labels.
+///
+/// On a scale of numbers or dates (data style `Continuous`) other widths hold than for
+/// categories.
+class CQ_API CqBarChartProperty : public CqAxisChartProperty
+{
+public:
+    CqBarChartProperty();
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+    void customResetProperties(CqChartResetType type, CqAxisChartProperty* other) override;
+
+    // Widths and spacings are in pixels, before density and grouping change them.
+
+    int getBarWidth() const { return m_barWidth; }
+    void setBarWidth(int width);
+    int getBarWidthForContinuous() const { return m_barWidthForContinuous; }
+    void setBarWidthForContinuous(int width);
+    double getBarSpacing() const { return m_barSpacing; }
+    void setBarSpacing(double spacing);
+    double getBarSpacingForContinuous() const { return m_barSpacingForContinuous; }
+    void setBarSpacingForContinuous(double spacing);
+    /// Bars start at their tick instead of standing in its middle.
+    bool getBarAlignToRight() const { return m_barAlignToRight; }
+    void setBarAlignToRight(bool alignToRight);
+
+    /// Of the increases of a waterfall.
+    CqColor getBarColor() const { return m_barColor; }
+    void setBarColor(CqColor color);
+    /// Of a negative value that stands alone in its category, and of the decreases of a waterfall.
+    /// All zero: none of its own.
+    CqColor getBarColorForNegativeValue() const { return m_barColorForNegativeValue; }
+    void setBarColorForNegativeValue(CqColor color);
+    /// Behind each bar, over the whole length of the value axis.
+    CqColor getBarBackgroundColor() const { return m_barBackgroundColor; }
+    void setBarBackgroundColor(CqColor color);
+    std::vector<CqColor> getBarColorSeries() const { return m_barColorSeries; }
+    void setBarColorSeries(std::vector<CqColor> colors);
+    CqTextProperty getLabelTextProperty() const { return m_labelTextProperty; }
+    void setLabelTextProperty(CqTextProperty property);
+
+private:
+    static const CqFields<CqBarChartProperty>& fields();
+
+    int m_barWidth = 20;
+    int m_barWidthForContinuous = 6;
+    double m_barSpacing = 30.0;
+    double m_barSpacingForContinuous = 2.0;
+    bool m_barAlignToRight = false;
+    CqColor m_barColor{26, 171, 64, 1.0};
+    CqColor m_barColorForNegativeValue{214, 69, 84, 1.0};
+    CqColor m_barBackgroundColor{0, 0, 0, 0.0};
+    std::vector<CqColor> m_barColorSeries;
+    CqTextProperty m_labelTextProperty;
+};

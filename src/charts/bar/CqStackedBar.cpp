@@ -1,0 +1,257 @@
+#include "charts/bar/CqStackedBar.h"
+
+#include "charts/bar/CqStackedBarSegment.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqRounding.h"
+#include "foundation/CqTolerance.h"
+#include "scene/CqParts.h"
+#include "scene/CqRetirement.h"
+#include "serialization/CqFields.h"
+
+#include <cmath>
+#include <utility>
+
+namespace
+{
+
+CqHintInfo emptyHint()
+{
+    CqHintInfo hint(true);
+    hint.defaultDirection = CqPosition::BottomRight;
+    return hint;
+}
+
+} // namespace
+
+CqStackedBar::CqStackedBar() : CqHintDelegate(this), m_hintInfo(emptyHint())
+{
+    parts().pool(m_segments, "m_segments");
+
+    registerEventResponder(CqEventResponderType::MouseMove, [this](CqEvent event) {
+        const CqPoint point = event.getMousePoint();
+        m_highlightedSegmentIndex = -1;
+        for (std::size_t i = 0; i < m_segments.size() && m_highlightedSegmentIndex < 0; ++i)
+            if (cqPointInRect(point, m_segments[i]->getRect()))
+                m_highlightedSegmentIndex = static_cast<int>(i);
+        return true;
+    });
+    registerEventResponder(CqEventResponderType::MouseLeave, [this](CqEvent) {
+        m_highlightedSegmentIndex = -1;
+        return true;
+    });
+}
+
+// Text.
+
+const CqFields<CqStackedBar>& CqStackedBar::fields()
+{
+    static const CqFields<CqStackedBar> rows{
+        {"m_totalValue", &CqStackedBar::m_totalValue},
+        {"m_maxValue", &CqStackedBar::m_maxValue},
+        {"m_minValue", &CqStackedBar::m_minValue},
+        {"m_openValue", &CqStackedBar::m_openValue},
+        {"m_customSegmentWidth", &CqStackedBar::m_customSegmentWidth},
+        {"m_useCustomSegmentWidth", &CqStackedBar::m_useCustomSegmentWidth},
+        {"m_isStacked", &CqStackedBar::m_isStacked},
+        {"m_is100PercentStacked", &CqStackedBar::m_is100PercentStacked},
+        {"m_position", &CqStackedBar::m_position},
+        {"m_hintInfo", &CqStackedBar::m_hintInfo},
+        {"m_hintRowValues", &CqStackedBar::m_hintRowValues},
+    };
+    return rows;
+}
+
+void CqStackedBar::customSerialize()
+{
+    fillHint();
+    CqObject::customSerialize();
+    serializeObjectWeakRefList("m_segments", m_segments);
+    fields().serialize(*this, *this);
+}
+
+std::string CqStackedBar::customSerializeTypeID()
+{
+    return "CqStackedBar";
+}
+
+bool CqStackedBar::customDeserialize()
+{
+    fillHint(); // the text may name only a part of it
+    bool isComplete = CqObject::customDeserialize();
+    isComplete &= parts().areNamed();
+    isComplete &= fields().deserialize(*this, *this);
+    setRequireToVerifyLayout(true);
+    return isComplete;
+}
+
+// Segments.
+
+CqStackedBarSegment* CqStackedBar::addValue(double value)
+{
+    auto* const segment = new CqStackedBarSegment;
+    segment->setValue(value);
+    segment->setDisplayValue(value);
+    segment->setHighlightable(getHighlightable());
+    m_segments.push_back(segment);
+    addChild(segment);
+    return segment;
+}
+
+CqStackedBarSegment* CqStackedBar::addValue(double value, CqIndexPath dimensionPath, CqIndexPath valuePath,
+                                            CqColor color, std::size_t valueIndex)
+{
+    CqStackedBarSegment* const segment = addValue(value);
+    segment->setDimensionPath(std::move(dimensionPath));
+    segment->setValuePath(std::move(valuePath));
+    segment->setColor(color);
+    segment->setValueIndex(valueIndex);
+    return segment;
+}
+
+void CqStackedBar::clear()
+{
+    m_highlightedSegmentIndex = -1;
+    for (CqStackedBarSegment* segment : std::exchange(m_segments, {}))
+        CqRetirement::retire(segment);
+}
+
+void CqStackedBar::setHighlightable(bool highlightable)
+{
+    CqObject::setHighlightable(highlightable);
+    for (CqStackedBarSegment* segment : m_segments)
+        segment->setHighlightable(highlightable);
+}
+
+void CqStackedBar::setHighlighted(bool highlighted)
+{
+    CqObject::setHighlighted(highlighted);
+    for (CqStackedBarSegment* segment : m_segments)
+        segment->setHighlighted(highlighted);
+}
+
+// Settings.
+
+template<class T>
+void CqStackedBar::changeMeasure(T& measure, T value)
+{
+    if (measure == value)
+        return;
+    measure = value;
+    setRequireToVerifyLayout(true);
+}
+
+void CqStackedBar::setMaxValue(double value)
+{
+    changeMeasure(m_maxValue, value);
+}
+
+void CqStackedBar::setMinValue(double value)
+{
+    changeMeasure(m_minValue, value);
+}
+
+void CqStackedBar::setIsStacked(bool isStacked)
+{
+    changeMeasure(m_isStacked, isStacked);
+}
+
+void CqStackedBar::setIs100PercentStacked(bool is100PercentStacked)
+{
+    changeMeasure(m_is100PercentStacked, is100PercentStacked);
+}
+
+void CqStackedBar::setPosition(CqPosition position)
+{
+    m_position = position;
+    setRequireToVerifyLayout(true);
+}
+
+// The tooltip.
+
+void CqStackedBar::setHintSource(std::function<void(CqStackedBar&)> fill)
+{
+    m_hintSource = std::move(fill);
+    m_hintInfo = emptyHint();
+    m_hintRowValues.clear();
+}
+
+void CqStackedBar::fillHint()
+{
+    if (const auto fill = std::exchange(m_hintSource, {}))
+        fill(*this);
+}
+
+CqHintInfo& CqStackedBar::getHintInfo()
+{
+    fillHint();
+    return m_hintInfo;
+}
+
+std::vector<double>& CqStackedBar::getHintRowValues()
+{
+    fillHint();
+    return m_hintRowValues;
+}
+
+// Layout.
+
+CqDoubleRect CqStackedBar::obtainActualContentRect()
+{
+    return cqObtainActualContentRect(*this, m_actualRect);
+}
+
+void CqStackedBar::customLayout()
+{
+    const CqDoubleRect content = obtainActualContentRect();
+    const bool isVertical = m_position == CqPosition::Top || m_position == CqPosition::Bottom;
+    const bool growsBackward = m_position == CqPosition::Bottom || m_position == CqPosition::Right;
+    const double length = isVertical ? content.height : content.width;
+    const double start = isVertical ? content.y : content.x;
+    const double thickness = isVertical ? content.width : content.height;
+    const double count = static_cast<double>(m_segments.size());
+    const auto share = [](double part, double whole) {
+        return std::fabs(whole) >= cqTolerance ? part / whole : 0.0;
+    };
+
+    double sum = 0.0;
+    for (const CqStackedBarSegment* segment : m_segments)
+        sum += std::fabs(segment->getValue());
+    const double range = m_is100PercentStacked ? sum : m_maxValue - m_minValue;
+    const double base = m_is100PercentStacked ? 0.0 : share(m_openValue - m_minValue, range) * length;
+
+    double across = isVertical ? content.x : content.y;
+    double width = m_isStacked || m_segments.empty() ? thickness : thickness / count;
+    if (m_useCustomSegmentWidth) {
+        width = m_customSegmentWidth;
+        across += thickness * 0.5 - cqFloorToInt(count * width) / 2;
+    }
+
+    double positiveEnd = base;
+    double negativeEnd = base;
+    for (CqStackedBarSegment* segment : m_segments) {
+        const double value = m_is100PercentStacked ? std::fabs(segment->getValue()) : segment->getValue();
+        const double extent = std::fabs(share(value, range) * length);
+        const bool isNegative = value < 0.0;
+        double distance = isNegative ? negativeEnd - extent : positiveEnd;
+        const double along = growsBackward ? start + length - distance - extent : start + distance;
+        placeSegment(*segment,
+                     isVertical ? CqDoubleRect(across, along, width, extent)
+                                : CqDoubleRect(along, across, extent, width),
+                     content);
+        segment->setPercentage(share(std::fabs(value), sum) * 100.0);
+        if (!m_isStacked)
+            across += width;
+        else if (isNegative)
+            negativeEnd = distance;
+        else
+            positiveEnd += extent;
+    }
+}
+
+void CqStackedBar::placeSegment(CqStackedBarSegment& segment, CqDoubleRect rect, CqDoubleRect content)
+{
+    const CqDoubleRect visible = cqIntersectionDoubleRect(content, rect);
+    segment.setRect({cqFloorToInt(visible.x), cqFloorToInt(visible.y), cqCeilToInt(visible.width),
+                     cqCeilToInt(visible.height)});
+    segment.setActualRect(visible);
+}
