@@ -1,6 +1,8 @@
 #include "widgets/CqLegend.h"
 
 #include "foundation/showValues.h"
+#include "host/ViewWindow.h"
+#include "widgets/CqGlobalHint.h"
 #include "widgets/CqLabel.h"
 #include "widgets/CqLegendCell.h"
 #include "widgets/CqLegendEntries.h"
@@ -207,4 +209,37 @@ TEST(Legend, comesBackFromATextWithItsCells)
     legend.layout();
     EXPECT_EQ(cellsAlong(legend), "0@1 1@32 2@63 3@94");
     EXPECT_EQ(cellsOf(legend).size(), 4);
+}
+
+TEST(Legend, explainsTheEntryUnderThePointer)
+{
+    Numbers numbers(1000);
+    {
+        CqContext context;
+        CqView view;
+        const ViewWindow host(&view, 200, 200);
+        auto* const page = new CqDiagram;
+        page->setRect({0, 0, 200, 200});
+        context.addDiagram(page);
+        auto* const legend = new CqLegend;
+        legend->setRect({0, 0, 100, 100});
+        legend->setDelegate(&numbers);
+        legend->setRowSpacing(0);
+        legend->setShowHint(true);
+        page->addChild(legend);
+        context.addControl(&view);
+        context.setActiveDiagram(&view, page);
+        CqDesktop::run();
+
+        CqDesktop::movePointer(10, 40);
+        CqDesktop::movePointer(11, 40);
+        EXPECT_EQ(cqGlobalHint.getLastShowingControl(), &view);
+        CqDesktop::turnWheel(-120); // another entry comes there
+        EXPECT_EQ(cqGlobalHint.getLastShowingControl(), nullptr);
+        CqDesktop::movePointer(12, 40);
+        EXPECT_EQ(cqGlobalHint.getLastShowingControl(), &view);
+        CqDesktop::movePointer(150, 150);
+        EXPECT_EQ(cqGlobalHint.getLastShowingControl(), nullptr);
+    }
+    CqDesktop::reset();
 }
