@@ -7,6 +7,7 @@
 #include <charconv>
 #include <cmath>
 #include <cstring>
+#include <functional>
 
 namespace
 {
@@ -158,7 +159,7 @@ void CqJsonWriter::closeValue(bool isWrapped)
 
 void CqJsonWriter::closeLevel()
 {
-    const Level level = m_levels.back();
+    const Level level = std::move(m_levels.back());
     m_levels.pop_back();
     m_members.resize(level.firstMember);
     if (m_text.back() == ',')
@@ -180,10 +181,37 @@ void CqJsonWriter::appendText(std::string_view text)
     m_text += '"';
 }
 
+std::size_t CqJsonWriter::hashOf(const Member& member) const
+{
+    return std::hash<std::string_view>()({&m_text[member.begin], member.keyLength});
+}
+
+/// Notes the last key. False when it surely is a new one.
+bool CqJsonWriter::mayHaveTwin()
+{
+    constexpr std::size_t few = 16;          // are compared faster than hashed
+    constexpr std::size_t marksOfMember = 8; // at least: fewer would often be taken
+    Level& level = m_levels.back();
+    const std::size_t count = m_members.size() - level.firstMember;
+    if (count <= few)
+        return true;
+    if (level.seenKeys.size() < count * marksOfMember) {
+        level.seenKeys.assign(count * marksOfMember * 4, false);
+        for (std::size_t i = level.firstMember; i + 1 < m_members.size(); ++i)
+            level.seenKeys[hashOf(m_members[i]) % level.seenKeys.size()] = true;
+    }
+    auto mark = level.seenKeys[hashOf(m_members.back()) % level.seenKeys.size()];
+    const bool wasMarked = mark;
+    mark = true;
+    return wasMarked;
+}
+
 /// A derived class may write a key of its base class again: the later value
 /// counts, at the later place.
 void CqJsonWriter::removeTwinOfLastMember()
 {
+    if (!mayHaveTwin())
+        return;
     const auto last = std::prev(m_members.end());
     const auto isTwin = [this, last](const Member& member) {
         return member.keyLength == last->keyLength

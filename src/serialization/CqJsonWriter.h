@@ -49,6 +49,9 @@ private:
         bool isWrapped;          ///< stands in an object made for its key
         std::size_t start;       ///< of its text
         std::size_t firstMember; ///< in `m_members`
+        /// Where the container has many members: a mark at the hash of each key, so that
+        /// hardly any new one has to be compared with all others.
+        std::vector<bool> seenKeys = {};
     };
     struct Member
     {
@@ -63,6 +66,8 @@ private:
     void closeValue(bool isWrapped);
     void closeLevel();
     void appendText(std::string_view text);
+    bool mayHaveTwin();
+    std::size_t hashOf(const Member& member) const;
     void removeTwinOfLastMember();
 
     CqJsonObjectFactory& m_factory;
