@@ -27,9 +27,10 @@ constexpr int minHeightForLegend = 100, minWidthForLegend = 300;
 constexpr int toolboxHeight = 25;
 constexpr int titleFontSize = 18;
 
-const std::vector<CqColor> defaultColorSeries{
-    {90, 195, 242, 1.0}, {112, 202, 87, 1.0},  {255, 221, 0, 1.0},  {247, 165, 80, 1.0},  {252, 99, 96, 1.0},
-    {227, 104, 161, 1.0}, {144, 61, 133, 1.0}, {171, 124, 80, 1.0}, {195, 181, 155, 1.0}, {225, 225, 225, 1.0}};
+const std::vector<CqColor> defaultColorSeries{{90, 195, 242, 1.0}, {112, 202, 87, 1.0}, {255, 221, 0, 1.0},
+                                              {247, 165, 80, 1.0}, {252, 99, 96, 1.0},  {227, 104, 161, 1.0},
+                                              {144, 61, 133, 1.0}, {171, 124, 80, 1.0}, {195, 181, 155, 1.0},
+                                              {225, 225, 225, 1.0}};
 
 bool isAboveOrBelow(CqPosition position)
 {
@@ -67,8 +68,11 @@ bool endImageProviderUse(CqImageResourceProvider* provider)
 } // namespace
 
 CqChart::CqChart(CqChartDataUser* dataUser)
-    : m_title(new CqChartLabel), m_defaultColorSeries(defaultColorSeries), m_chartLegend(new CqLegend),
-      m_toolbox(new CqChartToolbox), m_dataUser(dataUser)
+    : m_title(new CqChartLabel),
+      m_defaultColorSeries(defaultColorSeries),
+      m_chartLegend(new CqLegend),
+      m_toolbox(new CqChartToolbox),
+      m_dataUser(dataUser)
 {
     setBackgroundColor({255, 255, 255, 0.0});
     setAlign(CqAlign::Custom);
@@ -210,6 +214,8 @@ bool CqChart::customDeserialize()
 {
     bool isComplete = CqObject::customDeserialize();
     isComplete &= fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     if (m_toolbox->getVisible() && shouldShowToolbox()) {
         m_toolbox->setDataUser(m_dataUser);
         m_toolbox->prepare();
@@ -337,8 +343,8 @@ void CqChart::customLayout()
 
     Room room{content, content, m_title->getRect(), {}};
     const CqSize titleSize(room.title.width, room.title.height);
-    const bool showTitle = m_title->getVisible()
-        && (isAboveOrBelow(m_titlePosition) ? titleSize.height : titleSize.width) > 0;
+    const bool showTitle =
+        m_title->getVisible() && (isAboveOrBelow(m_titlePosition) ? titleSize.height : titleSize.width) > 0;
     const bool showLegend = m_chartLegend->getVisible() && obtainLegendCellSize() != 0
         && hasRoomForLegend(room, showTitle ? titleSize : CqSize());
     if (showTitle)

@@ -36,7 +36,7 @@ std::string CqChartLabel::customSerializeTypeID()
 bool CqChartLabel::customDeserialize()
 {
     const bool isComplete = CqLabel::customDeserialize();
-    if (!deserializeString("m_defaultText", m_defaultText))
+    if (hasDiedInRead() || !deserializeString("m_defaultText", m_defaultText))
         return false;
     textChanged();
     return isComplete;

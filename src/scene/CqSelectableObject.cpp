@@ -49,13 +49,27 @@ void CqSelectableObject::customSerialize()
 
 bool CqSelectableObject::customDeserialize()
 {
+    const CqColor ownColor = m_originalColor;
     bool isComplete = CqObject::customDeserialize();
     isComplete &= fields().deserialize(*this, *this);
-    // The colour shown was read while the selection still had its former colour.
+    // A text with the colour shown is that of a whole node, and not a single value by its key path.
     CqColor shown;
-    if (getSelectable() && getSelected() && deserializeCqColor("m_color", shown))
+    if (hasDiedInRead() || !deserializeCqColor("m_color", shown))
+        return isComplete;
+    bool wasSelected = false, wasHighlighted = false;
+    deserializeBool("m_selected", wasSelected);
+    deserializeBool("m_highlighted", wasHighlighted);
+    // Left out where it is the default; the colour shown was the state's.
+    CqColor own;
+    if ((wasSelected || wasHighlighted) && !deserializeCqColor("m_originalColor", own))
+        m_originalColor = ownColor;
+    // The pointer was somewhere else when the text was written.
+    if (wasHighlighted && getHighlighted() && !getMouseOvering())
+        setHighlighted(false);
+    // The colour was read while the state still had its former colours.
+    if (!hasDiedInRead() && (wasSelected || wasHighlighted))
         m_color = obtainStateColor();
-    return isComplete;
+    return isComplete && !hasDiedInRead();
 }
 
 // Colours. What reacts to a change of the state may delete the node.

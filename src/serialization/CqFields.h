@@ -151,17 +151,17 @@ public:
             row.m_write(writer, row.m_key, object);
     }
 
-    /// Reads every row that the text holds. True when it held them all. Ends with false
-    /// when the object being read dies of a row's setter.
+    /// Reads every row that the text holds. True when it held them all. Touches
+    /// nothing, and gives false, once the object being read has died of a setter.
     bool deserialize(CqJsonObject& reader, T& object) const
     {
         bool isComplete = true;
         for (const Row& row : m_rows) {
-            isComplete &= row.m_read(reader, row.m_key, object);
             if (CqJsonObject::hasDiedInRead())
                 return false;
+            isComplete &= row.m_read(reader, row.m_key, object);
         }
-        return isComplete;
+        return isComplete && !CqJsonObject::hasDiedInRead();
     }
 
     /// Takes over the other object's values. No setter runs but those of rows that have

@@ -1,6 +1,7 @@
 #include "serialization/CqJsonListMatch.h"
 
 #include <algorithm>
+#include <memory>
 #include <unordered_map>
 
 namespace
@@ -121,10 +122,17 @@ cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<lon
     }
 
     const bool isComplete = std::count(match.elements.begin(), match.elements.end(), nullptr) == 0;
-    const std::vector<CqJsonObject*> free = objects.free();
-    if (objects.hasIds() && isComplete)
-        match.removed.assign(free.begin(), free.end());
-    else
-        match.kept = free;
+    std::unordered_map<std::string, bool> canCreate;
+    const auto isReplaceable = [&](CqJsonObject& object) {
+        const auto [type, isNew] = canCreate.try_emplace(object.customSerializeTypeID());
+        if (isNew)
+            type->second = std::unique_ptr<CqJsonObject>(create(type->first)) != nullptr;
+        return type->second;
+    };
+    for (CqJsonObject* object : objects.free())
+        if (objects.hasIds() && (isComplete || isReplaceable(*object)))
+            match.removed.emplace_back(object);
+        else
+            match.kept.push_back(object);
     return match;
 }

@@ -23,8 +23,10 @@ struct CqJsonListMatch
 /// Finds an object for each element: one from `takeOffered`, a present one, or one
 /// from `create`. Both functions may give null.
 ///
-/// Lists whose objects have ids match by id, so that objects keep their identity;
-/// lists without any match by type. Nothing is changed or destroyed here.
+/// Lists whose objects have ids match by id, so that objects keep their identity, and
+/// what no element names goes. Where an element finds no object, those stay that
+/// `create` couldn't bring back either: the text may mean one of them. Lists without
+/// any ids match by type and lose nothing. Nothing is changed or destroyed here.
 CqJsonListMatch
 cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<long long>& ids,
                 const std::vector<std::string>& typeIds,

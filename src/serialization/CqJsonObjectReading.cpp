@@ -216,7 +216,7 @@ bool CqJsonObject::readOwned(CqJsonObject* object, const void* value)
                         object->m_reader);
     object->m_readVersion = m_readVersion;
     const bool isRead = object->read(reader);
-    if (!reader.isObjectDead)
+    if (!reader.isObjectDead && !hasDiedInRead())
         m_isCompatible &= object->m_isCompatible;
     return isRead;
 }
@@ -336,8 +336,8 @@ bool CqJsonObject::readFlatValue(const std::string& key, T& value)
 }
 
 /// The same for types whose members have readers of their own. Members that no
-/// text holds start from the defaults, but a partial text changes only what it
-/// names.
+/// text holds start from the defaults, but a text that names only some of the others
+/// changes just those.
 template<class T>
 bool CqJsonObject::readCompoundValue(const std::string& key, T& value)
 {
@@ -346,7 +346,10 @@ bool CqJsonObject::readCompoundValue(const std::string& key, T& value)
         return false;
     }
     const bool isPartial = m_reader->useCase == CqJsonObjectUseCase::Properties;
-    T read = isPartial ? value : T();
+    const auto isNamed = [this](const auto& row) { return m_reader->current().member(row.key) != nullptr; };
+    const bool isWhole =
+        std::apply([&](const auto&... row) { return (isNamed(row) && ...); }, cqValueMembers(value));
+    T read = isPartial && !isWhole ? value : T();
     int missing = 0;
     int found = 0;
     const auto take = [&](const auto& row) {
@@ -577,6 +580,8 @@ bool CqJsonObject::readElements(const void* value, const std::vector<CqAlive<CqJ
         return false;
     bool isComplete = true;
     for (rapidjson::SizeType i = 0; i < list->Size(); ++i) {
+        if (hasDiedInRead())
+            return false;
         const Value& element = (*list)[i];
         CqJsonObject* const object = i < objects.size() ? objects[i].get() : nullptr;
         if (object)

@@ -68,6 +68,8 @@ std::string CqChartSlider::customSerializeTypeID()
 bool CqChartSlider::customDeserialize()
 {
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     if (deserializeEnum("m_type", m_type))
         setType(m_type);
     else

@@ -37,7 +37,7 @@ bool CqChartSliderThumb::customDeserialize()
 {
     const bool isComplete = CqChartSelectableObject::customDeserialize();
     double value = 0.0;
-    if (!deserializeDouble("m_val", value))
+    if (hasDiedInRead() || !deserializeDouble("m_val", value))
         return false;
     if (std::isfinite(value))
         setVal(value);

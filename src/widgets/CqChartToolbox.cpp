@@ -51,7 +51,7 @@ std::string CqChartToolbox::customSerializeTypeID()
 bool CqChartToolbox::customDeserialize()
 {
     const bool isComplete = CqToolbox::customDeserialize();
-    if (!deserializeExistingObject("m_menu", m_menu))
+    if (hasDiedInRead() || !deserializeExistingObject("m_menu", m_menu) || hasDiedInRead())
         return false;
     closeMenu();
     buildMenu(m_menuItem.get());

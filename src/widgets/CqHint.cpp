@@ -84,6 +84,8 @@ bool CqHint::customDeserialize()
 {
     makeRowsOfText();
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     // Both lists repeat children. A second read would make second owners.
     const auto isListed = [this](const char* key) {
         unsigned long long count = 0;
@@ -105,7 +107,7 @@ void CqHint::makeRowsOfText()
     unsigned long long count = 0;
     std::vector<long long> ids;
     std::vector<std::string> typeIds;
-    if (deserializePeekObjectList("m_children", count, ids, typeIds))
+    if (readsObjects() && deserializePeekObjectList("m_children", count, ids, typeIds))
         setRowCount(std::count(typeIds.begin(), typeIds.end(), "CqHintDetailsRow"));
 }
 

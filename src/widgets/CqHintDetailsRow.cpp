@@ -89,6 +89,8 @@ bool CqHintDetailsRow::customDeserialize()
 {
     // Not through CqHintRow: no text changes what kind of row this is.
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     return fields().deserialize(*this, *this) && isComplete;
 }

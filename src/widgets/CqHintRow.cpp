@@ -14,5 +14,5 @@ std::string CqHintRow::customSerializeTypeID()
 bool CqHintRow::customDeserialize()
 {
     const bool isComplete = CqObject::customDeserialize();
-    return deserializeEnum("m_rowType", m_rowType) && isComplete;
+    return !hasDiedInRead() && deserializeEnum("m_rowType", m_rowType) && isComplete;
 }

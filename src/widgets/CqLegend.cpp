@@ -83,6 +83,8 @@ std::string CqLegend::customSerializeTypeID()
 bool CqLegend::customDeserialize()
 {
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     m_dataUpdated = true; // font and lengths may be others

@@ -41,6 +41,8 @@ std::string CqLegendCell::customSerializeTypeID()
 bool CqLegendCell::customDeserialize()
 {
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     return fields().deserialize(*this, *this) && isComplete;
 }

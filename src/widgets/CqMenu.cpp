@@ -88,6 +88,8 @@ std::string CqMenu::customSerializeTypeID()
 bool CqMenu::customDeserialize()
 {
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= readItems();
     isComplete &= readSubMenus();
     return fields().deserialize(*this, *this) && isComplete;

@@ -106,6 +106,8 @@ bool CqMenuItem::customDeserialize()
 {
     bool isComplete = CqChartSelectableObject::customDeserialize();
     isComplete &= columnFields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     isComplete &= readLabel();
     return lookFields().deserialize(*this, *this) && isComplete;
 }

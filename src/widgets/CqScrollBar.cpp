@@ -117,6 +117,8 @@ std::string CqScrollBar::customSerializeTypeID()
 bool CqScrollBar::customDeserialize()
 {
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     m_isDraggingSlider = false; // the text is of another moment

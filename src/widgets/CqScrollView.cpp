@@ -73,6 +73,8 @@ std::string CqScrollView::customSerializeTypeID()
 bool CqScrollView::customDeserialize()
 {
     const bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     setAlwaysShowScrollBar(m_alwaysShowScrollBar); // no wheel turns as it did when the text was written
     return parts().areNamed() && isComplete;
 }

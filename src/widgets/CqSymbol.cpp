@@ -125,7 +125,7 @@ std::string CqSymbol::customSerializeTypeID()
 bool CqSymbol::customDeserialize()
 {
     const bool isComplete = CqChartSelectableObject::customDeserialize();
-    return deserializeEnum("m_symbolStyle", m_symbolStyle) && isComplete;
+    return !hasDiedInRead() && deserializeEnum("m_symbolStyle", m_symbolStyle) && isComplete;
 }
 
 bool CqSymbol::ptInShape(CqPoint point)

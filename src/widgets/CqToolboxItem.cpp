@@ -67,6 +67,8 @@ bool CqToolboxItem::customDeserialize()
 {
     bool isComplete = CqChartSelectableObject::customDeserialize();
     isComplete &= sizeFields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     isComplete &= readLabel();
     return lookFields().deserialize(*this, *this) && isComplete;
 }

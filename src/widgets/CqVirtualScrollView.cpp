@@ -101,6 +101,8 @@ std::string CqVirtualScrollView::customSerializeTypeID()
 bool CqVirtualScrollView::customDeserialize()
 {
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     showBarsAsDue(); // the pointer was somewhere else when the text was written

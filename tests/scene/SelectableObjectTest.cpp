@@ -1,6 +1,7 @@
 #include "SceneTestTools.h"
 
 #include "scene/CqChartSelectableObject.h"
+#include "scene/CqPanel.h"
 
 #include <gtest/gtest.h>
 
@@ -150,6 +151,24 @@ TEST(SelectableObject, mayGoWhenItsStateChanges)
     }
 }
 
+// Whoever reads on after a base class must not touch it any more.
+TEST(SelectableObject, mayGoWhileItsTextIsRead)
+{
+    struct Fleeting : Node
+    {
+        void selectionChanged() override { delete this; }
+    };
+    CqJsonObjectFactory factory;
+    Node source;
+    source.setSelectable(true);
+    source.setSelected(true);
+    source.addChild(new CqPanel);
+    CqObject root;
+    root.addChild(new Fleeting);
+    EXPECT_FALSE(root.getChild(0)->loadJsonString(source.obtainJsonString(), &factory));
+    EXPECT_EQ(root.getChildrenCount(), 0u);
+}
+
 TEST(SelectableObject, showsItsBorderWithTheStateThatAsksForIt)
 {
     Node node;
@@ -184,4 +203,37 @@ TEST(SelectableObject, comesBackFromItsText)
     EXPECT_EQ(copy.obtainJsonString(), source.obtainJsonString());
     copy.setSelected(false);
     EXPECT_EQ(copy.getColor(), plain);
+}
+
+// The pointer is somewhere else when a page comes back.
+TEST(SelectableObject, isNotHighlightedByItsText)
+{
+    using Write = std::string (*)(CqJsonObject&);
+    const Write writers[] = {[](CqJsonObject& object) { return object.obtainJsonString(); },
+                             [](CqJsonObject& object) { return object.obtainJsonStringNoDefaults(); }};
+    for (const Write write : writers)
+        for (const CqColor own : {plain, CqChartSelectableObject().getColor()}) // the latter is left out
+            for (const bool isSelected : {false, true}) {
+                Node source;
+                source.setColor(own);
+                source.setShowBorderWhenhighlighted(true);
+                source.setHighlightable(true);
+                source.setSelectable(true);
+                source.setSelected(isSelected);
+                source.mouseEnter({});
+                const std::string hovered = write(source);
+                source.mouseLeave({});
+
+                CqChartSelectableObject copy;
+                copy.loadJsonString(hovered, nullptr);
+                EXPECT_EQ(copy.getColor(), source.getColor());
+                EXPECT_FALSE(copy.getShowBorder());
+                copy.loadJsonString(write(source), nullptr);
+                EXPECT_EQ(copy.getColor(), source.getColor());
+                copy.setSelected(false);
+                EXPECT_EQ(copy.getColor(), own);
+
+                copy.loadJsonStringProperties(R"({"m_highlighted":true})", nullptr); // charts do so
+                EXPECT_TRUE(copy.getHighlighted());
+            }
 }

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <limits>
 
 namespace
@@ -104,6 +105,37 @@ TEST(JsonReading, takesWhatAValueCanHold)
     }
 }
 
+// Formats divide by some of them.
+TEST(JsonReading, readsNumbersOfAnyLength)
+{
+    const std::string zeros(400, '0');
+    const struct
+    {
+        std::string text;
+        double value;
+    } cases[] = {
+        {"0.00000000000000000000000", 0.0},
+        {"0e300", 0.0},
+        {"-0.0", -0.0},
+        {"0.1", 0.1},
+        {"1e+2", 100.0},
+        {"0." + zeros + "1", 0.0},
+        {"123456789012345678901234567890.0", 123456789012345678901234567890.0},
+        {"1.7976931348623157e308", std::numeric_limits<double>::max()},
+    };
+    for (const auto& c : cases) {
+        TestObject object;
+        object.loadJsonString("{\"m_ratio\":{\"m_ratio_VALUE_\":" + c.text + "}}", nullptr);
+        EXPECT_EQ(object.ratio, c.value) << c.text;
+        EXPECT_EQ(std::signbit(object.ratio), std::signbit(c.value)) << c.text;
+    }
+    for (const char* tooLarge : {"1e309", "-1e99999999999999999999"}) {
+        TestObject object;
+        object.loadJsonString("{\"m_ratio\":{\"m_ratio_VALUE_\":" + std::string(tooLarge) + "}}", nullptr);
+        EXPECT_EQ(object.ratio, 0.5) << tooLarge;
+    }
+}
+
 TEST(JsonReading, isPartialOnlyInThePropertiesUseCase)
 {
     TestObject object;
@@ -145,7 +177,11 @@ TEST(JsonReading, changesOnlyWhatAPartialTextNames)
     ASSERT_EQ(object.hint.rowInfos.size(), 1u);
     EXPECT_EQ(object.hint.rowInfos[0].category, "c");
     EXPECT_EQ(object.hint.rowInfos[0].value, "");
-    // A whole text replaces also what no text holds.
+    // A whole hint replaces also what no text holds, alone and with all the others.
+    const std::string whole = TestObject().obtainJsonStringProperties();
+    object.loadJsonStringProperties("{" + whole.substr(whole.find("\"m_hint\"")), nullptr);
+    EXPECT_EQ(object.hint, CqHintInfo());
+    object.hint.footer = "footer";
     object.loadJsonString(TestObject().obtainJsonString(), nullptr);
     EXPECT_EQ(object.hint.footer, "");
 }
@@ -341,11 +377,16 @@ TEST(JsonReading, updatesOwnedLists)
         {{{0, "Test"}}, "", "A", true, "and keeps what has none"},
         {{{5, "Test"}},
          element(7, "x", "Nobody") + "," + element(8, "y"),
+         "y",
+         false,
+         "a type that can't be created is skipped, and keeps nothing that could come back"},
+        {{{5, "Fixed"}},
+         element(7, "x", "Nobody") + "," + element(8, "y"),
          "yA",
          false,
-         "a type that can't be created is skipped, and nothing dies for it"},
+         "what couldn't come back doesn't die for it"},
         {{{5, "Fixed"}}, element(7, "x", "Fixed"), "x", true, "a present one stands in for it"},
-        {{{5, "Test"}}, element(7, "x", "Stranger"), "A", false, "an object of another class is not taken"},
+        {{{5, "Fixed"}}, element(7, "x", "Stranger"), "A", false, "an object of another class is not taken"},
         {{{0, "Fixed"}, {5, "Test"}}, element(0, "x", "Fixed"), "x", true, "nor does it need an id for that"},
     };
     for (const auto& c : cases) {
@@ -376,7 +417,7 @@ TEST(JsonReading, takesNoPresentObjectOfAnotherType)
 TEST(JsonReading, findsObjectsThatStayedThoughNoElementNamesThem)
 {
     TestObject owner;
-    setId(*owner.addChild("A"), 5);
+    setId(*owner.addChild("A", "Fixed"), 5);
     TestFactory factory;
     owner.loadJsonString(R"({"m_children":[)" + element(7, "x", "Nobody") + R"(],"m_friend_WEAK_":5})",
                          &factory);

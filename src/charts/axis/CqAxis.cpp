@@ -57,6 +57,8 @@ bool CqAxis::customDeserialize()
 {
     const bool isComplete = CqObject::customDeserialize();
     fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     readExtraLengths();
     m_requireUpdateCache = true;
     return isComplete;
