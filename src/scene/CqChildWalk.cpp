@@ -1,6 +1,6 @@
 #include "scene/CqChildWalk.h"
 
-#include "scene/CqObject.h"
+#include "scene/CqObjectExtras.h"
 
 #include <algorithm>
 #include <cassert>
@@ -20,7 +20,7 @@ CqChildWalk::~CqChildWalk()
 
 void CqChildWalk::putFrontChildLast()
 {
-    CqObject* const front = m_node->m_frontChild.get();
+    CqObject* const front = m_node->m_extras ? m_node->m_extras->frontChild.get() : nullptr;
     const auto found = front ? std::find(m_children.begin(), m_children.end(), front) : m_children.end();
     if (found != m_children.end())
         std::rotate(found, std::next(found), m_children.end());

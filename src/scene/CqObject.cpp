@@ -1,7 +1,7 @@
 #include "scene/CqObject.h"
 
 #include "scene/CqChildWalk.h"
-#include "scene/CqParts.h"
+#include "scene/CqObjectExtras.h"
 #include "serialization/CqFields.h"
 
 namespace
@@ -31,15 +31,27 @@ CqObject::~CqObject()
 
 void CqObject::copySettings(const CqObject& other)
 {
-    CqJsonObject::operator=(other);
     fields().copy(*this, other);
+}
+
+CqObject::Extras& CqObject::extras()
+{
+    if (!m_extras)
+        m_extras = std::make_unique<Extras>();
+    return *m_extras;
 }
 
 CqParts& CqObject::parts()
 {
-    if (!m_parts)
-        m_parts = std::make_unique<CqParts>(*this);
-    return *m_parts;
+    std::unique_ptr<CqParts>& parts = extras().parts;
+    if (!parts)
+        parts = std::make_unique<CqParts>(*this);
+    return *parts;
+}
+
+void CqObject::setFrontChild(CqObject* child)
+{
+    extras().frontChild = child;
 }
 
 // Text.
@@ -86,7 +98,7 @@ std::string CqObject::customSerializeVersion()
 bool CqObject::customDeserialize()
 {
     const bool isComplete = fields().deserialize(*this, *this);
-    return readChildren() && isComplete;
+    return !hasDiedInRead() && readChildren() && isComplete;
 }
 
 // Properties.
@@ -189,12 +201,15 @@ void CqObject::setRect(CqRect rect)
 void CqObject::markLayout()
 {
     m_requireToVerifyLayout = true;
+    raiseLayoutMark();
     requireLayoutMarked();
 }
 
 void CqObject::setRequireToVerifyLayout(bool require)
 {
     m_requireToVerifyLayout = require;
+    if (require)
+        raiseLayoutMark();
 }
 
 void CqObject::setRequireToVerifyLayout(bool require, bool recursive)

@@ -159,8 +159,9 @@ public:
     virtual void endUpdate();
     virtual bool isUpdating() { return m_updateCount > 0; }
     virtual bool requireLayout() { return m_requireToVerifyLayout; }
-    /// Lays out this node where it is marked, then its children. An invisible node
-    /// only loses its mark.
+    /// Lays out this node where it is marked, then all marked nodes below it. An
+    /// invisible node only loses its mark. What is marked meanwhile, in a branch that is
+    /// done already, waits for the next pass.
     virtual void layout();
     /// Where that is switched on, sizes a node with content of its own (a text) to
     /// it; any other passes the call on to its children.
@@ -320,7 +321,7 @@ protected:
 
     /// Keeps a child before all others, wherever it stands in the list and also when it
     /// leaves and comes back: it is offered events first and painted last. Null ends that.
-    void setFrontChild(CqObject* child) { m_frontChild = child; }
+    void setFrontChild(CqObject* child);
 
     /// Whether this node's list holds it. A parent link alone doesn't say that.
     bool isChild(const CqObject* child) const { return child && child->m_holder == this; }
@@ -365,6 +366,10 @@ private:
 
     static const CqFields<CqObject>& fields();
 
+    // CqObjectLayout.cpp
+    void raiseLayoutMark();
+    bool needsLayout();
+
     // CqObjectTree.cpp
     bool standsBelow(const CqObject* node) const;
     std::vector<CqObject*> takeChildren();
@@ -395,10 +400,15 @@ private:
     void noteEntered(CqObject* child);
     void notePressed(CqObject* child);
     void forgetPointed(CqObject* child);
-    static void clearPointed(std::vector<CqObject*>& children, bool CqObject::*mark);
+    std::vector<CqObject*> takePressedChildren();
+    std::vector<CqObject*> takeEnteredChildren();
     void initShouldResponse(CqEventResponderType type, bool isOpen);
     void resetShouldResponse(CqEventResponderType type, bool isOpen);
     void updateShouldResponse(CqEventResponderType type, bool isOpen);
+
+    /// Made when first asked for. See CqObjectExtras.h.
+    struct Extras;
+    Extras& extras();
 
     CqObject* m_parent = nullptr;
     /// The node whose list holds this one. Not always the parent: a node may name
@@ -406,28 +416,21 @@ private:
     CqObject* m_holder = nullptr;
     CqSpace* m_space = nullptr;
     bool m_requireToVerifyLayout = true;
+    /// Whether the next pass has to enter this node's children. See `raiseLayoutMark`.
+    bool m_isLayoutMarkedBelow = false;
     bool m_paintedInUpdate = false;
     bool m_mousePressing = false;
     bool m_mouseOvering = false;
     bool m_mouseDragging = false;
     bool m_mouseDraggingOver = false;
-    bool m_isRetired = false; ///< dead to everybody, and waiting for its deletion
-    int m_updateCount = 0;
-    int m_layoutWithFPSControlCount = 0;
-    long long m_lastLayoutTime = 0; ///< milliseconds of `cqGetCurrentTime`
-
-    CqEvent m_mouseDownEvent;
-    std::vector<CqObject*> m_pressedChildren; ///< in the order in which they were pressed
-    std::vector<CqObject*> m_enteredChildren; ///< those under the pointer after the last move
-    // Whether this node stands in its holder's two lists: many may, and none is searched.
+    // Whether this node stands in its holder's lists: many may, and none is searched.
     bool m_isPressed = false;
     bool m_isEntered = false;
-    CqChildWalk* m_walks = nullptr; ///< walks over the children that are under way
+    bool m_hasLeftList = false; ///< a read has already taken it out of the children
+    bool m_isRetired = false;   ///< dead to everybody, and waiting for its deletion
+    int m_updateCount = 0;
+    int m_layoutWithFPSControlCount = 0;
     unsigned m_closedResponses = 0; ///< at the root: a bit for each closed responder type
-
-    std::map<CqEventType, EventHandler> m_eventHandlers;
-    std::map<CqEventResponderType, EventResponder> m_eventResponders;
-    std::map<std::pair<CqEventResponderType, int>, EventResponder> m_keyedEventResponders;
-    std::unique_ptr<CqParts> m_parts;
-    CqAlive<CqObject> m_frontChild;
+    CqChildWalk* m_walks = nullptr; ///< walks over the children that are under way
+    std::unique_ptr<Extras> m_extras;
 };

@@ -1,4 +1,4 @@
-#include "scene/CqObject.h"
+#include "scene/CqObjectExtras.h"
 
 #include "foundation/CqSpace.h"
 #include "host/CqControl.h"
@@ -251,8 +251,9 @@ bool CqObject::dispatch(Type type, const CqEvent& event)
 void CqObject::mouseDown(CqEvent event)
 {
     m_mousePressing = true;
-    m_mouseDownEvent = event;
-    m_mouseDownEvent.setMousePoint(event.getMousePoint());
+    CqEvent& press = extras().mouseDownEvent;
+    press = event;
+    press.setMousePoint(event.getMousePoint());
     dispatch(Type::MouseDown, event);
 }
 
@@ -272,7 +273,7 @@ void CqObject::mouseUp(CqEvent event)
     const CqAlive<CqObject> self = this;
     const CqAlive<CqControl> control = event.control;
     initShouldResponse(Type::MouseUp, true);
-    clearPointed(m_pressedChildren, &CqObject::m_isPressed);
+    takePressedChildren();
     triggerEventHandler(event);
     event.control = control.get();
     if (self)
@@ -388,8 +389,7 @@ void CqObject::childrenMouseDown(ChildOffer& offer)
 /// Also to those that have been hidden since the press: it ends for them, too.
 void CqObject::childrenMouseUp(ChildOffer& offer)
 {
-    ChildOffer pressed(offer, m_pressedChildren);
-    clearPointed(m_pressedChildren, &CqObject::m_isPressed);
+    ChildOffer pressed(offer, takePressedChildren());
     while (pressed.toNext()) {
         if (!pressed.passesFilter(Type::MouseUp))
             continue;
@@ -406,14 +406,14 @@ void CqObject::childrenMouseDoubleClick(ChildOffer& offer)
     if (!offer.isNodeAlive())
         return;
     m_mousePressing = false;
-    clearPointed(m_pressedChildren, &CqObject::m_isPressed);
+    takePressedChildren();
 }
 
 /// A child that the pointer reaches is entered; it gets moves from the next one on.
 /// A child that is held pressed gets moves wherever the pointer is, and no leave.
 void CqObject::childrenMouseMove(ChildOffer& offer)
 {
-    clearPointed(m_enteredChildren, &CqObject::m_isEntered);
+    takeEnteredChildren();
     bool isCovered = false;
     while (offer.toNextBehind()) {
         const bool wasOver = offer.child->m_mouseOvering;
@@ -451,7 +451,7 @@ void CqObject::childrenMouseMove(ChildOffer& offer)
 
 void CqObject::pressedChildrenMouseMove(const ChildOffer& offer)
 {
-    ChildOffer pressed(offer, m_pressedChildren);
+    ChildOffer pressed(offer, extras().pressedChildren);
     while (pressed.toNext()) {
         if (pressed.child->m_isEntered)
             continue;
@@ -465,20 +465,19 @@ void CqObject::pressedChildrenMouseMove(const ChildOffer& offer)
 
 void CqObject::childrenMouseLeave(ChildOffer& offer)
 {
-    ChildOffer entered(offer, m_enteredChildren);
-    clearPointed(m_enteredChildren, &CqObject::m_isEntered);
+    ChildOffer entered(offer, takeEnteredChildren());
     while (entered.toNext()) {
         entered.deliver(Type::MouseLeave);
         if (!entered.isForwarded())
             break;
     }
-    if (!offer.isNodeAlive() || !m_mousePressing || m_pressedChildren.empty())
+    if (!offer.isNodeAlive() || !m_mousePressing || extras().pressedChildren.empty())
         return;
     offer.renewControl();
     // The release will happen somewhere else, so it is told here where the press was.
     CqEvent release = offer.received;
-    if (m_mouseDownEvent.type == CqEventType::MouseDown) {
-        release = m_mouseDownEvent;
+    if (extras().mouseDownEvent.type == CqEventType::MouseDown) {
+        release = extras().mouseDownEvent;
         release.type = CqEventType::MouseUp;
         // That of the press may have died since.
         release.control = offer.received.control;
@@ -486,10 +485,12 @@ void CqObject::childrenMouseLeave(ChildOffer& offer)
     mouseUp(release);
 }
 
-/// What is being dragged learns of it first, then what the drag goes over.
+/// What is being dragged learns of it first, then what the drag goes over. The latter only
+/// looks for more such nodes: it passed the drag itself on a second time at each depth.
 void CqObject::childrenMouseDragging(ChildOffer& offer)
 {
-    pressedChildrenMouseDragging(offer);
+    if (offer.type == Type::MouseDragging)
+        pressedChildrenMouseDragging(offer);
     bool isCovered = false;
     while (!isCovered && offer.toNextBehind()) {
         const Type kind = offer.child->m_mouseDraggingOver ? Type::MouseDragOver : Type::MouseDragEnter;
@@ -509,7 +510,7 @@ void CqObject::childrenMouseDragging(ChildOffer& offer)
 
 void CqObject::pressedChildrenMouseDragging(const ChildOffer& offer)
 {
-    ChildOffer pressed(offer, m_pressedChildren);
+    ChildOffer pressed(offer, m_extras ? m_extras->pressedChildren : std::vector<CqObject*>());
     while (pressed.toNext()) {
         if (!getShouldResponse(Type::MouseDragging) || !pressed.isWelcomeAs(Type::MouseDragging))
             continue;
@@ -566,29 +567,40 @@ bool CqObject::isHolding(const CqObject* child) const
 void CqObject::noteEntered(CqObject* child)
 {
     if (!std::exchange(child->m_isEntered, true))
-        m_enteredChildren.push_back(child);
+        extras().enteredChildren.push_back(child);
 }
 
 /// Each time: a second press before the release counts, too.
 void CqObject::notePressed(CqObject* child)
 {
     child->m_isPressed = true;
-    m_pressedChildren.push_back(child);
+    extras().pressedChildren.push_back(child);
 }
 
 void CqObject::forgetPointed(CqObject* child)
 {
     if (std::exchange(child->m_isPressed, false))
-        std::erase(m_pressedChildren, child);
+        std::erase(extras().pressedChildren, child);
     if (std::exchange(child->m_isEntered, false))
-        std::erase(m_enteredChildren, child);
+        std::erase(extras().enteredChildren, child);
 }
 
-void CqObject::clearPointed(std::vector<CqObject*>& children, bool CqObject::*mark)
+std::vector<CqObject*> CqObject::takePressedChildren()
 {
-    for (CqObject* child : children)
-        child->*mark = false;
-    children.clear();
+    if (!m_extras)
+        return {};
+    for (CqObject* child : m_extras->pressedChildren)
+        child->m_isPressed = false;
+    return std::exchange(m_extras->pressedChildren, {});
+}
+
+std::vector<CqObject*> CqObject::takeEnteredChildren()
+{
+    if (!m_extras)
+        return {};
+    for (CqObject* child : m_extras->enteredChildren)
+        child->m_isEntered = false;
+    return std::exchange(m_extras->enteredChildren, {});
 }
 
 CqPoint CqObject::getTranslatedPointFromEvent(const CqEvent& event, CqObject* child)
@@ -601,38 +613,39 @@ CqPoint CqObject::getTranslatedPointFromEvent(const CqEvent& event, CqObject* ch
 
 void CqObject::registerEventHandler(CqEventType type, EventHandler handler)
 {
-    m_eventHandlers[type] = std::move(handler);
+    extras().eventHandlers[type] = std::move(handler);
 }
 
 void CqObject::triggerEventHandler(CqEvent event)
 {
-    if (const EventHandler handler = copyOf(m_eventHandlers, event.type))
+    if (const EventHandler handler = m_extras ? copyOf(m_extras->eventHandlers, event.type) : EventHandler())
         handler();
 }
 
 void CqObject::registerEventResponder(Type type, EventResponder responder)
 {
-    m_eventResponders[type] = std::move(responder);
+    extras().eventResponders[type] = std::move(responder);
 }
 
 void CqObject::registerEventResponder(Type type, const std::vector<CqEventKey>& keys,
                                       EventResponder responder)
 {
-    m_keyedEventResponders[{type, CqEvent::eventKeyMask(keys)}] = std::move(responder);
+    extras().keyedEventResponders[{type, CqEvent::eventKeyMask(keys)}] = std::move(responder);
 }
 
 void CqObject::triggerEventResponder(Type type, CqEvent event)
 {
-    if (!getShouldResponse(type))
+    if (!m_extras || !getShouldResponse(type))
         return;
     std::vector<EventResponder> keyed;
-    for (auto entry = m_keyedEventResponders.lower_bound({type, INT_MIN});
-         entry != m_keyedEventResponders.end() && entry->first.first == type; ++entry) {
+    const auto& byKeys = m_extras->keyedEventResponders;
+    for (auto entry = byKeys.lower_bound({type, INT_MIN});
+         entry != byKeys.end() && entry->first.first == type; ++entry) {
         const int keys = entry->first.second;
         if (entry->second && (event.keys & keys) == keys)
             keyed.push_back(entry->second);
     }
-    const EventResponder plain = copyOf(m_eventResponders, type);
+    const EventResponder plain = copyOf(m_extras->eventResponders, type);
     if (keyed.empty() && !plain)
         return;
 

@@ -2,7 +2,9 @@
 #include "foundation/CqTime.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqContentSpace.h"
-#include "scene/CqObject.h"
+#include "scene/CqObjectExtras.h"
+
+#include <algorithm>
 
 namespace
 {
@@ -144,14 +146,30 @@ void CqObject::endUpdate()
     repaint();
 }
 
+/// Tells all nodes above that there is a marked one below them. They need not be marked
+/// themselves: who only looks for marked nodes lays out nothing else.
+///
+/// Where a node knows it already, those above it do, too. Only a hidden node doesn't tell:
+/// the mark that it gets when it is shown does.
+void CqObject::raiseLayoutMark()
+{
+    for (CqObject* above = m_holder; above && !above->m_isLayoutMarkedBelow; above = above->m_holder)
+        above->m_isLayoutMarkedBelow = true;
+}
+
+bool CqObject::needsLayout()
+{
+    return m_requireToVerifyLayout || (m_isLayoutMarkedBelow && (m_visible || getVisible()));
+}
+
 void CqObject::layout()
 {
     if (isLayoutingWithFPSControl()) {
         const long long now = cqGetCurrentTime();
         // Unsigned: after a full hour the clock starts again, and it is time.
-        if (static_cast<unsigned long long>(now - m_lastLayoutTime) < layoutInterval)
+        if (static_cast<unsigned long long>(now - extras().lastLayoutTime) < layoutInterval)
             return;
-        m_lastLayoutTime = now;
+        extras().lastLayoutTime = now;
     }
     if (getVisible() && requireLayout()) {
         const CqChildWalk life(*this, {}); // without children: only tells whether this node survives its hook
@@ -159,12 +177,16 @@ void CqObject::layout()
         if (!life.isNodeAlive())
             return;
     }
-    if (getVisible()) { // still: the hook may have hidden the node
+    if (m_isLayoutMarkedBelow && getVisible()) { // still: the hook may have hidden the node
+        m_isLayoutMarkedBelow = false;
         CqChildWalk walk(*this, m_children);
         while (CqObject* child = walk.next())
-            child->layout();
+            if (child->needsLayout())
+                child->layout();
         if (!walk.isNodeAlive())
             return;
+        // Some may have been marked after their turn, or were not ready for a layout.
+        m_isLayoutMarkedBelow = std::ranges::any_of(m_children, &CqObject::needsLayout);
     }
     m_requireToVerifyLayout = false;
 }

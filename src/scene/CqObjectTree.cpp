@@ -1,7 +1,7 @@
 #include "foundation/CqSpace.h"
 #include "scene/CqChildWalk.h"
-#include "scene/CqObject.h"
-#include "scene/CqParts.h"
+#include "scene/CqContentSpace.h"
+#include "scene/CqObjectExtras.h"
 #include "scene/CqRetirement.h"
 
 #include <algorithm>
@@ -46,6 +46,8 @@ bool CqObject::addChild(CqObject* child, int index)
     const bool isInside = index >= 0 && static_cast<std::size_t>(index) < m_children.size();
     m_children.insert(isInside ? m_children.begin() + index : m_children.end(), child);
     child->m_holder = this;
+    if (child->needsLayout())
+        child->raiseLayoutMark();
     child->setParent(this);
     CqObject::giveSpace(child); // never the override: containers keep their own spaces for `addChild(child)`
     if (child->getVisible())
@@ -96,8 +98,8 @@ void CqObject::clearChildren()
 /// find half of it. Until it is its turn, each child still counts as one.
 std::vector<CqObject*> CqObject::takeChildren()
 {
-    clearPointed(m_pressedChildren, &CqObject::m_isPressed);
-    clearPointed(m_enteredChildren, &CqObject::m_isEntered);
+    takePressedChildren();
+    takeEnteredChildren();
     CqChildWalk::childrenLeft(*this);
     return std::exchange(m_children, {});
 }
@@ -117,6 +119,8 @@ void CqObject::deleteChildren()
 
 void CqObject::eraseChild(CqObject* child)
 {
+    if (std::exchange(child->m_hasLeftList, false))
+        return;
     // From the end, where most come and go.
     const auto found = std::find(m_children.rbegin(), m_children.rend(), child);
     if (found != m_children.rend())
@@ -153,8 +157,11 @@ void CqObject::forgetChild(CqObject* child)
 
 void CqObject::giveSpace(CqObject* child)
 {
-    if (!child->getSpace())
+    CqSpace* const own = child->getSpace();
+    if (!own)
         child->setSpace(m_space);
+    else if (own != m_space && !own->getParent())
+        cqNestSpace(*own, m_space); // as it was before the child left
 }
 
 void CqObject::takeSpace(CqObject* child)
@@ -246,17 +253,21 @@ void CqObject::bringLower()
 bool CqObject::readChildren()
 {
     static const std::string key = "m_children";
-    if (m_parts)
-        m_parts->beforeRead(key);
+    CqParts* const parts = m_extras ? m_extras->parts.get() : nullptr;
+    if (parts)
+        parts->beforeRead(key);
     const auto remove = [this](CqObject* child) {
-        releaseChild(child);
+        child->m_hasLeftList = true;
+        removeChild(child); // a container may keep its own books
         CqRetirement::retire(child);
         setRequireToVerifyLayout(true);
     };
     const bool isComplete =
         deserializeObjectList<CqObject>(key, m_children, {}, remove, [this] { adoptReadChildren(); });
-    if (m_parts)
-        m_parts->afterRead();
+    if (hasDiedInRead())
+        return false;
+    if (parts)
+        parts->afterRead();
     return isComplete;
 }
 
@@ -268,6 +279,8 @@ void CqObject::adoptReadChildren()
         if (isChild(child))
             continue;
         child->m_holder = this;
+        if (child->needsLayout())
+            child->raiseLayoutMark();
         child->setParent(this);
         giveSpace(child);
         if (child->getVisible())

@@ -211,8 +211,7 @@ TEST(EventRouting, aHookMayKeepEventsFromTheChildren)
     Node* const node = addNode(root, log, "a", {0, 0, 100, 100});
     addNode(*node, log, "b", {0, 0, 100, 100});
     play(root, "move 1 down 1 drag 1");
-    EXPECT_EQ(log.take(),
-              "a.enter b.enter a.down b.down a.drag b.drag b.dragEnter a.dragEnter b.drag b.dragOver");
+    EXPECT_EQ(log.take(), "a.enter b.enter a.down b.down a.drag b.drag b.dragEnter a.dragEnter b.dragOver");
 
     node->routes = false;
     play(root, "down 1 move 1 wheel 1 drag 1 drop 1 drag 1 double 1 keyDown 1 keyUp 1");
@@ -226,6 +225,22 @@ TEST(EventRouting, aHookMayKeepEventsFromTheChildren)
     node->routes = false;
     play(root, "up 1 leave 1");
     EXPECT_EQ(log.take(), "a.up b.up a.leave b.leave");
+}
+
+// It doubled with each one: half a second for one move at a depth of 20.
+TEST(EventRouting, aDragReachesEachNodeBelowOnce)
+{
+    Log log;
+    CqObject root;
+    CqObject* node = &root;
+    for (int depth = 0; depth < 20; ++depth)
+        node = addNode(*node, log, depth < 19 ? "a" : "b", {0, 0, 100, 100});
+    play(root, "move 1 down 1 drag 1 drag 2");
+    log.take();
+    play(root, "drag 3");
+    const std::string seen = log.take();
+    EXPECT_EQ(seen.find("b.drag "), seen.rfind("b.drag "));
+    EXPECT_LT(seen.size(), 5000u);
 }
 
 TEST(EventRouting, aHookMayAskForARepaintAndConsumesNothing)
@@ -257,8 +272,8 @@ TEST(EventRouting, pointsArriveInTheCoordinatesOfTheReceiver)
     EXPECT_EQ(
         log.take(),
         "a.enter@25,0:2 b.enter@5,0:2 a.down@25,0:1 b.down@5,0:1 "
-        "a.drag@26,0:6 b.drag@6,0:6 b.dragEnter@6,0:8 a.dragEnter@26,0:8 b.drag@6,0:6 b.dragOver@6,0:9 "
-        "a.drag@27,0:6 b.drag@7,0:6 b.dragOver@7,0:9 a.dragOver@27,0:9 b.drag@7,0:6 b.dragOver@7,0:9 "
+        "a.drag@26,0:6 b.drag@6,0:6 b.dragEnter@6,0:8 a.dragEnter@26,0:8 b.dragOver@6,0:9 "
+        "a.drag@27,0:6 b.drag@7,0:6 b.dragOver@7,0:9 a.dragOver@27,0:9 b.dragOver@7,0:9 "
         "a.dragLeave@500,1:10 b.dragLeave@500,1:10 " // as the root got it
         "a.leave@490,0:2 b.leave@470,0:2 a.up@25,0:3 b.up@5,0:3 "
         "a.dragEnter@25,0:8 b.dragEnter@5,0:8 a.drop@26,0:7 b.drop@6,0:7 b.dragLeave@6,0:10 b.enter@6,0:2 "

@@ -7,6 +7,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <random>
+
 namespace
 {
 
@@ -210,6 +213,70 @@ TEST(ObjectLayout, reachesWhatIsMarkedAndVisible)
     EXPECT_EQ(marked->layouts, 2);
 }
 
+// A pass enters only branches that hold a marked node. Whatever happens to a tree, it must miss none.
+TEST(ObjectLayout, missesNoMarkedNode)
+{
+    std::mt19937 random(1);
+    const auto pick = [&random](std::size_t count) { return random() % count; };
+    CqObject root;
+    std::vector<CqObject*> nodes{&root};
+    const auto areAllLaidOut = [](auto& self, CqObject& node) -> bool {
+        if (!node.getVisible())
+            return true;
+        return !node.requireLayout()
+            && std::ranges::all_of(node.getChildren(), [&](CqObject* child) { return self(self, *child); });
+    };
+    for (int step = 0; step < 20'000; ++step) {
+        CqObject* const node = nodes[pick(nodes.size())];
+        switch (pick(6)) {
+        case 0:
+            if (nodes.size() < 60) {
+                nodes.push_back(new CqObject);
+                node->addChild(nodes.back());
+            }
+            break;
+        case 1:
+            if (node != &root)
+                node->setVisible(!node->getVisible());
+            break;
+        case 2:
+            if (node != &root)
+                nodes[pick(nodes.size())]->addChild(node); // refused below itself
+            break;
+        case 3:
+            node->setRequireToVerifyLayout(true);
+            break;
+        case 4:
+            node->layout();
+            break;
+        default:
+            root.layout();
+            ASSERT_TRUE(areAllLaidOut(areAllLaidOut, root)) << "step " << step;
+        }
+    }
+}
+
+// Such as the axes of a chart, which stand behind its data views and mark them.
+TEST(ObjectLayout, leavesWhatIsMarkedTooLateToTheNextPass)
+{
+    CqObject root;
+    auto* const branch = new CqObject;
+    auto* const view = new CountingNode;
+    auto* const axis = new CountingNode;
+    root.addChild(branch);
+    branch->addChild(view);
+    root.addChild(axis);
+    axis->onLayout = [view] { view->setRequireToVerifyLayout(true); };
+    root.layout();
+    EXPECT_EQ(view->layouts, 1);
+    EXPECT_TRUE(view->requireLayout());
+    root.layout();
+    EXPECT_EQ(view->layouts, 2);
+    root.layout();
+    EXPECT_EQ(view->layouts, 2);
+    EXPECT_EQ(axis->layouts, 1);
+}
+
 TEST(ObjectLayout, survivesNodesThatChangeTheTree)
 {
     auto* const root = new CqObject;
@@ -239,11 +306,14 @@ TEST(ObjectLayout, isLimitedInItsBracket)
 {
     constexpr long long hour = 3'600'000;
     CqDesktop::setTime(500'000 * hour - 100);
+    CqObject root; // comes back for what was too early
     CountingNode node;
-    const auto layOutAfter = [&node](int milliseconds) {
+    root.addChild(&node);
+    const auto layOutAfter = [&](int milliseconds) {
         CqDesktop::advanceTime(milliseconds);
+        root.layout();
         node.setRequireToVerifyLayout(true);
-        node.layout();
+        root.layout();
         return node.layouts;
     };
     node.beginLayoutWithFPSControl();

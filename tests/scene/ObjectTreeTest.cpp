@@ -4,6 +4,7 @@
 #include "scene/CqLayout.h"
 #include "scene/CqPanel.h"
 #include "scene/CqTreePrinter.h"
+#include "widgets/CqLabel.h"
 
 #include <gtest/gtest.h>
 
@@ -236,6 +237,51 @@ TEST(ObjectTree, comesBackFromItsText)
     EXPECT_TRUE(copy.getVisible());
     EXPECT_EQ(copy.getName(), "new");
     EXPECT_EQ(copy.getChildrenCount(), 0u);
+}
+
+TEST(ObjectTree, tellsContainersWhichChildrenAReadDrops)
+{
+    class Container : public CqObject
+    {
+    public:
+        using CqObject::removeChild;
+        void removeChild(CqObject* child) override
+        {
+            removed += child->getName();
+            CqObject::removeChild(child);
+        }
+        std::string removed;
+    };
+    Container container;
+    for (const char* name : {"a", "b", "c"}) {
+        container.addChild(new CqPanel);
+        container.getChild(container.getChildrenCount() - 1)->setName(name);
+    }
+    container.obtainJsonString(); // gives them ids
+    CqJsonObjectFactory factory;
+    container.loadJsonString(R"({"m_children":[{"_ID_":9000000000,"_typeID_":"CqPanel","m_name":"x"}]})",
+                             &factory);
+    EXPECT_EQ(container.removed, "abc");
+    EXPECT_EQ(childNames(container), "x");
+}
+
+// Else a saved page brings back the source for the copy, or the other way round.
+TEST(ObjectTree, copiesHaveNoIdOfTheirSource)
+{
+    CqObject page;
+    auto* const label = new CqLabel;
+    label->setText("source");
+    page.addChild(label);
+    page.obtainJsonString();
+    auto* const copy = new CqLabel(*label);
+    copy->setText("copy");
+    page.addChild(copy);
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(page.loadJsonString(page.obtainJsonString(), &factory));
+    ASSERT_EQ(page.getChildrenCount(), 2u);
+    EXPECT_EQ(page.getChild(0), label);
+    EXPECT_EQ(page.getChild(1), copy);
+    EXPECT_EQ(label->getText() + copy->getText(), "sourcecopy");
 }
 
 TEST(TreePrinter, givesEachNodeOneLine)

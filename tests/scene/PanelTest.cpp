@@ -77,7 +77,7 @@ TEST(Panel, takesChildrenWithTheirSpaces)
     panel.removeChild(owner);
     EXPECT_EQ(own.getParent(), nullptr);
     panel.addChild(owner, -1);
-    EXPECT_EQ(own.getParent(), nullptr);
+    EXPECT_EQ(own.getParent(), &shared); // else it is painted, but hears and repaints nothing
 
     // A space that lies in the panel's content can't enclose it.
     own.setParent(content);

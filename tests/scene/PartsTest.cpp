@@ -1,5 +1,6 @@
 #include "SceneTestTools.h"
 
+#include "scene/CqLayout.h"
 #include "scene/CqPanel.h"
 #include "scene/CqParts.h"
 #include "widgets/CqLabel.h"
@@ -180,6 +181,37 @@ TEST(Parts, stayWhereTheyAreWhenTheTextLacksThem)
     EXPECT_EQ(target.m_label, label);
     EXPECT_EQ(label->getParent(), target.m_frame);
     EXPECT_EQ(target.wirings, 1);
+}
+
+// Each write by key path is such a read.
+TEST(Parts, stayWhereTheyAreWithoutAFactory)
+{
+    Composite composite;
+    composite.addBars(3);
+    composite.loadJsonStringProperties(R"({"m_children":[]})", nullptr);
+    composite.loadJsonString(composite.obtainJsonString(), nullptr);
+    EXPECT_EQ(composite.order(), "titlelegendframebarbarbar");
+    EXPECT_EQ(composite.wirings, 0);
+}
+
+TEST(Parts, keepTheAlignmentThatTheirContainerGives)
+{
+    struct Divided : CqObject
+    {
+        Divided()
+        {
+            addChild(frame);
+            frame->addChild(part);
+            parts().fixed(part);
+        }
+        CqLayout* frame = new CqLayout;
+        CqPanel* part = new CqPanel;
+    };
+    Divided composite;
+    composite.obtainJsonString();
+    read(composite, R"({"m_children":[]})");
+    EXPECT_EQ(composite.part->getParent(), composite.frame);
+    EXPECT_EQ(composite.part->getAlign(), CqAlign::Client);
 }
 
 TEST(Parts, comeBackInTheirOrder)

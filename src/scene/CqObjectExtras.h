@@ -1,0 +1,19 @@
+#pragma once
+
+#include "scene/CqObject.h"
+#include "scene/CqParts.h"
+
+/// What few nodes have, made when it is first needed: a page has many thousand nodes,
+/// and walks over them are as fast as the nodes are small.
+struct CqObject::Extras
+{
+    long long lastLayoutTime = 0; ///< milliseconds of `cqGetCurrentTime`
+    CqEvent mouseDownEvent;
+    std::vector<CqObject*> pressedChildren; ///< in the order in which they were pressed
+    std::vector<CqObject*> enteredChildren; ///< those under the pointer after the last move
+    std::map<CqEventType, EventHandler> eventHandlers;
+    std::map<CqEventResponderType, EventResponder> eventResponders;
+    std::map<std::pair<CqEventResponderType, int>, EventResponder> keyedEventResponders;
+    std::unique_ptr<CqParts> parts;
+    CqAlive<CqObject> frontChild;
+};
