@@ -36,12 +36,12 @@ constexpr struct
 } derivedValues[] = {
     {"", "/m_align", "can't be Client beside automatic resizing"},
     {"", "/m_color", "shows highlight and selection"},
+    {"", "/m_highlighted", "the pointer was somewhere else when the text was written"},
     {"CqBarChartDataView", "/cqStackedBars_keys", "counts only with as many bars"},
     {"CqAxis", "/m_extraLengths_key", "counts only with as many lengths"},
     {"CqAxis", "/m_extraLengths_value", "counts only with as many keys"},
     {"CqToolbox", "/m_pinToolbox", "its menu is closed"},
     {"CqChartToolbox", "/m_pinToolbox", "its menu is closed"},
-    {"CqCheckBox", "/m_highlighted", "off where m_highlightable is"},
     {"CqTableChart", "/m_topPanelHeight", "follows the font"},
     {"CqTableChart", "/m_bottomPanelHeight", "follows the font"},
     {"CqTableChart", "/m_columnLabels", "counts only with as many widths"},
