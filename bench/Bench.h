@@ -27,3 +27,4 @@ void benchWidgets();
 void benchTables();
 void benchWindow();
 void benchScrolling();
+void benchIndicators();

@@ -44,4 +44,5 @@ int main()
     benchTables();
     benchWindow();
     benchScrolling();
+    benchIndicators();
 }

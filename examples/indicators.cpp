@@ -1,28 +1,11 @@
 #include "Gallery.h"
 
-#include "SampleProvider.h"
+#include "SampleIndicatorProvider.h"
 
 #include <memory>
 
 namespace
 {
-
-/// Serves all kinds of indicators. Gauges run from 0 to the maximum that is set here.
-class SampleIndicatorProvider : public CqValueChartDataProvider,
-                                public CqTrendChartDataProvider,
-                                public CqGaugeChartDataProvider,
-                                public SampleProvider
-{
-public:
-    using SampleProvider::SampleProvider;
-
-    std::size_t obtainMaximumValueCount(CqChartDataUser*) override { return 1; }
-    double obtainMaximumValueData(CqChartDataUser*, CqIndexPath) override { return m_maximum; }
-    std::size_t obtainMinimumValueCount(CqChartDataUser*) override { return 1; }
-    double obtainMinimumValueData(CqChartDataUser*, CqIndexPath) override { return 0.0; }
-
-    double m_maximum = 1'000'000.0;
-};
 
 template<class Chart>
 Chart& addIndicator(Page& page, CqRect rect, CqChartDataProvider& provider, const std::string& title = {})
@@ -160,6 +143,61 @@ void showGauges()
     page.save();
 }
 
+/// Lists of all lengths, scrolled and not, and tiles alone.
+void showKpis()
+{
+    using enum CqKpiChartMainDisplay;
+    Page page("kpis", {1300, 780});
+    const std::vector<SalesMeasure> salesAndTarget{SalesMeasure::Sales, SalesMeasure::Target};
+    SampleIndicatorProvider regions({SalesColumn::Region}, salesAndTarget, 40),
+        products({SalesColumn::Product}, {SalesMeasure::Profit, SalesMeasure::Target}, 60),
+        orders({SalesColumn::Order}, salesAndTarget, 10'000), all({}, salesAndTarget), losses,
+        nothing({}, {});
+    std::vector<SalesRecord> records(4);
+    const char* const names[] = {"A shop", "A shop at the end of the road", "B", "C"};
+    const double profits[] = {-300, 500, -80, 0};
+    for (std::size_t i = 0; i < records.size(); ++i) {
+        records[i].country = names[i];
+        records[i].sales = profits[i];
+        records[i].target = 100;
+    }
+    losses.show({SalesColumn::Country}, salesAndTarget, records);
+
+    int x = 20;
+    const auto addList = [&](const char* title, SampleIndicatorProvider& provider) -> CqKpiChart& {
+        CqKpiChart& chart = addIndicator<CqKpiChart>(page, {x, 20, 300, 360}, provider, title);
+        chart.getDataFormat()->setDecimals(0);
+        chart.setFontSize(15);
+        x += 320;
+        return chart;
+    };
+    addList("Regions", regions).setMainDisplay(Both);
+    for (CqKpiChart* chart : {&addList("Profits of products", products), &addList("Losses", losses)}) {
+        chart->setMainDisplay(Comparison);
+        chart->setSubFontColor({64, 64, 64}); // many texts stand beside their bar
+    }
+    CqKpiChart& scrolled = addList("10,000 orders", orders);
+    page.diagram().layout();
+    dynamic_cast<CqVirtualScrollView&>(*scrolled.getChild(3)).setContentOffsetY(700'000);
+
+    x = 20;
+    for (const CqKpiChartMainDisplay display : {Actual, Comparison, Both}) {
+        CqKpiChart& chart = addIndicator<CqKpiChart>(page, {x, 400, 300, 180}, all, "Sales");
+        chart.getDataFormat()->setDecimals(0);
+        chart.setMainDisplay(display);
+        x += 320;
+    }
+    addIndicator<CqKpiChart>(page, {x, 400, 300, 180}, nothing, "Without a value");
+    x = 20;
+    for (const double target : {500'000.0, 10'000.0, 0.0, -100'000.0}) {
+        CqKpiChart& chart = addIndicator<CqKpiChart>(page, {x, 600, 300, 160}, all);
+        chart.setCustomTargetValue(true);
+        chart.setTargetValueCache(target);
+        x += 320;
+    }
+    page.save();
+}
+
 } // namespace
 
 void showIndicators()
@@ -167,4 +205,5 @@ void showIndicators()
     showValues();
     showTrends();
     showGauges();
+    showKpis();
 }

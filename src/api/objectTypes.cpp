@@ -4,6 +4,8 @@
 #include "charts/axis/CqAxisChartLayer.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/indicator/CqGaugeChart.h"
+#include "charts/indicator/CqKpiChart.h"
+#include "charts/indicator/CqKpiPanel.h"
 #include "charts/indicator/CqTrendChart.h"
 #include "charts/indicator/CqValueChart.h"
 #include "charts/bar/CqBarChart.h"
@@ -79,6 +81,8 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqGaugeChart),
         CQ_OBJECT_TYPE(CqHint),
         CQ_OBJECT_TYPE(CqHintFrame),
+        CQ_OBJECT_TYPE(CqKpiChart),
+        CQ_OBJECT_TYPE(CqKpiPanel),
         CQ_OBJECT_TYPE(CqLabel),
         CQ_OBJECT_TYPE(CqLegend),
         CQ_OBJECT_TYPE(CqLegendCell),

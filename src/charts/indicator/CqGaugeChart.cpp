@@ -168,7 +168,9 @@ void CqGaugeChart::_customResetProperties(CqChartResetType type, CqChart* other)
         return;
     static const CqFields<CqGaugeChart> contents = fields().only(contentKeys);
     static const CqFields<CqGaugeChart> looks =
-        fields().without(contentKeys).without({"m_customParititonSegment", "m_customPartitionColor", "m_hintInfo"});
+        fields()
+            .without(contentKeys)
+            .without({"m_customParititonSegment", "m_customPartitionColor", "m_hintInfo"});
     looks.copy(*this, *source);
     if (type != CqChartResetType::All)
         return;

@@ -133,7 +133,9 @@ void CqGaugeChart::fillHint()
 std::string CqGaugeChart::obtainLabelDisplayString(double value, double ratio, Display display) const
 {
     const auto actual = [&] { return cqIsNumber(value) ? m_dataFormat->formatNumber(value) : "--"; };
-    const auto comparison = [&] { return (cqIsNumber(ratio) ? cqDoubleToString(ratio * 100.0, 2) : "--") + "%"; };
+    const auto comparison = [&] {
+        return (cqIsNumber(ratio) ? cqDoubleToString(ratio * 100.0, 2) : "--") + "%";
+    };
     switch (display) {
     case Display::None:
         break;
@@ -276,7 +278,8 @@ CqRect CqGaugeChart::obtainTargetLabelRect(CqPoint center, CqRect rect, CqDouble
         const auto rightAt = [&](double angle) { return center.x + reach(angle).width + width; };
         if (rightAt(angle) <= cqMaxX(rect))
             return at(rightAt(angle) - width, angle);
-        return at(cqMaxX(rect) - width, firstAngle([&](double angle) { return rightAt(angle) < cqMaxX(rect); }));
+        return at(cqMaxX(rect) - width,
+                  firstAngle([&](double angle) { return rightAt(angle) < cqMaxX(rect); }));
     }
     return at(rect.x + (rect.width - width) / 2, angle);
 }

@@ -1,0 +1,335 @@
+#include "charts/indicator/CqKpiChart.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/indicator/CqIndicatorNumber.h"
+#include "charts/indicator/CqKpiPanel.h"
+#include "foundation/CqRounding.h"
+#include "foundation/CqText.h"
+#include "render/CqLayoutHelper.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+#include "serialization/CqFiniteField.h"
+#include "widgets/CqScrollContentView.h"
+#include "widgets/CqVirtualScrollView.h"
+
+#include <algorithm>
+
+struct CqKpiChart::Looks
+{
+    CqTextProperty main;
+    CqTextProperty sub;
+    CqTextProperty target;
+};
+
+CqKpiChart::CqKpiChart()
+    : CqKpiChartDataUser(this),
+      CqPropertyAccessor(this),
+      CqChartDataAction(this),
+      m_scrollView(new CqVirtualScrollView),
+      m_contentView(m_scrollView->getContentView()),
+      m_fontName(CqTextProperty().font.fontName),
+      m_targetCaption(cqLocalizeString("Target") + ": "),
+      m_dataFormat(this, [this] { setRequireToVerifyLayout(true); })
+{
+    setDataUser(this);
+    m_title->getTextProperty().color = {16, 16, 16, 1.0};
+    m_scrollView->setDelegate(this);
+    m_scrollView->setAlwaysShowScrollBar(true);
+    m_scrollView->setAutoJumpOut(true);
+    addChild(m_scrollView);
+    parts().fixed(m_scrollView, "m_scrollView").pool(m_panels, "m_panels", m_contentView);
+}
+
+// Text.
+
+const CqFields<CqKpiChart>& CqKpiChart::fields()
+{
+    static const CqFields<CqKpiChart> rows{
+        {"m_fontColor", &CqKpiChart::m_fontColor},
+        {"m_fontName", &CqKpiChart::m_fontName},
+        {"m_fontSize", &CqKpiChart::m_fontSize},
+        {"m_subFontColor", &CqKpiChart::m_subFontColor},
+        {"m_indicatorThickness", &CqKpiChart::m_indicatorThickness},
+        {"m_targetFontColor", &CqKpiChart::m_targetFontColor},
+        {"m_targetFontSize", &CqKpiChart::m_targetFontSize},
+        {"m_targetCaption", &CqKpiChart::m_targetCaption},
+        {"m_customTargetValue", &CqKpiChart::m_customTargetValue},
+        {"m_targetValueCache", &CqKpiChart::m_targetValueCache, cqSetFinite(&CqKpiChart::m_targetValueCache)},
+        {"m_dataFormat", &CqKpiChart::m_dataFormat},
+        {"m_increaseColor", &CqKpiChart::m_increaseColor},
+        {"m_decreaseColor", &CqKpiChart::m_decreaseColor},
+        {"m_bulletBackgroundColor", &CqKpiChart::m_bulletBackgroundColor},
+        {"m_bulletTargetColor", &CqKpiChart::m_bulletTargetColor},
+        {"m_bulletZeroColor", &CqKpiChart::m_bulletZeroColor},
+        {"m_mainDisplay", &CqKpiChart::m_mainDisplay},
+        {"m_offsetY", &CqKpiChart::m_offsetY},
+    };
+    return rows;
+}
+
+void CqKpiChart::customSerialize()
+{
+    CqChart::customSerialize();
+    serializeObjectWeakRef("m_scrollView", m_scrollView);
+    serializeObjectWeakRefList("m_panels", m_panels);
+    fields().serialize(*this, *this);
+}
+
+std::string CqKpiChart::customSerializeTypeID()
+{
+    return "CqKpiChart";
+}
+
+std::string CqKpiChart::customSerializeVersion()
+{
+    return "1.1";
+}
+
+bool CqKpiChart::customDeserialize()
+{
+    bool isComplete = CqChart::customDeserialize();
+    isComplete &= parts().areNamed();
+    isComplete &= fields().deserialize(*this, *this);
+    setRequireToVerifyLayout(true, true);
+    return isComplete;
+}
+
+void CqKpiChart::_customResetProperties(CqChartResetType type, CqChart* other)
+{
+    const auto* const source = dynamic_cast<const CqKpiChart*>(other);
+    if (!source)
+        return;
+    static const std::initializer_list<std::string_view> contentKeys{"m_targetCaption", "m_customTargetValue",
+                                                                     "m_targetValueCache", "m_dataFormat"};
+    static const CqFields<CqKpiChart> contents = fields().only(contentKeys);
+    static const CqFields<CqKpiChart> looks =
+        fields().without(contentKeys).without({"m_targetFontSize", "m_offsetY"});
+    looks.copy(*this, *source);
+    if (type == CqChartResetType::All)
+        contents.copy(*this, *source);
+}
+
+// Data.
+
+void CqKpiChart::resetData()
+{
+    CqKpiChartDataUser::resetData();
+    m_isMeasured = false;
+}
+
+void CqKpiChart::customReloadData()
+{
+    for (CqKpiPanel* panel : m_panels)
+        panel->forgetHint(); // it has the old numbers
+}
+
+CqChartDataPath* CqKpiChart::createDataPath()
+{
+    return new CqChartDataPath;
+}
+
+std::string CqKpiChart::getGroupData(std::size_t row) const
+{
+    return useGroup() ? m_groups[row] : std::string();
+}
+
+double CqKpiChart::getValueData(std::size_t row) const
+{
+    return m_values.empty() ? cqMissingNumber : m_values[row];
+}
+
+double CqKpiChart::getTargetValueData(std::size_t row) const
+{
+    if (m_customTargetValue)
+        return m_targetValueCache;
+    return m_targetValues.empty() ? 0.0 : m_targetValues[row];
+}
+
+std::string CqKpiChart::formatValue(double value) const
+{
+    return cqIsNumber(value) ? m_dataFormat->formatNumber(value) : "--";
+}
+
+// Layout. The scroll view calls for the tiles when it has found its offset.
+
+bool CqKpiChart::customMouseDragging(CqEvent, bool& route)
+{
+    route = true;
+    return false;
+}
+
+void CqKpiChart::_customLayout(CqRect rect)
+{
+    m_scrollView->setVisible(m_valueCount != 0);
+    if (m_valueCount == 0)
+        return;
+    m_scrollView->setRect(rect);
+    measureRows(rect.width);
+    const CqEqualRows rows = obtainRows();
+    m_scrollView->setContentWidth(rect.width);
+    m_scrollView->setContentHeight(rows.count * std::max(rows.height, 0));
+    m_scrollView->setRequireToVerifyLayout(true);
+    registerRightClickMenu(this, {});
+}
+
+void CqKpiChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view)
+{
+    if (m_valueCount == 0)
+        return;
+    const long long offset = std::max(0LL, view->getContentOffsetY());
+    if (offset != m_offsetY)
+        for (CqKpiPanel* panel : m_panels)
+            panel->forgetHint();
+    m_offsetY = offset;
+    fillPanels();
+}
+
+/// Without groups there is one tile, also when there is no row.
+CqEqualRows CqKpiChart::obtainRows() const
+{
+    if (!useGroup())
+        return {.count = 1, .height = m_scrollView->getRect().height};
+    return {.count = static_cast<long long>(m_groups.size()),
+            .height = CqKpiPanel::obtainHeight(m_indicatorThickness, m_targetFontSize)};
+}
+
+/// Goes through all rows, but not again for each scroll step and layout.
+void CqKpiChart::measureRows(int width)
+{
+    Measured next{.customTargetValue = m_customTargetValue,
+                  .targetValueCache = m_targetValueCache,
+                  .font = CqFont(m_fontName, m_fontSize)};
+    next.groupLimit = width / 4;
+    const Measured& last = m_measured;
+    const bool wasCut = last.groupWidth >= last.groupLimit && next.groupLimit > last.groupLimit;
+    if (m_isMeasured && !wasCut && last.customTargetValue == next.customTargetValue
+        && last.targetValueCache == next.targetValueCache && last.font == next.font)
+        return;
+
+    const std::size_t count = useGroup() ? m_groups.size() : 1;
+    for (std::size_t row = 0; row < count; ++row) {
+        const auto [least, most] = std::minmax({getValueData(row), getTargetValueData(row)});
+        next.maximum = std::max(next.maximum, most);
+        next.minimum = std::min(next.minimum, least);
+    }
+    next.groupWidth = measureGroups(next.groupLimit);
+    m_measured = next;
+    m_isMeasured = true;
+}
+
+int CqKpiChart::measureGroups(int limit) const
+{
+    const CqTextProperty property = obtainLooks().main;
+    int width = 0;
+    for (const std::string& group : m_groups) {
+        width = std::max(width, cqCeilToInt(cqSharedLayoutHelper().getTextSize(group, property).width));
+        if (width >= limit)
+            break; // a tile gives them no more room
+    }
+    return width;
+}
+
+// Tiles.
+
+CqKpiChart::Looks CqKpiChart::obtainLooks() const
+{
+    const auto make = [this](int size, CqColor color, CqTextAlign align) {
+        CqTextProperty property;
+        property.font = CqFont(m_fontName, size);
+        property.textOption = CqTextOption::SingleLineEllipsis;
+        property.textAlign = align;
+        property.color = color;
+        return property;
+    };
+    return {.main = make(m_fontSize, m_fontColor, useGroup() ? CqTextAlign::Left : CqTextAlign::Center),
+            .sub = make(m_indicatorThickness, m_subFontColor, CqTextAlign::Center),
+            .target = make(m_targetFontSize, m_targetFontColor, CqTextAlign::Center)};
+}
+
+void CqKpiChart::fillPanels()
+{
+    const CqRect view = m_scrollView->getRect();
+    const CqEqualRows rows = obtainRows();
+    const CqEqualRows::Range inView = rows.obtainInView(m_offsetY, view.height);
+    const bool isScrolled = rows.count * rows.height > view.height;
+    const int width = view.width - (isScrolled ? 2 * m_scrollView->getScrollBarWidth() : 0);
+    Looks looks = obtainLooks();
+    if (useGroup())
+        looks.main.font.fontSize = std::min(m_fontSize, rows.height - 8);
+
+    cqShowPooledNodes(m_panels, inView.size(), *m_contentView);
+    for (std::size_t i = 0; i < inView.size(); ++i) {
+        const long long row = inView.first + static_cast<long long>(i);
+        CqKpiPanel& panel = *m_panels[i];
+        fillPanel(panel, static_cast<std::size_t>(row), looks);
+        panel.setRect({0, rows.obtainTop(row, m_offsetY), width, rows.height});
+        panel.setRequireToVerifyLayout(true);
+    }
+}
+
+void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& looks) const
+{
+    const double value = getValueData(row), target = getTargetValueData(row);
+    const double share = value * 100.0 / target + 0.0; // which makes 0 of -0
+    const bool hasShare = cqIsNumber(value) && cqIsNumber(target) && cqIsNumber(share);
+    const std::string actual = formatValue(value);
+    const std::string comparison = hasShare ? cqDoubleToString(share, 1) + "%" : "--";
+
+    std::string main, sub;
+    switch (m_mainDisplay) {
+    case CqKpiChartMainDisplay::Actual:
+        main = actual;
+        sub = comparison;
+        break;
+    case CqKpiChartMainDisplay::Comparison:
+        main = comparison;
+        sub = actual;
+        break;
+    case CqKpiChartMainDisplay::Both:
+        main = actual + " (" + comparison + ")";
+        sub = comparison;
+        break;
+    }
+    if (useGroup()) {
+        sub = main;
+        main = getGroupData(row);
+    }
+    panel.setMainLabelText(main, looks.main, useGroup() ? CqPosition::Left : CqPosition::Top,
+                           m_measured.groupWidth);
+    panel.setSubLabelText(sub, looks.sub);
+    panel.setTargetLabelText((cqIsNumber(target) ? m_targetCaption : "") + formatValue(target), looks.target);
+
+    panel.setValueData(value);
+    panel.setTargetValueData(target);
+    panel.setIndicatorMaxValue(m_measured.maximum);
+    panel.setIndicatorMinValue(m_measured.minimum);
+    panel.setIncreaseColor(m_increaseColor);
+    panel.setDecreaseColor(m_decreaseColor);
+    panel.setBulletBackgroundColor(m_bulletBackgroundColor);
+    panel.setBulletTargetColor(m_bulletTargetColor);
+    panel.setBulletZeroColor(m_bulletZeroColor);
+    fillHint(panel, row);
+}
+
+void CqKpiChart::fillHint(CqKpiPanel& panel, std::size_t row) const
+{
+    CqHintInfo& hint = *panel.getHintInfo();
+    hint.title.clear();
+    hint.clearRows();
+    hint.addRow(cqLocalizeString("Value"), formatValue(getValueData(row)));
+    hint.addRow(cqLocalizeString("Value Target"), formatValue(getTargetValueData(row)));
+    if (useGroup())
+        hint.addRow(cqLocalizeString("Group"), getGroupData(row));
+}
+
+// Colours.
+
+void CqKpiChart::setScrollBarColor(CqColor color)
+{
+    m_scrollView->setScrollBarColor(color);
+}
+
+void CqKpiChart::setScrollBarSliderColor(CqColor color)
+{
+    m_scrollView->setScrollBarSliderColor(color);
+}

@@ -1,0 +1,6 @@
+#include "charts/indicator/CqKpiChartDataProvider.h"
+
+CqChartDataProviderHintData CqKpiChartDataProvider::obtainHintData(CqChartDataUser*, CqIndexPath)
+{
+    return {};
+}

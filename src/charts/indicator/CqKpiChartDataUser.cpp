@@ -1,0 +1,31 @@
+#include "charts/indicator/CqKpiChartDataUser.h"
+
+#include "charts/indicator/CqIndicatorNumber.h"
+#include "charts/indicator/CqKpiChartDataProvider.h"
+
+void CqKpiChartDataUser::resetData()
+{
+    m_valueCount = 0;
+    m_groups.clear();
+    m_values.clear();
+    m_targetValues.clear();
+}
+
+void CqKpiChartDataUser::customPrepareData(CqChartDataProvider* provider)
+{
+    auto* const source = dynamic_cast<CqKpiChartDataProvider*>(provider);
+    const std::size_t dimensionCount = source ? source->obtainDimensionCount(this) : 0;
+    if (!source || dimensionCount > 1)
+        return;
+    m_valueCount = source->obtainValueCount(this);
+    if (m_valueCount == 0)
+        return;
+    const std::size_t rowCount = source->obtainDimensionDataCount(this, 0);
+    for (std::size_t row = 0; row < rowCount; ++row) {
+        if (dimensionCount == 1)
+            m_groups.push_back(source->obtainDimensionData(this, {row}));
+        m_values.push_back(cqNumberOrMissing(source->obtainValueData(this, {0, row})));
+        if (m_valueCount == 2)
+            m_targetValues.push_back(cqNumberOrMissing(source->obtainValueData(this, {1, row})));
+    }
+}

@@ -1,0 +1,385 @@
+#include "charts/indicator/CqKpiPanel.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/indicator/CqFittingFont.h"
+#include "charts/indicator/CqIndicatorNumber.h"
+#include "foundation/CqGeometry.h"
+#include "render/CqLayoutHelper.h"
+#include "render/CqScopedPainter.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+#include "serialization/CqFiniteField.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace
+{
+
+// Pixels.
+constexpr int barMargin = 10;   // left of the bar in a list, and of the text within it
+constexpr int targetMargin = 8; // between the target's mark and its text in a list
+
+/// What follows from the font size of the text in the bar.
+struct Lengths
+{
+    explicit constexpr Lengths(int fontSize)
+        : bar(scale(fontSize, 35)), gap(scale(fontSize, 10)), lowGap(scale(fontSize, 5))
+    {
+    }
+
+    int bar;    ///< its height
+    int gap;    ///< between bar and target text; the marks reach so far above and below the bar
+    int lowGap; ///< above the target text
+
+private:
+    /// They grow up to a font size of 18.
+    static constexpr int scale(int fontSize, int length) { return std::clamp(fontSize, 0, 18) * length / 18; }
+};
+
+Lengths lengthsOf(const CqLabel& subLabel)
+{
+    return Lengths(subLabel.getTextProperty().font.fontSize);
+}
+
+/// The height doesn't depend on the letters.
+CqSize measure(const std::string& text, const CqTextProperty& property)
+{
+    CqLayoutHelper& helper = cqSharedLayoutHelper();
+    return {cqCeilToInt(helper.getTextSize(text, property).width),
+            cqCeilToInt(helper.getTextSize("Wp", property).height)};
+}
+
+CqSize measure(const CqLabel& label)
+{
+    return measure(label.getText(), label.getTextProperty());
+}
+
+/// A point on the bar: from its left end or, `backward`, from its right one. A number that
+/// doesn't fit onto the bar stands at its end.
+int stepOn(CqRect bar, bool backward, int length, double ratio)
+{
+    const int step = cqCeilToInt(length * std::clamp(ratio, -1.0, 1.0));
+    return backward ? cqMaxX(bar) - step : bar.x + step;
+}
+
+} // namespace
+
+CqKpiPanel::CqKpiPanel()
+    : CqHintDelegate(this),
+      m_mainLabel(new CqChartLabel),
+      m_subLabel(new CqChartLabel),
+      m_targetLabel(new CqChartLabel),
+      m_indicatorMaxValue(cqMissingNumber),
+      m_indicatorMinValue(cqMissingNumber)
+{
+    for (CqChartLabel* label : {m_mainLabel, m_subLabel, m_targetLabel})
+        addChild(label);
+    parts()
+        .fixed(m_mainLabel, "m_mainLabel")
+        .fixed(m_subLabel, "m_subLabel")
+        .fixed(m_targetLabel, "m_targetLabel");
+    m_hintInfo.defaultDirection = CqPosition::BottomRight;
+}
+
+CqKpiPanel::~CqKpiPanel()
+{
+    forgetHint();
+}
+
+void CqKpiPanel::giveSpace(CqObject* child)
+{
+    CqObject::giveSpace(child);
+}
+
+// Text.
+
+const CqFields<CqKpiPanel>& CqKpiPanel::fields()
+{
+    using Panel = CqKpiPanel;
+    static const CqFields<Panel> rows{
+        {"m_valueData", &Panel::m_valueData, cqSetFinite(&Panel::m_valueData)},
+        {"m_targetValueData", &Panel::m_targetValueData, cqSetFinite(&Panel::m_targetValueData)},
+        {"m_mainLabel", &Panel::m_mainLabel},
+        {"m_subLabel", &Panel::m_subLabel},
+        {"m_targetLabel", &Panel::m_targetLabel},
+        {"m_indicatorMinValue", &Panel::m_indicatorMinValue, cqSetFinite(&Panel::m_indicatorMinValue)},
+        {"m_indicatorMaxValue", &Panel::m_indicatorMaxValue, cqSetFinite(&Panel::m_indicatorMaxValue)},
+        {"m_increaseColor", &Panel::m_increaseColor},
+        {"m_decreaseColor", &Panel::m_decreaseColor},
+        {"m_bulletBackgroundColor", &Panel::m_bulletBackgroundColor},
+        {"m_bulletTargetColor", &Panel::m_bulletTargetColor},
+        {"m_bulletZeroColor", &Panel::m_bulletZeroColor},
+        {"m_mainLabelPosition", &Panel::m_mainLabelPosition},
+        {"m_leftMainLabelWidth", &Panel::m_leftMainLabelWidth},
+        {"m_indicatorRect", &Panel::m_indicatorRect},
+        {"m_hintInfo", &Panel::m_hintInfo},
+    };
+    return rows;
+}
+
+void CqKpiPanel::customSerialize()
+{
+    CqPanel::customSerialize();
+    fields().serialize(*this, *this);
+}
+
+std::string CqKpiPanel::customSerializeTypeID()
+{
+    return "CqKpiPanel";
+}
+
+std::string CqKpiPanel::customSerializeVersion()
+{
+    return "1.1";
+}
+
+bool CqKpiPanel::customDeserialize()
+{
+    bool isComplete = CqPanel::customDeserialize();
+    isComplete &= fields().deserialize(*this, *this);
+    setRequireToVerifyLayout(true, true);
+    return isComplete;
+}
+
+// Texts.
+
+void CqKpiPanel::setMainLabelText(const std::string& text, const CqTextProperty& property,
+                                  CqPosition position, long long width)
+{
+    m_mainLabel->setText(text);
+    m_mainLabel->setTextProperty(property);
+    m_mainLabelPosition = position;
+    m_leftMainLabelWidth = width;
+}
+
+void CqKpiPanel::setSubLabelText(const std::string& text, const CqTextProperty& property)
+{
+    m_subLabel->setText(text);
+    m_subLabel->setTextProperty(property);
+}
+
+void CqKpiPanel::setTargetLabelText(const std::string& text, const CqTextProperty& property)
+{
+    m_targetLabel->setText(text);
+    m_targetLabel->setTextProperty(property);
+}
+
+// Layout.
+
+int CqKpiPanel::obtainHeight(int thickness, int targetFontSize)
+{
+    const Lengths lengths(thickness);
+    return cqClampToInt(lengths.bar + 2 * lengths.gap + lengths.lowGap + 2LL + targetFontSize);
+}
+
+/// From below: the text of the target, the bar, and what is left for the main text.
+void CqKpiPanel::customLayout()
+{
+    const CqRect content = getContentRect();
+    if (cqIsEmptyRect(content))
+        return;
+    const Lengths lengths = lengthsOf(*m_subLabel);
+    const CqSize target = measure(*m_targetLabel);
+    const CqSize sub = measure(*m_subLabel);
+    const bool isInList = m_mainLabelPosition == CqPosition::Left;
+    const int beside =
+        isInList ? static_cast<int>(std::clamp(m_leftMainLabelWidth, 0LL, content.width / 4LL)) : 0;
+    m_indicatorRect = {content.x + beside,
+                       cqMaxY(content) - target.height - lengths.lowGap - lengths.gap - lengths.bar,
+                       content.width - beside, lengths.bar};
+    if (isInList)
+        placeMainLabelBeside(beside);
+    else
+        placeMainLabelAbove(content);
+
+    const CqRect bar = m_indicatorRect;
+    m_subLabel->setRect({bar.x + barMargin, bar.y + (bar.height - sub.height) / 2, sub.width, sub.height});
+    placeTargetLabel(content, target);
+    invalidate();
+}
+
+void CqKpiPanel::placeMainLabelBeside(int width)
+{
+    const int height = measure(*m_mainLabel).height;
+    m_mainLabel->setRect({0, m_indicatorRect.y + (m_indicatorRect.height - height) / 2, width, height});
+    m_indicatorRect.x += barMargin;
+    m_indicatorRect.width = std::max(m_indicatorRect.width - barMargin, 0);
+}
+
+void CqKpiPanel::placeMainLabelAbove(CqRect content)
+{
+    const Lengths lengths = lengthsOf(*m_subLabel);
+    const int room = content.height - lengths.bar - 2 * lengths.gap - 2 * lengths.lowGap;
+    CqTextProperty property = m_mainLabel->getTextProperty();
+    cqShrinkFont(property.font, content.height, [&] {
+        const CqSize size = measure(m_mainLabel->getText(), property);
+        return size.width < content.width && size.height < room;
+    });
+    m_mainLabel->setTextProperty(property);
+    const CqSize size = measure(*m_mainLabel);
+    m_mainLabel->setRect({content.x + (content.width - size.width) / 2,
+                          content.y + (m_indicatorRect.y - size.height - content.y) / 2, size.width,
+                          size.height});
+}
+
+/// In a list beside the target's mark, else below it.
+void CqKpiPanel::placeTargetLabel(CqRect content, CqSize size)
+{
+    const CqRect bar = m_indicatorRect;
+    const int target = obtainPlaces().target;
+    CqRect label(0, 0, size.width, size.height);
+    if (m_mainLabelPosition == CqPosition::Left) {
+        const bool hasRoomAtRight = cqMaxX(bar) - target >= size.width + targetMargin;
+        label.x = hasRoomAtRight ? target + targetMargin : target - size.width - targetMargin;
+        label.y = cqMaxY(bar) + 2;
+    } else {
+        label.x = std::max(bar.x, std::min(target - size.width / 2, cqMaxX(bar)));
+        label.x = std::max(0, std::min(label.x, cqMaxX(content) - size.width));
+        label.y = cqMaxY(content) - size.height;
+    }
+    m_targetLabel->setRect(label);
+}
+
+// Places on the bar.
+
+/// 0 when a value or a target is missing: then there is no scale.
+double CqKpiPanel::obtainRange() const
+{
+    const double range = m_indicatorMaxValue - m_indicatorMinValue;
+    const bool hasScale =
+        cqIsNumber(m_indicatorMaxValue) && cqIsNumber(m_indicatorMinValue) && cqIsNumber(range);
+    return hasScale ? range : 0.0;
+}
+
+CqKpiPanel::Places CqKpiPanel::obtainPlaces() const
+{
+    if (m_mainLabelPosition == CqPosition::Left)
+        return obtainPlacesInList();
+    if (m_mainLabelPosition != CqPosition::Top)
+        return {};
+    const bool isAcrossZero = m_indicatorMinValue < 0.0 && m_indicatorMaxValue > 0.0;
+    return isAcrossZero ? obtainPlacesAcrossZero() : obtainPlacesByTarget();
+}
+
+/// The scale takes the middle of the bar, without a tenth at each end.
+CqKpiPanel::Places CqKpiPanel::obtainPlacesAcrossZero() const
+{
+    const CqRect bar = m_indicatorRect;
+    const double range = obtainRange();
+    if (range <= 0.0)
+        return {bar.x, bar.x, bar.x};
+    const int margin = cqCeilToInt(0.1 * bar.width), length = cqCeilToInt(0.8 * bar.width);
+    const auto at = [&](double value) {
+        const double ratio = cqIsNumber(value) ? std::fabs(value - m_indicatorMinValue) / range : 0.0;
+        return margin + stepOn(bar, false, length, ratio);
+    };
+    return {at(m_valueData), at(m_targetValueData), at(0.0)};
+}
+
+/// A tile alone has no scale to share: the target stands at four fifths of the bar, and
+/// moves back where the value needs the rest.
+CqKpiPanel::Places CqKpiPanel::obtainPlacesByTarget() const
+{
+    const CqRect bar = m_indicatorRect;
+    const bool isNegative = m_indicatorMaxValue < 0.0 || m_indicatorMinValue < 0.0;
+    const auto at = [&](int length, double ratio) { return stepOn(bar, isNegative, length, ratio); };
+    const int start = at(0, 0.0), most = cqCeilToInt(0.8 * bar.width);
+    const double value = m_valueData, target = m_targetValueData;
+    if (target == 0.0)
+        return {value == 0.0 || !cqIsNumber(value) ? start : at(bar.width, 1.0), start, start};
+    if (!cqIsNumber(value) || !cqIsNumber(target))
+        return {start, at(most, 1.0), start};
+    const double ratio = value / target;
+    if (std::fabs(ratio) < 1.0)
+        return {at(most, ratio), at(most, 1.0), start};
+    const double reached = ratio >= 1.0 && ratio < 2.0 ? 0.8 + 0.2 * (ratio - 1.0) : 1.0;
+    return {at(bar.width, reached), at(bar.width, reached * target / value), start};
+}
+
+CqKpiPanel::Places CqKpiPanel::obtainPlacesInList() const
+{
+    const CqRect bar = m_indicatorRect;
+    if (obtainRange() <= 0.0)
+        return {bar.x, bar.x, bar.x};
+    if (m_indicatorMinValue < 0.0 && m_indicatorMaxValue > 0.0)
+        return obtainPlacesAcrossZero();
+    const bool isNegative = m_indicatorMaxValue == 0.0;
+    const double scale = std::fabs(isNegative ? m_indicatorMinValue : m_indicatorMaxValue);
+    const int length = cqCeilToInt(0.9 * bar.width);
+    const auto at = [&](double value) {
+        return stepOn(bar, isNegative, length, cqIsNumber(value) ? std::fabs(value / scale) : 0.0);
+    };
+    return {at(m_valueData), at(m_targetValueData), at(0.0)};
+}
+
+// Painting.
+
+/// The bar lies under the labels, one of which stands on it.
+void CqKpiPanel::paint(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    paintBackground(*painter);
+    painter->saveState();
+    paintIndicator(*painter);
+    painter->restoreState();
+    paintChildren(config, dirty);
+}
+
+void CqKpiPanel::paintIndicator(CqPainter& painter) const
+{
+    const CqRect bar = m_indicatorRect;
+    if (cqIsEmptyRect(bar))
+        return;
+    const int gap = lengthsOf(*m_subLabel).gap;
+    const Places places = obtainPlaces();
+    const auto fill = [&](int x, int width, CqColor color) {
+        painter.setColor(color);
+        painter.addRectanglePath(x, bar.y, width, bar.height);
+        painter.fill();
+    };
+    const auto mark = [&](int x, CqLineDashStyle dash, CqColor color) {
+        painter.setColor(color);
+        painter.setLineWidth(2.0); // first: the dashes take their length from it
+        painter.setLineDash(dash);
+        painter.addLinePath(x, bar.y - gap, x, cqMaxY(bar) + gap);
+        painter.stroke();
+    };
+
+    const double value = m_valueData, target = m_targetValueData;
+    const bool isReached = target >= 0.0 ? value >= target : value <= target;
+    fill(bar.x, bar.width, m_bulletBackgroundColor);
+    fill(std::min(places.zero, places.value), std::abs(places.value - places.zero),
+         isReached ? m_increaseColor : m_decreaseColor);
+    if (m_indicatorMinValue != 0.0 && m_indicatorMaxValue != 0.0)
+        mark(places.zero, CqLineDashStyle::Dash, m_bulletZeroColor);
+    mark(std::max(bar.x + 1, std::min(places.target, cqMaxX(bar) - 1)), CqLineDashStyle::Solid,
+         m_bulletTargetColor);
+}
+
+// The tooltip.
+
+bool CqKpiPanel::customMouseMove(CqEvent event, bool&)
+{
+    const CqPoint point = event.getMousePoint();
+    const bool isOver = cqPointInRect(point, m_indicatorRect);
+    if (const bool showedHint = std::exchange(m_showsHint, isOver); isOver)
+        showHint(point, &event, &m_hintInfo);
+    else if (showedHint)
+        hideHint();
+    return false;
+}
+
+bool CqKpiPanel::customMouseLeave(CqEvent, bool&)
+{
+    if (std::exchange(m_showsHint, false))
+        hideHint();
+    return false;
+}
+
+void CqKpiPanel::forgetHint()
+{
+    if (std::exchange(m_showsHint, false))
+        setHintHidden();
+}

@@ -1,0 +1,109 @@
+#pragma once
+
+#include "foundation/CqHintInfo.h"
+#include "foundation/CqTextProperty.h"
+#include "scene/CqPanel.h"
+#include "widgets/CqHintDelegate.h"
+
+#include <string>
+
+class CqChartLabel;
+class CqLabel;
+
+/// One tile of a KPI chart: a value as a horizontal bar with a mark at its target, and
+/// three texts: the main one above or left of the bar, one within it and one below, at the
+/// target. A tooltip shows over the bar.
+///
+/// The setters only store: mark the tile for layout afterwards.
+class CQ_API CqKpiPanel : public CqPanel, public CqHintDelegate
+{
+public:
+    CqKpiPanel();
+    ~CqKpiPanel() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    std::string customSerializeVersion() override;
+    bool customDeserialize() override;
+    void customLayout() override;
+    bool customMouseMove(CqEvent event, bool& route) override;
+    bool customMouseLeave(CqEvent event, bool& route) override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+
+protected:
+    /// The labels count from the corner of the tile, as the bar does.
+    void giveSpace(CqObject* child) override;
+
+public:
+    /// The height that a tile in a list needs, from the font sizes of the text in the bar and
+    /// of that below. 0 and less for sizes that leave no tile.
+    static int obtainHeight(int thickness, int targetFontSize);
+
+    /// `Left` puts the text beside the bar, in that much room but no more than a quarter of
+    /// the tile; `Top` above it, where it shrinks until it fits.
+    void setMainLabelText(const std::string& text, const CqTextProperty& property, CqPosition position,
+                          long long width);
+    /// Its font size is also the measure of the bar.
+    void setSubLabelText(const std::string& text, const CqTextProperty& property);
+    void setTargetLabelText(const std::string& text, const CqTextProperty& property);
+
+    // `cqMissingNumber` stands for none.
+
+    void setValueData(double value) { m_valueData = value; }
+    void setTargetValueData(double value) { m_targetValueData = value; }
+    /// The scale includes 0. In a list, all tiles have the same one.
+    void setIndicatorMinValue(double value) { m_indicatorMinValue = value; }
+    void setIndicatorMaxValue(double value) { m_indicatorMaxValue = value; }
+
+    /// For a value that reaches its target.
+    void setIncreaseColor(CqColor color) { m_increaseColor = color; }
+    void setDecreaseColor(CqColor color) { m_decreaseColor = color; }
+    void setBulletBackgroundColor(CqColor color) { m_bulletBackgroundColor = color; }
+    void setBulletTargetColor(CqColor color) { m_bulletTargetColor = color; }
+    void setBulletZeroColor(CqColor color) { m_bulletZeroColor = color; }
+
+    /// The tooltip, to fill in. It stays the tile's.
+    CqHintInfo* getHintInfo() { return &m_hintInfo; }
+    /// Hides the tooltip if it is this tile's.
+    void forgetHint();
+
+private:
+    /// Where these stand on the bar.
+    struct Places
+    {
+        int value = 0;
+        int target = 0;
+        int zero = 0;
+    };
+
+    static const CqFields<CqKpiPanel>& fields();
+
+    void placeMainLabelBeside(int width);
+    void placeMainLabelAbove(CqRect content);
+    void placeTargetLabel(CqRect content, CqSize size);
+
+    double obtainRange() const;
+    Places obtainPlaces() const;
+    Places obtainPlacesAcrossZero() const;
+    Places obtainPlacesByTarget() const;
+    Places obtainPlacesInList() const;
+    void paintIndicator(CqPainter& painter) const;
+
+    CqHintInfo m_hintInfo{true};
+    bool m_showsHint = false; ///< as far as the tile knows
+    double m_valueData = 0.0;
+    double m_targetValueData = 0.0;
+    CqChartLabel* m_mainLabel; ///< a child, like the next two
+    CqChartLabel* m_subLabel;
+    CqChartLabel* m_targetLabel;
+    double m_indicatorMaxValue;
+    double m_indicatorMinValue;
+    CqColor m_increaseColor{91, 183, 220, 1.0};
+    CqColor m_decreaseColor{247, 162, 51, 1.0};
+    CqColor m_bulletBackgroundColor{239, 239, 244, 1.0};
+    CqColor m_bulletTargetColor{120, 120, 120, 1.0};
+    CqColor m_bulletZeroColor{0, 0, 0, 1.0};
+    CqPosition m_mainLabelPosition = CqPosition::Top;
+    long long m_leftMainLabelWidth = 0;
+    CqRect m_indicatorRect; ///< the bar
+};

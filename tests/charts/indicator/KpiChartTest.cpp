@@ -1,0 +1,202 @@
+#include "charts/indicator/CqKpiChart.h"
+
+#include "IndicatorTestTools.h"
+#include "charts/indicator/CqKpiChartDataProvider.h"
+#include "charts/indicator/CqKpiPanel.h"
+#include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqGlobalHint.h"
+#include "widgets/CqHint.h"
+#include "widgets/CqScrollContentView.h"
+#include "widgets/CqVirtualScrollView.h"
+#include "widgets/LiveDiagramTest.h"
+
+namespace
+{
+
+/// Row i is called "Row i", and all have the same numbers.
+class Rows : public CqKpiChartDataProvider
+{
+public:
+    Rows(std::size_t dimensions, std::size_t rows, std::vector<double> values)
+        : m_dimensions(dimensions), m_rows(rows), m_values(std::move(values))
+    {
+    }
+    void beforePrepareData(CqChartDataUser*) override {}
+    void afterPrepareData(CqChartDataUser*) override {}
+    std::size_t obtainDimensionCount(CqChartDataUser*) override { return m_dimensions; }
+    std::size_t obtainDimensionDataCount(CqChartDataUser*, std::size_t) override { return m_rows; }
+    std::string obtainDimensionData(CqChartDataUser*, CqIndexPath path) override
+    {
+        return "Row " + std::to_string(path.at(0));
+    }
+    std::size_t obtainValueCount(CqChartDataUser*) override { return m_values.size(); }
+    double obtainValueData(CqChartDataUser*, CqIndexPath path) override { return m_values.at(path.at(0)); }
+
+private:
+    std::size_t m_dimensions, m_rows;
+    std::vector<double> m_values;
+};
+
+CqVirtualScrollView& viewOf(CqKpiChart& chart)
+{
+    CqJsonObject* view = nullptr;
+    chart.obtainObject("m_scrollView", &view);
+    return dynamic_cast<CqVirtualScrollView&>(*view);
+}
+
+std::vector<CqKpiPanel*> tilesOf(CqKpiChart& chart)
+{
+    std::vector<CqKpiPanel*> tiles;
+    if (viewOf(chart).getVisible())
+        for (CqObject* child : viewOf(chart).getContentView()->getChildren())
+            if (auto* const tile = dynamic_cast<CqKpiPanel*>(child); tile && tile->getVisible())
+                tiles.push_back(tile);
+    return tiles;
+}
+
+void layOut(CqKpiChart& chart, CqChartDataProvider& rows, CqSize size = {400, 200})
+{
+    chart.setPadding({});
+    chart.setRect({0, 0, size.width, size.height});
+    reload(chart, &rows);
+    chart.layout();
+}
+
+/// Of each tile the main text, that in the bar and that of the target.
+std::string texts(CqKpiChart& chart)
+{
+    std::string all;
+    for (CqKpiPanel* tile : tilesOf(chart)) {
+        CqPropertyAccessor properties(tile);
+        for (const char* key : {"m_mainLabel", "m_subLabel", "m_targetLabel"})
+            all += labelOf(properties, key).getText() + "|";
+    }
+    return all;
+}
+
+std::string places(CqKpiChart& chart)
+{
+    std::string all;
+    for (CqKpiPanel* tile : tilesOf(chart))
+        all += show(tile->getRect()) + "|";
+    return all;
+}
+
+} // namespace
+
+TEST(KpiChart, saysHowFarEachValueHasCome)
+{
+    using enum CqKpiChartMainDisplay;
+    const double missing = std::numeric_limits<double>::quiet_NaN();
+    const struct
+    {
+        std::size_t dimensions, rows;
+        std::vector<double> values;
+        CqKpiChartMainDisplay display;
+        const char* texts;
+    } cases[] = {
+        {0, 1, {80, 100}, Actual, "80|80.0%|Target: 100|"},
+        {0, 1, {80, 100}, Comparison, "80.0%|80|Target: 100|"},
+        {0, 1, {80, 100}, Both, "80 (80.0%)|80.0%|Target: 100|"},
+        {1, 1, {80, 100}, Actual, "Row 0|80|Target: 100|"},
+        {1, 1, {80, 100}, Comparison, "Row 0|80.0%|Target: 100|"},
+        {1, 2, {80, 100}, Both, "Row 0|80 (80.0%)|Target: 100|Row 1|80 (80.0%)|Target: 100|"},
+        {0, 1, {-0.0, 5}, Comparison, "0.0%|0|Target: 5|"},
+        {0, 1, {80}, Actual, "80|--|Target: 0|"},
+        {0, 1, {80, 100, 7}, Actual, "80|--|Target: 0|"},
+        {0, 1, {missing, 100}, Both, "-- (--)|--|Target: 100|"},
+        {0, 1, {80, missing}, Actual, "80|--|--|"},
+        {0, 0, {80, 100}, Actual, "--|--|Target: 0|"},
+        {1, 0, {80, 100}, Actual, "--|--|Target: 0|"},
+        {0, 1, {}, Actual, ""},
+        {2, 1, {80}, Actual, ""},
+    };
+    for (const auto& c : cases) {
+        Rows rows(c.dimensions, c.rows, c.values);
+        CqKpiChart chart;
+        chart.setMainDisplay(c.display);
+        layOut(chart, rows);
+        EXPECT_EQ(texts(chart), c.texts);
+    }
+}
+
+TEST(KpiChart, makesTilesOnlyForWhatIsInView)
+{
+    Rows three(1, 3, {80, 100}), ten(1, 10, {80, 100}), many(1, 100'000, {80, 100}), alone(0, 5, {80, 100});
+    CqKpiChart chart;
+    layOut(chart, three, {400, 400});
+    EXPECT_EQ(places(chart), "0 0 400 75|0 75 400 75|0 150 400 75|");
+    layOut(chart, ten);
+    EXPECT_EQ(viewOf(chart).getContentHeight(), 750);
+    EXPECT_EQ(places(chart), "0 0 380 75|0 75 380 75|0 150 380 75|");
+    viewOf(chart).setContentOffsetY(100);
+    EXPECT_EQ(places(chart), "0 -25 380 75|0 50 380 75|0 125 380 75|");
+    EXPECT_EQ(texts(chart).substr(0, 5), "Row 1");
+
+    layOut(chart, many);
+    viewOf(chart).setContentOffsetY(7'500'000);
+    EXPECT_EQ(texts(chart).substr(0, 9), "Row 99997");
+    EXPECT_LE(viewOf(chart).getContentView()->getChildrenCount(), 4u);
+    layOut(chart, three);
+    EXPECT_EQ(texts(chart).substr(0, 5), "Row 0") << "the offset lies within the shorter list";
+    layOut(chart, alone);
+    EXPECT_EQ(places(chart), "0 0 400 200|");
+
+    chart.setIndicatorThickness(0);
+    chart.updateValue("m_targetFontSize", -2);
+    layOut(chart, ten);
+    EXPECT_EQ(places(chart), "") << "no room for any tile";
+    EXPECT_EQ(viewOf(chart).getContentHeight(), 0);
+}
+
+TEST(KpiChart, comesBackFromAText)
+{
+    Rows rows(1, 10, {80, 100});
+    CqKpiChart saved, live;
+    saved.setMainDisplay(CqKpiChartMainDisplay::Comparison);
+    saved.setCustomTargetValue(true);
+    saved.setTargetValueCache(160);
+    layOut(saved, rows);
+    layOut(live, rows, {400, 700});
+    CqVirtualScrollView* const view = &viewOf(live);
+
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(live.loadJsonString(saved.obtainJsonString(), &factory));
+    EXPECT_EQ(&viewOf(live), view);
+    live.layout();
+    EXPECT_EQ(texts(live), texts(saved));
+    EXPECT_EQ(texts(live).substr(0, 24), "Row 0|50.0%|Target: 160|");
+    EXPECT_EQ(view->getContentView()->getChildrenCount(), 3u);
+
+    CqKpiChart looks;
+    looks.customResetProperties(CqChartResetType::Looks, &saved);
+    EXPECT_EQ(looks.getMainDisplay(), CqKpiChartMainDisplay::Comparison);
+    EXPECT_FALSE(looks.getCustomTargetValue());
+}
+
+class KpiChartHint : public LiveDiagramTest
+{
+};
+
+TEST_F(KpiChartHint, showsOverABarUntilTheListScrolls)
+{
+    Rows rows(1, 10, {80, 100});
+    auto& chart = add(new CqKpiChart, {0, 0, 400, 200});
+    reload(chart, &rows);
+    settle();
+    const auto isShown = [] { return cqGlobalHint.getLastShowingControl() != nullptr; };
+    const auto point = [](int x, int y) {
+        CqDesktop::movePointer(x, y);
+        CqDesktop::movePointer(x + 1, y);
+    };
+    point(200, 65);
+    EXPECT_FALSE(isShown()) << "below the first bar";
+    point(200, 30);
+    EXPECT_TRUE(isShown());
+    viewOf(chart).setContentOffsetY(20);
+    EXPECT_FALSE(isShown());
+    point(200, 20);
+    EXPECT_TRUE(isShown());
+    reload(chart, &rows);
+    EXPECT_FALSE(isShown());
+}

@@ -1,0 +1,91 @@
+#include "charts/indicator/CqKpiPanel.h"
+
+#include "charts/indicator/CqIndicatorNumber.h"
+#include "properties/CqPropertyAccessor.h"
+#include "render/PixelCanvas.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+
+constexpr double none = cqMissingNumber;
+constexpr CqColor reached{0, 0, 255}, missed{255, 0, 0}, targetMark{0, 255, 0}, zeroMark{0, 0, 0};
+
+/// From the first pixel of a colour to behind the last one: "20-80 ".
+std::string extentOf(PixelCanvas& canvas, int y, const char* color)
+{
+    int first = -1, end = -1;
+    for (int x = 0; x < 200; ++x)
+        if (canvas.at(x, y) == color) {
+            first = first < 0 ? x : first;
+            end = x + 1;
+        }
+    return first < 0 ? "" : std::to_string(first) + "-" + std::to_string(end) + " ";
+}
+
+} // namespace
+
+TEST(KpiPanel, drawsTheValueBesideItsTarget)
+{
+    const CqPosition alone = CqPosition::Top, inList = CqPosition::Left;
+    // Of a bar of 200 pixels, whose scale runs from the second number to the third. Marks are
+    // two pixels wide.
+    const struct
+    {
+        CqPosition position;
+        double minimum, maximum, value, target;
+        const char* drawn;
+    } cases[] = {
+        {alone, 0, 100, 50, 100, "missed 0-80 target 159-161 "},
+        {alone, 0, 150, 150, 100, "reached 0-180 target 119-121 "},
+        {alone, 0, 300, 300, 100, "reached 0-200 target 66-68 "},
+        {alone, 0, 50, 50, 0, "reached 2-200 target 0-2 "},
+        {alone, 0, none, none, 0, "target 0-2 "},
+        {alone, 0, none, none, 100, "target 159-161 "},
+        {alone, -100, 0, -50, -100, "missed 120-200 target 39-41 "},
+        {alone, -50, 150, 150, -50, "missed 60-180 target 19-21 zero 59-61 "},
+        {alone, -50, none, -50, none, "target 0-2 "},
+        {inList, 0, 200, 100, 50, "reached 0-90 target 44-46 "},
+        {inList, -200, 0, -100, -50, "reached 110-200 target 154-156 "},
+        {inList, -100, 100, 50, -50, "missed 100-140 target 59-61 zero 99-101 "},
+        {inList, 0, 0, 0, 0, "target 0-2 "},
+        {inList, 0, none, 50, 100, "target 0-2 "},
+        {inList, 0, 100, none, 1000, "target 179-181 "}, // as only a host can set it
+    };
+    for (const auto& c : cases) {
+        CqTextProperty property;
+        property.font.fontSize = 18;
+        CqKpiPanel panel;
+        panel.setMainLabelText("", property, c.position, 0);
+        panel.setSubLabelText("", property);
+        panel.setTargetLabelText("", property);
+        panel.setValueData(c.value);
+        panel.setTargetValueData(c.target);
+        panel.setIndicatorMinValue(c.minimum);
+        panel.setIndicatorMaxValue(c.maximum);
+        panel.setIncreaseColor(reached);
+        panel.setDecreaseColor(missed);
+        panel.setBulletTargetColor(targetMark);
+        panel.setBulletZeroColor(zeroMark);
+        const int indent = c.position == inList ? 10 : 0;
+        panel.setRect({-indent, 0, 200 + indent, 100});
+        panel.layout();
+
+        PixelCanvas canvas(200, 100);
+        panel.paint(canvas.config(), {0, 0, 210, 100});
+        CqRect bar;
+        CqPropertyAccessor(&panel).obtainValue("m_indicatorRect", bar);
+        ASSERT_EQ(bar.width, 200);
+        const auto named = [](const char* name, const std::string& extent) {
+            return extent.empty() ? extent : name + extent;
+        };
+        const int inBar = bar.y + bar.height / 2, above = bar.y - 3;
+        EXPECT_EQ(named("reached ", extentOf(canvas, inBar, "0000ff"))
+                      + named("missed ", extentOf(canvas, inBar, "ff0000"))
+                      + named("target ", extentOf(canvas, above, "00ff00"))
+                      + named("zero ", extentOf(canvas, above, "000000")),
+                  c.drawn)
+            << c.value << " of " << c.target << " in " << c.minimum << " to " << c.maximum;
+    }
+}
