@@ -24,6 +24,7 @@ void benchLabels();
 void benchProperties();
 void benchScene();
 void benchWidgets();
+void benchBars();
 void benchTables();
 void benchWindow();
 void benchScrolling();

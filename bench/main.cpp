@@ -41,6 +41,7 @@ int main()
     benchProperties();
     benchScene();
     benchWidgets();
+    benchBars();
     benchTables();
     benchWindow();
     benchScrolling();

@@ -65,4 +65,5 @@ void showInputs();
 void showPies();
 void showTables();
 void showIndicators();
+void showBars();
 void showWindow();

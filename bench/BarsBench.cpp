@@ -1,0 +1,164 @@
+#include "Bench.h"
+
+#include "SampleAxisProvider.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/bar/CqBarChart.h"
+#include "charts/bar/CqBarChartDataView.h"
+#include "charts/bar/CqStackedBar.h"
+#include "charts/bar/CqStackedBarSegment.h"
+#include "foundation/CqGeometry.h"
+#include "host/CqContext.h"
+#include "host/CqDiagram.h"
+#include "render/CqLayoutHelper_CAIRO.h"
+#include "render/PixelCanvas.h"
+#include "widgets/CqVirtualScrollView.h"
+
+#include <cairo.h>
+#include <cstdio>
+#include <pango/pangocairo.h>
+
+namespace
+{
+
+/// Of 800 x 600 pixels in a page, with as many categories as asked for.
+class Bars : public CqBarChart
+{
+public:
+    explicit Bars(std::size_t count)
+    {
+        SampleAxisTable::Value value;
+        value.label = "Sales";
+        for (std::size_t i = 0; i < count; ++i) {
+            m_provider.m_table.categories.push_back("Product " + std::to_string(i));
+            value.data.push_back({static_cast<double>(i * 7 % 100)});
+        }
+        m_provider.m_table.values = {value};
+        m_context.addDiagram(m_diagram);
+        m_diagram->setRect({0, 0, 800, 600});
+        m_diagram->addChild(this);
+        setRect({0, 0, 800, 600});
+        setDataProvider(&m_provider);
+        load();
+    }
+    ~Bars() override { m_diagram->removeChild(this); }
+
+    void load()
+    {
+        prepareData();
+        reloadData();
+        m_diagram->layout();
+    }
+    void scroll()
+    {
+        CqVirtualScrollView* const view = obtainScrollViews().at(0);
+        for (int i = 0; i < 100; ++i) {
+            view->setContentOffsetX(100 + 37 * i % 900); // as far as the short one scrolls
+            m_diagram->layout();
+        }
+    }
+    void hover()
+    {
+        for (int x = 100; x < 700; ++x) {
+            CqEvent event;
+            event.type = CqEventType::MouseMove;
+            event.setMousePoint({x, 300});
+            m_diagram->mouseMove(event);
+        }
+    }
+    CqDiagram& diagram() { return *m_diagram; }
+    std::size_t countBars() { return m_barDataView->getStackedBars().size(); }
+
+private:
+    SampleAxisProvider m_provider{SampleAxisTable()};
+    CqContext m_context;
+    CqDiagram* m_diagram = new CqDiagram(&m_context);
+};
+
+/// What a chart with bars draws, as plain calls.
+class BarsByHand
+{
+public:
+    explicit BarsByHand(CqObject& page) { collect(page, {0, 0}); }
+
+    void draw(cairo_t* drawing)
+    {
+        cairo_set_source_rgb(drawing, 0.7, 0.7, 0.7);
+        for (int y = 100; y <= 500; y += 100) {
+            cairo_move_to(drawing, 50, y);
+            cairo_line_to(drawing, 790, y);
+            cairo_stroke(drawing);
+        }
+        for (const CqDoubleRect& bar : m_bars) {
+            cairo_set_source_rgba(drawing, 0.3, 0.6, 0.9, 1.0);
+            cairo_rectangle(drawing, bar.x, bar.y, bar.width, bar.height);
+            cairo_fill(drawing);
+        }
+        for (const Text& text : m_texts) {
+            cairo_set_source_rgba(drawing, 0.4, 0.4, 0.4, 1.0);
+            cairo_save(drawing);
+            cairo_move_to(drawing, text.place.x, text.place.y);
+            cairo_rotate(drawing, text.angle);
+            if (text.angle == 0.0) {
+                pango_cairo_show_layout(drawing, text.layout.get());
+            } else { // sharper
+                pango_cairo_layout_path(drawing, text.layout.get());
+                cairo_fill(drawing);
+            }
+            cairo_restore(drawing);
+        }
+    }
+
+private:
+    struct Text
+    {
+        CqPoint place;
+        double angle;
+        CqPangoLayout layout;
+    };
+
+    void collect(CqObject& node, CqPoint origin)
+    {
+        if (!node.getVisible())
+            return;
+        if (auto* const segment = dynamic_cast<CqStackedBarSegment*>(&node))
+            m_bars.push_back(cqOffsetDoubleRect(segment->getActualRect(), origin.x, origin.y));
+        if (auto* const label = dynamic_cast<CqChartLabel*>(&node); label && !label->getText().empty()) {
+            CqFont font = label->getTextProperty().font;
+            const double angle = font.degree * 3.14159265 / 180.0;
+            font.degree = 0.0;
+            const CqPoint place = origin + CqPoint(node.getRect().x, node.getRect().y);
+            m_texts.push_back(Text{place, angle,
+                                   CqPangoLayout(cqTextMeasurer.createPangoLayout(
+                                       m_canvas.context(), font, CqTextOption::SingleLine, 0, false))});
+            pango_layout_set_text(m_texts.back().layout.get(), label->getText().c_str(), -1);
+        }
+        for (CqObject* child : node.getChildren())
+            collect(*child, origin + CqPoint(node.getRect().x, node.getRect().y));
+    }
+
+    PixelCanvas m_canvas{cairo_image_surface_create(CAIRO_FORMAT_RGB24, 800, 600)};
+    std::vector<CqDoubleRect> m_bars;
+    std::vector<Text> m_texts;
+};
+
+} // namespace
+
+void benchBars()
+{
+    Bars hundred(100), tenThousand(10'000), hundredThousand(100'000);
+    measure({"load 100,000 bars, beside 10,000", [&] { hundredThousand.load(); }, [&] { tenThousand.load(); },
+             11.0});
+    measure({"scroll over 100,000 bars, beside 100", [&] { hundredThousand.scroll(); },
+             [&] { hundred.scroll(); }, 1.1});
+    measure({"hover over 100,000 bars, beside 100", [&] { hundredThousand.hover(); },
+             [&] { hundred.hover(); }, 1.1});
+    Bars forty(40);
+    BarsByHand byHand(forty.diagram());
+    PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 800, 600));
+    measure({"paint a chart of 40 bars",
+             [&] { forty.diagram().paint(canvas.config(), forty.diagram().getBoundingRect()); },
+             [&] { byHand.draw(canvas.context()); }, 1.3});
+    std::printf("%-62s %10zu    %10zu\n", "  bars alive", hundredThousand.countBars(), hundred.countBars());
+}

@@ -1,0 +1,263 @@
+#include "SampleAxisProvider.h"
+#include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/bar/CqBarChart.h"
+#include "charts/bar/CqBarChartDataView.h"
+#include "charts/bar/CqBarChartProperty.h"
+#include "charts/bar/CqStackedBar.h"
+#include "charts/bar/CqStackedBarSegment.h"
+#include "host/CqContext.h"
+#include "host/CqDiagram.h"
+#include "widgets/CqVirtualScrollView.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <sstream>
+
+namespace
+{
+
+class OpenBarChart : public CqBarChart
+{
+public:
+    using CqBarChart::m_barDataView;
+    using CqBarChart::obtainScrollViews;
+};
+
+SampleAxisTable::Value value(const std::string& label, const std::vector<double>& numbers)
+{
+    SampleAxisTable::Value value;
+    value.label = label;
+    for (const double number : numbers)
+        value.data.push_back({number});
+    return value;
+}
+
+SampleAxisTable table(const std::vector<SampleAxisTable::Value>& values)
+{
+    SampleAxisTable table;
+    for (std::size_t i = 0; i < values.front().data.size(); ++i)
+        table.categories.push_back("c" + std::to_string(i));
+    table.values = values;
+    return table;
+}
+
+/// A chart of 400 x 300 pixels in a page.
+class BarPage
+{
+public:
+    explicit BarPage(SampleAxisTable data, const std::function<void(OpenBarChart&)>& set = {})
+        : provider(std::move(data)), chart(*new OpenBarChart), m_diagram(new CqDiagram(&m_context))
+    {
+        m_context.addDiagram(m_diagram);
+        m_diagram->setRect({0, 0, 400, 300});
+        m_diagram->addChild(&chart);
+        chart.setRect({0, 0, 400, 300});
+        if (set)
+            set(chart);
+        chart.setDataProvider(&provider);
+        load();
+    }
+    void load()
+    {
+        chart.prepareData();
+        chart.reloadData();
+        layout();
+    }
+    /// As windows do after each event, until nothing is left to do.
+    void layout()
+    {
+        for (int i = 0; i < 3; ++i)
+            m_diagram->layout();
+    }
+
+    CqBarChartDataView& view() { return *chart.m_barDataView; }
+    /// What each bar is made of, in values of the axis, and from which to which pixel: "3/-1 ".
+    std::string bars()
+    {
+        std::ostringstream text;
+        for (const auto& [category, bar] : view().getStackedBars()) {
+            std::string separator;
+            for (const CqStackedBarSegment* segment : bar->getSegments()) {
+                text << separator << segment->getValue();
+                separator = "/";
+            }
+            text << ' ';
+        }
+        return text.str();
+    }
+    std::string labels()
+    {
+        std::string text;
+        for (CqChartLabel* label : view().getLabels())
+            text += label->getText() + ' ';
+        return text;
+    }
+    void showLabels()
+    {
+        chart.updateValue("m_useAllBarSelection", true);
+        load();
+    }
+
+    SampleAxisProvider provider;
+    OpenBarChart& chart;
+
+private:
+    CqContext m_context;
+    CqDiagram* m_diagram;
+};
+
+void stack(OpenBarChart& chart)
+{
+    chart.getYAxisProperty()->setIsStacked(true);
+}
+
+CqEvent at(CqPoint point)
+{
+    CqEvent event;
+    event.setMousePoint(point);
+    return event;
+}
+
+} // namespace
+
+TEST(BarChart, hasABarForEachCategoryAndASegmentForEachValue)
+{
+    SampleAxisTable data = table({value("a", {3, 1, NAN}), value("b", {-1, 2, 5})});
+    data.nulls = {};
+    BarPage page(data);
+    EXPECT_EQ(page.bars(), "3/-1 1/2 5 ");
+    EXPECT_EQ(page.chart.obtainLegendCellSize(), 2u);
+    EXPECT_EQ(page.chart.obtainLegendLabel(1), "b");
+
+    page.provider.m_table = table({value("a", {3, 1})});
+    page.load();
+    EXPECT_EQ(page.bars(), "3 1 ");
+    EXPECT_EQ(page.chart.obtainLegendCellSize(), 0u) << "one series explains itself";
+}
+
+TEST(BarChart, splitsBarsByGroups)
+{
+    SampleAxisTable data = table({value("Sales", {0, 0})});
+    data.groups = {"Tea", "Rice", "Milk"};
+    data.groupsOfCategories = {{0, 2}, {1}};
+    data.values[0].data = {{4, 6}, {5}};
+    BarPage page(data, stack);
+    EXPECT_EQ(page.bars(), "4/6 5 ");
+    EXPECT_EQ(page.chart.obtainLegendCellSize(), 3u);
+    EXPECT_EQ(page.chart.obtainLegendLabel(2), "Milk");
+
+    // A bar has the colour that the legend tells.
+    CqColor color;
+    EXPECT_TRUE(page.chart.obtainLegendSymbolColor(2, color));
+    EXPECT_EQ(page.view().getStackedBars().at(0)->getSegments()[1]->getColor(), color);
+
+    const CqHintInfo& hint = page.view().getStackedBars().at(0)->getHintInfo();
+    ASSERT_EQ(hint.rowInfos.size(), 3u);
+    EXPECT_EQ(hint.rowInfos[1].category, "Milk");
+    EXPECT_EQ(hint.rowInfos[2].value, "Total: 10");
+}
+
+TEST(BarChart, buildsOnlyTheBarsOnShow)
+{
+    std::vector<double> numbers(10000);
+    for (std::size_t i = 0; i < numbers.size(); ++i)
+        numbers[i] = static_cast<double>(i);
+    BarPage page(table({value("a", numbers)}));
+    const std::size_t count = page.view().getStackedBars().size();
+    EXPECT_LT(count, 40u);
+    CqStackedBar* const last = page.view().getStackedBars().rbegin()->second;
+
+    CqVirtualScrollView* const scrollView = page.chart.obtainScrollViews().at(0);
+    scrollView->setContentOffsetX(100'000);
+    page.layout();
+    EXPECT_NEAR(page.view().getStackedBars().size(), count, 1);
+    const auto& [category, bar] = *page.view().getStackedBars().rbegin();
+    EXPECT_GT(category, 4000u);
+    EXPECT_EQ(bar->getSegments().at(0)->getValue(), static_cast<double>(category));
+    EXPECT_TRUE(last->getParent()) << "bars are used again";
+}
+
+TEST(BarChart, placesBarsOnAScale)
+{
+    SampleAxisTable data = table({value("a", {3, 1, 2}), value("b", {1, 1, 1})});
+    data.type = CqChartDataType::Number;
+    data.numbers = {0, 10, 20};
+    data.rangeWidth = 10;
+    data.setting.m_hasFixedRange = true;
+    data.setting.m_maximum = 25;
+    BarPage page(data, [](OpenBarChart& chart) {
+        chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
+    });
+    EXPECT_EQ(page.bars(), "3 1 2 ") << "there is no room beside the first value";
+    const auto& bars = page.view().getStackedBars();
+    const double width = bars.at(0)->getActualRect().width;
+    EXPECT_NEAR(bars.at(1)->getActualRect().x - bars.at(0)->getActualRect().x, width + 0.5, 1e-6);
+    EXPECT_NEAR(bars.at(2)->getActualRect().width, width / 2, 0.5) << "cut off at the end of the axis";
+
+    // Back to categories, without a reload.
+    page.chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Discrete);
+    page.layout();
+    EXPECT_EQ(page.bars(), "3/1 1/1 2/1 ");
+}
+
+TEST(BarChart, showsLabelsWhereTheyFit)
+{
+    BarPage page(table({value("a", {10, -4, 0.1})}));
+    EXPECT_EQ(page.labels(), "") << "until the user wants them";
+    page.showLabels();
+    EXPECT_EQ(page.labels(), "10 -4 0.10 ");
+    page.chart.getBarChartProperty()->setShowDataLabelPercentages(true);
+    page.layout();
+    EXPECT_EQ(page.labels(), "10 (100%) -4 (100%) 0.10 (100%) ");
+
+    page.chart.getYAxisProperty()->setIsStacked(true);
+    page.layout();
+    EXPECT_EQ(page.labels(), "10 (100%) -4 (100%) ") << "the last segment is lower than its text";
+
+    page.chart.updateValue("m_resetAllBarSelection", true);
+    page.load();
+    EXPECT_EQ(page.labels(), "");
+}
+
+TEST(BarChart, highlightsTheCategoryUnderThePointer)
+{
+    BarPage page(table({value("a", {3, 1}), value("b", {1, 1})}), stack);
+    CqBarChartDataView& view = page.view();
+    const CqRect first = view.getStackedBars().at(0)->getRect();
+    const CqPoint beside{first.x - 3, 5}, inside{first.x + 3, first.y + first.height - 3};
+
+    EXPECT_EQ(view.highlight(at(beside)), CqHighlightResult::Highlighted);
+    EXPECT_EQ(page.chart.getHintInfo().title, "c0");
+    EXPECT_EQ(page.chart.getDataPaths().size(), 1u);
+    EXPECT_EQ(view.highlight(at(inside)), CqHighlightResult::Highlighted);
+    EXPECT_EQ(page.chart.getDataPaths().size(), 1u) << "the same bar";
+    EXPECT_EQ(page.chart.getHintInfo().highlightedRow, 0);
+    EXPECT_EQ(page.chart.getHintInfo().rowInfos[0].value, "3 (75.00%)");
+    EXPECT_EQ(view.highlight(at({-1, 5})), CqHighlightResult::Cleared);
+    EXPECT_EQ(view.clearHighlights(), CqHighlightResult::Unchanged);
+}
+
+TEST(BarChart, readsItselfBack)
+{
+    BarPage saved(table({value("a", {3, 1}), value("b", {1, 1})}), [](OpenBarChart& chart) {
+        stack(chart);
+        chart.getBarChartProperty()->setBarWidth(7);
+        chart.getBarChartProperty()->setShowDataLabels(false);
+        chart.getBarChartProperty()->setShowDataLabelPercentages(false);
+    });
+    BarPage live(table({value("x", {1, 2, 3})}));
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(live.chart.loadJsonString(saved.chart.obtainJsonString(), &factory));
+    live.layout();
+    EXPECT_EQ(live.bars(), "1 2 3 ") << "data are the provider's";
+    EXPECT_TRUE(live.chart.getYAxisProperty()->getIsStacked());
+    EXPECT_EQ(live.chart.getBarChartProperty()->getBarWidth(), 7);
+    EXPECT_FALSE(live.chart.getBarChartProperty()->getShowDataLabels());
+    EXPECT_FALSE(live.chart.getBarChartProperty()->getShowDataLabelPercentages());
+
+    live.chart.updateValue("m_barLabelContains", std::string("PercentageOnly"));
+    EXPECT_TRUE(live.chart.getBarChartProperty()->getShowDataLabelPercentages());
+}
