@@ -85,7 +85,7 @@ struct Table
         chart.setDataProvider(&provider);
         chart.prepareData();
         chart.reloadData();
-        chart.setRect({0, 0, 1320, rows * 27 + 40});
+        chart.setRect({0, 0, 1560, (rows + 1) * 26 + 12});
         chart.layout();
         for (CqObject* child : chart.getChildren())
             if (auto* const found = dynamic_cast<CqVirtualScrollView*>(child))
@@ -131,9 +131,12 @@ void printMemory()
                 (mallinfo2().uordblks - before) / rowCount);
 }
 
-/// The cells of the same picture: fills, texts whose layouts were kept, and lines.
+/// The same picture with its headers: fills, texts whose layouts were kept, and lines.
 class CellsByHand
 {
+    static constexpr int rows = ::rows + 1;
+    static constexpr int columns = ::columns + 1;
+
 public:
     explicit CellsByHand(cairo_t* drawing) : m_drawing(drawing)
     {
@@ -153,7 +156,7 @@ public:
 
     void paint()
     {
-        constexpr double width = 100.0, height = 27.0;
+        constexpr double width = 119.0, height = 26.0;
         for (int column = 0; column < columns; ++column) {
             cairo_save(m_drawing);
             cairo_rectangle(m_drawing, column * width, 0, width + 2, rows * height);
@@ -199,7 +202,7 @@ void benchTables()
              [&] { small.scroll(); }, 1.1});
     measure(
         {"move the pointer over it, beside the same", [&] { large.hover(); }, [&] { small.hover(); }, 1.1});
-    PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 1400, 900));
+    PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 1600, 900));
     measure({"paint it, beside the same", [&] { large.paint(canvas); }, [&] { small.paint(canvas); }, 1.1});
     CellsByHand byHand(canvas.context());
     measure({"paint its 30 x 12 cells, beside pango and cairo", [&] { large.paint(canvas); },

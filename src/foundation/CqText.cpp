@@ -241,6 +241,11 @@ std::string cqDoubleToString(double value, int precision)
 {
     constexpr int streamPrecision = 6; // what a stream takes for a negative one
     const int decimals = precision < 0 ? streamPrecision : precision;
+    char digits[64]; // enough for nearly all, and a text that is kept has only the room it needs
+    const auto few =
+        std::to_chars(std::begin(digits), std::end(digits), value, std::chars_format::fixed, decimals);
+    if (few.ec == std::errc())
+        return {digits, few.ptr};
     constexpr std::size_t signAndPoint = 2;
     constexpr std::size_t mostDigits = std::numeric_limits<double>::max_exponent10 + 1; // before the point
     std::string text(signAndPoint + mostDigits + decimals, '\0');

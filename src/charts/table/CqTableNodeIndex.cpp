@@ -3,12 +3,14 @@
 #include "charts/table/CqTableChartData.h"
 
 #include <algorithm>
+#include <bit>
 #include <functional>
+#include <utility>
 
 namespace
 {
 
-std::size_t hashOf(const CqTableChartData& node)
+std::uint32_t hashOf(const CqTableChartData& node)
 {
     return CqTableChildKey{node.valueStr, node.isNull, node.isEmpty, node.isSubTotal}.hash();
 }
@@ -21,49 +23,69 @@ bool CqTableChildKey::fits(const CqTableChartData& child) const
         && child.valueStr == text;
 }
 
-std::size_t CqTableChildKey::hash() const
+std::uint32_t CqTableChildKey::hash() const
 {
     const std::size_t flags = isNull + 2 * isEmpty + 4 * isSubTotal;
-    return std::hash<std::string>()(text) ^ (flags * 0x9E3779B97F4A7C15ULL);
+    return static_cast<std::uint32_t>(std::hash<std::string>()(text) + flags * 0x9E3779B9);
 }
 
 std::size_t CqTableNodeIndex::findChild(const std::vector<CqTableChartData*>& children,
                                         const CqTableChildKey& key)
 {
-    for (bool isFresh = false;; isFresh = true) {
-        if (isFresh || m_childCount != children.size())
-            readChildren(children);
-        const auto found = m_childPositions.find(key.hash());
-        if (found == m_childPositions.end())
-            return npos;
-        if (found->second < children.size() && key.fits(*children[found->second]))
-            return found->second;
-        if (isFresh) // two keys with one hash
-            break;
+    const std::uint32_t hash = key.hash();
+    if (m_childCount != children.size())
+        readChildren(children);
+    for (Slot* slot = &firstSlot(hash); slot->position != Slot::free;) {
+        if (slot->hash != hash) {
+            slot = &nextSlot(*slot);
+        } else if (key.fits(*children[slot->position])) {
+            return slot->position;
+        } else if (hashOf(*children[slot->position]) == hash) {
+            slot = &nextSlot(*slot); // two keys with one hash
+        } else {
+            readChildren(children); // the host has sorted them
+            slot = &firstSlot(hash);
+        }
     }
-    const auto found = std::ranges::find_if(children, [&](const auto* child) { return key.fits(*child); });
-    return found == children.end() ? npos : static_cast<std::size_t>(found - children.begin());
+    return npos;
 }
 
 void CqTableNodeIndex::childAdded(const std::vector<CqTableChartData*>& children, std::size_t position)
 {
-    if (m_childCount + 1 != children.size())
+    if (m_slots.empty() || m_childCount + 1 != children.size())
         return; // read anew at the next search
     ++m_childCount;
-    m_childPositions.emplace(hashOf(*children[position]), position);
     for (std::size_t i = position + 1; i < children.size(); ++i) {
-        const auto moved = m_childPositions.find(hashOf(*children[i]));
-        if (moved != m_childPositions.end() && moved->second == i - 1)
-            moved->second = i;
+        const std::uint64_t hash = hashOf(*children[i]);
+        Slot* slot = &firstSlot(hash);
+        while (slot->position != Slot::free && (slot->hash != hash || slot->position != i - 1))
+            slot = &nextSlot(*slot);
+        if (slot->position != Slot::free)
+            slot->position = static_cast<std::uint32_t>(i);
     }
+    insert({hashOf(*children[position]), static_cast<std::uint32_t>(position)});
+}
+
+void CqTableNodeIndex::insert(Slot entry)
+{
+    if (m_childCount * 2 > m_slots.size()) {
+        const std::vector<Slot> slots = std::exchange(m_slots, std::vector<Slot>(m_slots.size() * 2));
+        for (const Slot& slot : slots)
+            if (slot.position != Slot::free)
+                insert(slot);
+    }
+    Slot* slot = &firstSlot(entry.hash);
+    while (slot->position != Slot::free)
+        slot = &nextSlot(*slot);
+    *slot = entry;
 }
 
 void CqTableNodeIndex::readChildren(const std::vector<CqTableChartData*>& children)
 {
-    m_childPositions.clear();
-    for (std::size_t i = 0; i < children.size(); ++i)
-        m_childPositions.emplace(hashOf(*children[i]), i);
     m_childCount = children.size();
+    m_slots.assign(std::bit_ceil(std::max<std::size_t>(m_childCount * 2, 1)), {});
+    for (std::size_t i = 0; i < children.size(); ++i)
+        insert({hashOf(*children[i]), static_cast<std::uint32_t>(i)});
 }
 
 bool CqTableNodeIndex::containsRecord(const std::vector<std::uint64_t>& records, std::uint64_t record)

@@ -3,7 +3,6 @@
 #include <cstddef>
 #include <cstdint>
 #include <string>
-#include <unordered_map>
 #include <unordered_set>
 #include <vector>
 
@@ -18,7 +17,7 @@ struct CqTableChildKey
     bool isSubTotal;
 
     bool fits(const CqTableChartData& child) const;
-    std::size_t hash() const;
+    std::uint32_t hash() const;
 };
 
 /// Finds children and records of a `CqTableChartData` without a walk through its lists.
@@ -40,9 +39,22 @@ public:
     void recordAdded(const std::vector<std::uint64_t>& records);
 
 private:
-    void readChildren(const std::vector<CqTableChartData*>& children);
+    /// Small, and in one piece: there may be a million children, and each step to another
+    /// place in memory counts.
+    struct Slot
+    {
+        static constexpr std::uint32_t free = static_cast<std::uint32_t>(-1);
 
-    std::unordered_map<std::size_t, std::size_t> m_childPositions; ///< by hash
+        std::uint32_t hash = 0;
+        std::uint32_t position = free;
+    };
+
+    void readChildren(const std::vector<CqTableChartData*>& children);
+    Slot& firstSlot(std::uint32_t hash) { return m_slots[hash & (m_slots.size() - 1)]; }
+    Slot& nextSlot(Slot& slot) { return &slot == &m_slots.back() ? m_slots.front() : *(&slot + 1); }
+    void insert(Slot entry);
+
+    std::vector<Slot> m_slots; ///< a power of two, at most half of them in use
     std::size_t m_childCount = 0;
 
     // Records mostly come in ascending order: then no set is needed.

@@ -117,19 +117,13 @@ void CqTablePainter::paintRegion(CqTablePanel& region)
 void CqTablePainter::paintCorner(CqTablePanel& region)
 {
     const CqDoubleRect rect(m_frame.x, m_frame.y, m_frame.width + overlap, m_frame.height + overlap);
-    m_painter.saveState();
-    m_painter.addRectanglePath(rect);
-    m_painter.clip();
+    beginClip(rect);
     fill(rect, region.obtainBackground(0, 0));
-    CqTextProperty property = region.getTextProperty();
+    const bool isCentered = region.getPanelType() == Region::LeftTop;
     CqDoubleRect cell = m_frame;
-    if (region.getPanelType() == Region::LeftTop) {
-        property.textAlign = CqTextAlign::Center;
-    } else {
-        property.textAlign = CqTextAlign::Left;
-        cell.x += textMargin;
-    }
-    m_texts.draw(m_painter, region.obtainTableData(0, 0).displayString, cell, property);
+    cell.x += isCentered ? 0.0 : textMargin;
+    m_texts.draw(m_painter, region.obtainTableData(0, 0).displayString, cell, region.getTextProperty(),
+                 isCentered ? CqTextAlign::Center : CqTextAlign::Left);
     m_painter.restoreState();
 }
 
@@ -156,7 +150,12 @@ void CqTablePainter::paintCells(CqTablePanel& region)
     std::erase_if(rows, [&](const Span& row) {
         return !isDirty(m_dirty.x, row.start, m_dirty.x + m_dirty.width, row.end);
     });
+    for (Span& row : rows)
+        row.rowType = region.getIsGroupRowTypeAtIndex(row.index);
     m_hasGroupRow = region.getPanelType() == Region::Left && region.hasGroupRow();
+    m_groupMember = m_groupHeader = region.getTextProperty();
+    m_groupMember.font.isBold = false;
+    m_groupHeader.font.isBold = true;
     for (const Span& column : columns)
         if (isDirty(column.start, m_dirty.y, column.end, m_dirty.y + m_dirty.height))
             paintColumn(region, column, rows);
@@ -166,9 +165,7 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
 {
     const double left = std::max(column.start, m_frame.x);
     const double right = std::min(column.end, m_frame.x + m_frame.width);
-    m_painter.saveState();
-    m_painter.addRectanglePath(left, m_frame.y, right - left + overlap, m_frame.height + overlap);
-    m_painter.clip();
+    beginClip({left, m_frame.y, right - left + overlap, m_frame.height + overlap});
 
     const bool hasBars =
         region.getPanelType() == Region::Content && !region.getIsSubtotalAtIndex(column.index);
@@ -179,11 +176,14 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
         m_axisLines.push_back(
             {{area.zero, m_frame.y, area.zero, m_frame.y + m_frame.height}, info.axisColor});
 
+    const bool isSubTotal = region.obtainIsSubtotalCount() > 0 && region.getIsSubtotalAtIndex(column.index);
+    const bool isRight = region.obtainDataType(column.index) == CqChartDataType::Number;
+    const double textStart = isRight ? column.start : column.start + textMargin;
     for (const Span& row : rows) {
         const double width = column.end - column.start, height = row.end - row.start;
         fill({column.start, row.start, width + overlap, height + overlap},
              region.obtainBackground(column.index, row.index));
-        const bool isNormal = region.getIsGroupRowTypeAtIndex(row.index) == Row::Normal;
+        const bool isNormal = row.rowType == Row::Normal;
         const CqTableValueInfo cell = region.obtainTableData(column.index, row.index);
         if (info.showbar && isNormal) {
             const auto [start, length] = area.barOf(info, cell.value);
@@ -191,33 +191,27 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
                 fill({start, row.start + barMargin, length, height - 2 * barMargin},
                      cell.value <= 0.0 ? info.negativeBarColor : info.positiveBarColor);
         }
-        if (!(info.showbar && isNormal && info.showbarOnly)) {
-            const CqTextProperty property = textPropertyOf(region, column, row);
-            const bool isLeft = property.textAlign == CqTextAlign::Left;
+        if (!(info.showbar && isNormal && info.showbarOnly))
             m_texts.draw(m_painter, cell.displayString,
-                         {isLeft ? column.start + textMargin : column.start, row.start,
-                          isLeft ? width : width - textMargin, height},
-                         property);
-        }
+                         {textStart, row.start, isRight ? width - textMargin : width, height},
+                         textPropertyOf(region, isSubTotal, row.rowType),
+                         isRight ? CqTextAlign::Right : CqTextAlign::Left);
     }
     m_painter.restoreState();
 }
 
-CqTextProperty CqTablePainter::textPropertyOf(CqTablePanel& region, const Span& column, const Span& row) const
+const CqTextProperty& CqTablePainter::textPropertyOf(CqTablePanel& region, bool isSubTotalColumn,
+                                                     Row rowType) const
 {
-    CqTextProperty property = region.getTextProperty();
-    const Row type = region.getIsGroupRowTypeAtIndex(row.index);
-    if (region.getPanelType() == Region::Content) {
-        if (region.obtainIsSubtotalCount() > 0 && region.getIsSubtotalAtIndex(column.index))
-            property = region.getRowSubtotalTextProperty();
-        else if (type == Row::SubTotal)
-            property = region.getColumnSubtotalTextProperty();
-    }
     if (m_hasGroupRow)
-        property.font.isBold = type != Row::Normal;
-    const bool isNumeric = region.obtainDataType(column.index) == CqChartDataType::Number;
-    property.textAlign = isNumeric ? CqTextAlign::Right : CqTextAlign::Left;
-    return property;
+        return rowType == Row::Normal ? m_groupMember : m_groupHeader;
+    if (region.getPanelType() == Region::Content) {
+        if (isSubTotalColumn)
+            return region.getRowSubtotalTextProperty();
+        if (rowType == Row::SubTotal)
+            return region.getColumnSubtotalTextProperty();
+    }
+    return region.getTextProperty();
 }
 
 void CqTablePainter::paintHeaders(CqTableColumnHeaderPanel& region)
@@ -234,12 +228,9 @@ void CqTablePainter::paintHeaders(CqTableColumnHeaderPanel& region)
         if (!isDirty(left, cell.y, right, cell.y + height))
             continue;
         const CqDoubleRect area(left, cell.y, right - left, height + overlap);
-        m_painter.saveState();
-        m_painter.addRectanglePath(area);
-        m_painter.clip();
+        beginClip(area);
         fill(area, info.backgroundColor);
         CqTextProperty property = region.getTextProperty();
-        property.textAlign = CqTextAlign::Center;
         const bool isCaption = info.infoType == Row::Normal || info.infoType == Row::ValueHeader;
         if (region.getPanelType() == Region::Top && levels > 1 && isCaption
             && info.levelFromBelow < levels - 1)
@@ -248,7 +239,7 @@ void CqTablePainter::paintHeaders(CqTableColumnHeaderPanel& region)
         const bool isWhole = cell.width <= m_frame.width;
         m_texts.draw(m_painter, info.displayString,
                      {isWhole ? cell.x : left, cell.y, isWhole ? cell.width : right - left, cell.height},
-                     property);
+                     property, CqTextAlign::Center);
         m_painter.restoreState();
 
         if (region.getShowVerticalGridLine() && info.contentColumnIndex != 0 && left > 0.0)
@@ -337,6 +328,16 @@ bool CqTablePainter::isDirty(double left, double top, double right, double botto
     const double reach = overlap + 1.0; // what is drawn for a cell lies partly on the next ones
     return left <= m_dirty.x + m_dirty.width + reach && m_dirty.x <= right + reach
         && top <= m_dirty.y + m_dirty.height + reach && m_dirty.y <= bottom + reach;
+}
+
+/// On whole pixels: the edges of others make everything within them slower to draw.
+void CqTablePainter::beginClip(CqDoubleRect rect)
+{
+    const double left = std::floor(rect.x), top = std::floor(rect.y);
+    m_painter.saveState();
+    m_painter.addRectanglePath(left, top, std::ceil(rect.x + rect.width) - left,
+                               std::ceil(rect.y + rect.height) - top);
+    m_painter.clip();
 }
 
 void CqTablePainter::fill(CqDoubleRect rect, CqColor color)

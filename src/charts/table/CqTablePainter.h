@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/CqColor.h"
+#include "foundation/CqEnums.h"
 #include "foundation/CqRect.h"
 #include "foundation/CqTextProperty.h"
 
@@ -55,17 +56,20 @@ private:
     {
         std::uint64_t index;
         double start, end;
+        CqTableColumnHeaderInfoType rowType = CqTableColumnHeaderInfoType::Normal;
     };
 
     void collectEdges(const CqTablePanel& region);
     void paintCorner(CqTablePanel& region);
     void paintCells(CqTablePanel& region);
     void paintColumn(CqTablePanel& region, const Span& column, const std::vector<Span>& rows);
-    CqTextProperty textPropertyOf(CqTablePanel& region, const Span& column, const Span& row) const;
+    const CqTextProperty& textPropertyOf(CqTablePanel& region, bool isSubTotalColumn,
+                                         CqTableColumnHeaderInfoType rowType) const;
     void paintHeaders(CqTableColumnHeaderPanel& region);
     void collectGridLines(const CqTablePanel& region);
 
     bool isDirty(double left, double top, double right, double bottom) const;
+    void beginClip(CqDoubleRect rect);
     void fill(CqDoubleRect rect, CqColor color);
     void addLine(std::vector<Line>& lines, Line line);
     void strokeAll(const std::vector<Line>& lines, CqColor color);
@@ -75,6 +79,8 @@ private:
     CqDoubleRect m_dirty;
     CqDoubleRect m_frame; ///< of the region under way, on the grid of pixels
     bool m_hasGroupRow = false;
+    CqTextProperty m_groupMember; ///< of the region's texts, when it has group rows
+    CqTextProperty m_groupHeader;
     std::vector<Line> m_gridLines;
     std::vector<Line> m_groupLines; ///< and the edges of the regions
     std::vector<AxisLine> m_axisLines;

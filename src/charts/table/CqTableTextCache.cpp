@@ -1,8 +1,10 @@
 #include "charts/table/CqTableTextCache.h"
 
+#include "foundation/CqTextProperty.h"
 #include "render/CqPainter.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -40,15 +42,24 @@ std::string CqTableTextCache::keyOf(const std::string& text, const CqFont& font)
 }
 
 void CqTableTextCache::draw(CqPainter& painter, const std::string& text, CqDoubleRect cell,
-                            const CqTextProperty& property)
+                            const CqTextProperty& property, CqTextAlign align)
 {
     if (text.empty())
         return;
     const auto [found, isNew] = m_entries.try_emplace(keyOf(text, property.font));
     Entry& entry = found->second;
     if (isNew)
-        entry.height = painter.getTextSize(text, property).height;
+        entry.size = painter.getTextSize(text, property);
     entry.picture = m_picture;
-    const CqDoubleRect rect(cell.x, cell.y + (cell.height - entry.height) / 2.0, cell.width, entry.height);
-    entry.drawn = painter.drawText(text, rect, property, entry.drawn);
+
+    // Placed here, since the size is known: the painter would ask for it each time.
+    const double rest = cell.width - entry.size.width;
+    if (align == CqTextAlign::Right)
+        cell.x += std::floor(rest);
+    else if (align == CqTextAlign::Center)
+        cell.x += std::floor(rest / 2.0);
+    cell.y += (cell.height - entry.size.height) / 2.0;
+    painter.setColor(property.color);
+    entry.drawn = painter.drawText(text, {cell.x, cell.y, entry.size.width, entry.size.height}, property.font,
+                                   CqTextAlign::Left, property.textOption, property.lineMargin, entry.drawn);
 }

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "foundation/CqDrawTextResult.h"
+#include "foundation/CqEnums.h"
 #include "foundation/CqFont.h"
 #include "foundation/CqRect.h"
+#include "foundation/CqSize.h"
 
 #include <string>
 #include <unordered_map>
@@ -23,14 +25,16 @@ public:
 
     /// Forgets what has not been seen for long.
     void beginPicture();
-    /// Draws the text in the middle between top and bottom of the cell.
-    void draw(CqPainter& painter, const std::string& text, CqDoubleRect cell, const CqTextProperty& property);
+    /// Draws the text in the middle between top and bottom of the cell. `align` replaces that
+    /// of the property.
+    void draw(CqPainter& painter, const std::string& text, CqDoubleRect cell, const CqTextProperty& property,
+              CqTextAlign align);
 
 private:
     struct Entry
     {
         CqDrawTextResult drawn;
-        double height = 0.0;
+        CqDoubleSize size;
         unsigned picture = 0; ///< the last one that showed it
     };
 

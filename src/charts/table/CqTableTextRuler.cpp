@@ -41,14 +41,16 @@ int CqTableTextRuler::height(const std::string& text, const CqTextProperty& prop
 bool CqTableTextRuler::isWider(const std::string& text, const CqTextProperty& property, long long limit)
 {
     // Letters that stand together only move closer.
-    auto& widths = lettersOf(property.font).widths;
+    Letters& letters = lettersOf(property.font);
     double sum = 0.0;
     for (std::size_t i = 0; i < text.size();) {
         const std::string_view letter = letterAt(text, i);
-        const auto [known, isNew] = widths.try_emplace(codeOf(letter), 0.0);
-        if (isNew)
-            known->second = cqSharedLayoutHelper().getTextSize(std::string(letter), property).width;
-        sum += known->second;
+        const bool isAscii = letter.size() == 1 && letter[0] >= 0;
+        double& width = isAscii ? letters.ascii[static_cast<std::size_t>(letter[0])]
+                                : letters.others.try_emplace(codeOf(letter), -1.0).first->second;
+        if (width < 0.0)
+            width = cqSharedLayoutHelper().getTextSize(std::string(letter), property).width;
+        sum += width;
         i += letter.size();
     }
     return sum > static_cast<double>(limit) && width(text, property) > limit;
@@ -62,5 +64,5 @@ CqTableTextRuler::Letters& CqTableTextRuler::lettersOf(const CqFont& font)
     constexpr std::size_t mostFonts = 8; // a table has four
     if (m_letters.size() == mostFonts)
         m_letters.clear();
-    return m_letters.emplace_back(Letters{font, {}});
+    return m_letters.emplace_back(font);
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/CqFont.h"
 
+#include <array>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -20,11 +21,14 @@ public:
     bool isWider(const std::string& text, const CqTextProperty& property, long long limit);
 
 private:
-    /// The widths of letters in a font, by their code.
+    /// The widths of letters in a font, by their code; below 0: not measured yet.
     struct Letters
     {
+        explicit Letters(const CqFont& font) : font(font) { ascii.fill(-1.0); }
+
         CqFont font;
-        std::unordered_map<char32_t, double> widths;
+        std::array<double, 128> ascii;
+        std::unordered_map<char32_t, double> others;
     };
 
     Letters& lettersOf(const CqFont& font);

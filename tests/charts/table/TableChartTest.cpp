@@ -4,10 +4,12 @@
 #include "foundation/showValues.h"
 #include "host/CqDiagram.h"
 #include "host/ViewWindow.h"
+#include "render/PixelCanvas.h"
 #include "scene/CqTreePrinter.h"
 
 #include <gtest/gtest.h>
 
+#include <limits>
 #include <regex>
 
 namespace
@@ -151,6 +153,40 @@ TEST(TableChart, placesItsPanelsAndScrollBars)
     provider.showTable({Column::Region}, {}, {}, {});
     load(chart, provider);
     EXPECT_EQ(layOut(300, 100), "CqVirtualScrollView 0 0 1 1 hidden");
+}
+
+/// Has less to say than it announces.
+class SilentProvider : public SampleTableProvider
+{
+public:
+    using SampleTableProvider::SampleTableProvider;
+    void obtainColumnHeaderData(CqChartDataUser*, CqTableChartData*) override {}
+    void obtainRowHeaderData(CqChartDataUser*, CqTableChartData*) override {}
+    void obtainCellMappings(CqChartDataUser*, std::vector<std::vector<CqTableCellMapping>>&) override {}
+    void obtainRowTotals(CqChartDataUser*, std::vector<std::vector<double>>& totals) override
+    {
+        totals = {{}};
+    }
+    void obtainColumnTotals(CqChartDataUser*, std::vector<double>& totals) override
+    {
+        totals = {std::numeric_limits<double>::quiet_NaN()};
+    }
+};
+
+TEST(TableChart, drawsWhatAHostForgetsAsMissing)
+{
+    const std::vector<Column> none, one{Column::Region}, two{Column::Region, Column::Year};
+    PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 400, 300));
+    for (const auto& rows : {none, one, two})
+        for (const auto& columns : {none, one, two}) {
+            SilentProvider provider(rows, columns, {Measure::Sales, Measure::Cost}, 9);
+            CqTableChart chart;
+            load(chart, provider);
+            chart.setShowRowSubTotal(true);
+            chart.setRect({0, 0, 400, 300});
+            chart.layout();
+            chart.paint(canvas.config(), chart.getBoundingRect());
+        }
 }
 
 TEST(TableChart, readsWidthsOfOlderTexts)
