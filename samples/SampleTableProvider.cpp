@@ -113,7 +113,7 @@ void SampleTableProvider::obtainColumnHeaderData(CqChartDataUser* user, CqTableC
         }
     }
     m_columnMembers = root->getColumnDatabaseIndex();
-    if (count == 0)
+    if (count == 0 || m_records.empty())
         m_columnMembers = {allRecords()};
 }
 

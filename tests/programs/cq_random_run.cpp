@@ -9,6 +9,7 @@
 
 #include "random/Hosts.h"
 
+#include "SampleTableProvider.h"
 #include "api/context.h"
 #include "api/control.h"
 #include "api/diagram.h"
@@ -16,6 +17,8 @@
 #include "api/printer.h"
 #include "api/properties.h"
 #include "api/view.h"
+#include "charts/table/CqTableChart.h"
+#include "charts/table/CqTablePanel.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqPreviewDiagram.h"
@@ -91,6 +94,8 @@ bool isContainer(CqObject* node)
         CqObject* const view = node->getParent();
         return view && (!view->getParent() || isContainer(view->getParent()));
     }
+    if (dynamic_cast<CqTablePanel*>(node))
+        return false;
     return dynamic_cast<Imp*>(node) || dynamic_cast<CqPanel*>(node) || dynamic_cast<CqLayout*>(node)
         || (node && typeid(*node) == typeid(CqDiagram));
 }
@@ -1032,6 +1037,28 @@ void addLegend(World& world)
     parent->addChild(legend);
 }
 
+void addTable(World& world)
+{
+    using Columns = std::vector<SalesColumn>;
+    static auto& provider = *new SampleTableProvider({}, {}, {}, 0); // outlives every table
+    CqObject* const parent = anyContainer(world);
+    if (!parent || parent->getChildrenCount() > 30)
+        return;
+    const std::vector<Columns> dimensions{
+        {}, {SalesColumn::Region}, {SalesColumn::Month}, {SalesColumn::Year, SalesColumn::Product}};
+    provider.showTable(world.dice.pick(dimensions), world.dice.pick(dimensions),
+                       {SalesMeasure::Sales, SalesMeasure::Profit}, salesRecords(world.dice.below(100)));
+    auto* const table = new CqTableChart;
+    table->setRect(world.dice.rect());
+    table->setShowRowSubTotal(world.dice.oneIn(2));
+    table->setShowColumnSubTotal(world.dice.oneIn(2));
+    table->setDataProvider(&provider);
+    table->prepareData();
+    if (!world.dice.oneIn(5))
+        table->reloadData();
+    parent->addChild(table);
+}
+
 void renewNode(World& world)
 {
     constexpr void (CqObject::*steps[])() = {
@@ -1375,6 +1402,7 @@ constexpr struct Action
     {"change scrolling", 30, changeScrolling},
     {"add a toolbox", 6, addToolbox},
     {"add a legend", 6, addLegend},
+    {"add a table", 6, addTable},
     {"renew a node", 10, renewNode},
     {"convert between nodes", 4, convertBetweenNodes},
 
