@@ -62,6 +62,46 @@ void addOften(CqObject& parent)
     }
 }
 
+/// As pages are: nodes within nodes.
+void grow(CqObject& node, int depth, int fanOut)
+{
+    constexpr int size = 1000;
+    node.setRect({0, 0, size, size});
+    for (int i = 0; depth > 0 && i < fanOut; ++i) {
+        auto child = std::make_unique<CqObject>();
+        grow(*child, depth - 1, fanOut);
+        node.addChild(child.release());
+    }
+}
+
+CqObject& frontLeaf(CqObject& root)
+{
+    CqObject* node = &root;
+    while (node->getChildrenCount() > 0)
+        node = node->getChildren().back();
+    return *node;
+}
+
+/// What a window does after each event, with one change somewhere.
+void layOutChanges(CqObject& root)
+{
+    CqObject& leaf = frontLeaf(root);
+    for (int i = 0; i < 100; ++i) {
+        leaf.setRequireToVerifyLayout(true);
+        root.layout();
+    }
+}
+
+void dragIn(CqObject& root)
+{
+    CqEvent event;
+    event.setMousePoint(pointer);
+    root.mouseDown(event);
+    for (int i = 0; i < 10; ++i)
+        root.mouseDragging(event);
+    root.mouseUp(event);
+}
+
 } // namespace
 
 void benchScene()
@@ -77,4 +117,19 @@ void benchScene()
     addChildren(many, 100'000);
     measure(
         {"add a child to 100,000, beside one to ten", [&] { addOften(many); }, [&] { addOften(few); }, 1.1});
+
+    CqObject page;
+    CqObject largePage;
+    grow(page, 8, 2);
+    grow(largePage, 8, 4);
+    page.layout();
+    largePage.layout();
+    measure({"lay out one change in 90,000 nested nodes, beside 500", [&] { layOutChanges(largePage); },
+             [&] { layOutChanges(page); }, 2.0});
+
+    CqObject shallow;
+    CqObject deep;
+    grow(shallow, 5, 1);
+    grow(deep, 20, 1);
+    measure({"drag at a depth of 20, beside 5", [&] { dragIn(deep); }, [&] { dragIn(shallow); }, 16.0});
 }

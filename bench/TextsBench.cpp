@@ -66,6 +66,27 @@ protected:
     CqJsonObject* customCreate(const std::string&) override { return new Node; }
 };
 
+/// A chart writes hundreds of values.
+class Wide : public CqJsonObject
+{
+public:
+    explicit Wide(int count)
+    {
+        for (int i = 0; i < count; ++i)
+            m_keys.push_back("m_value" + std::to_string(i));
+    }
+    void customSerialize() override
+    {
+        for (const std::string& key : m_keys)
+            serializeBool(key, true);
+    }
+    std::string customSerializeTypeID() override { return "Wide"; }
+    bool customDeserialize() override { return true; }
+
+private:
+    std::vector<std::string> m_keys;
+};
+
 void readAndWrite(Node& source)
 {
     const std::string text = source.obtainJsonString();
@@ -98,4 +119,9 @@ void benchTexts()
     small.grow(4, 10);
     measure({"the same, beside a tenth of the objects", [&] { readAndWrite(large); },
              [&] { readAndWrite(small); }, 11.0});
+
+    Wide few(200);
+    Wide many(2000);
+    measure({"write an object with 2,000 keys, beside a tenth of them", [&] { many.obtainJsonString(); },
+             [&] { few.obtainJsonString(); }, 11.0});
 }

@@ -193,6 +193,19 @@ public:
     CQ_EACH_VALUE_TYPE(CQ_DECLARE)
 #undef CQ_DECLARE
 
+    // For string literals, which would count as a bool otherwise. Null does nothing.
+
+    void updateValue(const std::string& key, const char* value)
+    {
+        if (value)
+            updateValue(key, std::string(value));
+    }
+    void updateVectorValue(const std::string& key, const char* value, int index)
+    {
+        if (value)
+            updateVectorValue(key, std::string(value), index);
+    }
+
 #define CQ_DECLARE(E) virtual void updateVectorEnum(const std::string& key, E value, int index);
     CQ_EACH_ENUM_TYPE(CQ_DECLARE)
 #undef CQ_DECLARE

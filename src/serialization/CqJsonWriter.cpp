@@ -8,6 +8,7 @@
 #include <cmath>
 #include <cstring>
 #include <functional>
+#include <utility>
 
 namespace
 {
@@ -181,29 +182,32 @@ void CqJsonWriter::appendText(std::string_view text)
     m_text += '"';
 }
 
-std::size_t CqJsonWriter::hashOf(const Member& member) const
+/// False when no key of the container has this hash yet.
+bool CqJsonWriter::noteKey(const Member& member)
 {
-    return std::hash<std::string_view>()({&m_text[member.begin], member.keyLength});
+    std::vector<std::size_t>& seen = m_levels.back().seenKeys;
+    const std::string_view key(&m_text[member.begin], member.keyLength);
+    const std::size_t hash = std::hash<std::string_view>()(key) | 1; // 0 is a free place
+    std::size_t place = hash / 2 % seen.size();
+    while (seen[place] != 0 && seen[place] != hash)
+        place = (place + 1) % seen.size();
+    return std::exchange(seen[place], hash) != 0;
 }
 
 /// Notes the last key. False when it surely is a new one.
 bool CqJsonWriter::mayHaveTwin()
 {
-    constexpr std::size_t few = 16;          // are compared faster than hashed
-    constexpr std::size_t marksOfMember = 8; // at least: fewer would often be taken
-    Level& level = m_levels.back();
+    constexpr std::size_t few = 16; // are compared faster than hashed
+    const Level& level = m_levels.back();
     const std::size_t count = m_members.size() - level.firstMember;
     if (count <= few)
         return true;
-    if (level.seenKeys.size() < count * marksOfMember) {
-        level.seenKeys.assign(count * marksOfMember * 4, false);
+    if (level.seenKeys.size() < count * 2) {
+        m_levels.back().seenKeys.assign(count * 4, 0);
         for (std::size_t i = level.firstMember; i + 1 < m_members.size(); ++i)
-            level.seenKeys[hashOf(m_members[i]) % level.seenKeys.size()] = true;
+            noteKey(m_members[i]);
     }
-    auto mark = level.seenKeys[hashOf(m_members.back()) % level.seenKeys.size()];
-    const bool wasMarked = mark;
-    mark = true;
-    return wasMarked;
+    return noteKey(m_members.back());
 }
 
 /// A derived class may write a key of its base class again: the later value

@@ -49,9 +49,9 @@ private:
         bool isWrapped;          ///< stands in an object made for its key
         std::size_t start;       ///< of its text
         std::size_t firstMember; ///< in `m_members`
-        /// Where the container has many members: a mark at the hash of each key, so that
-        /// hardly any new one has to be compared with all others.
-        std::vector<bool> seenKeys = {};
+        /// Where the container has many members: the hashes of their keys, each at the
+        /// first free place from its own, so that no key is compared with all others.
+        std::vector<std::size_t> seenKeys = {};
     };
     struct Member
     {
@@ -67,7 +67,7 @@ private:
     void closeLevel();
     void appendText(std::string_view text);
     bool mayHaveTwin();
-    std::size_t hashOf(const Member& member) const;
+    bool noteKey(const Member& member);
     void removeTwinOfLastMember();
 
     CqJsonObjectFactory& m_factory;

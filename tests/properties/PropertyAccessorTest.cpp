@@ -403,3 +403,16 @@ TEST(CqPropertyAccessor, aCopiedObjectIsItsOwnTarget)
     other.setTargetJsonObject(copy.get());
     EXPECT_EQ(PropertyTarget(other).getTargetJsonObject(), copy.get());
 }
+
+TEST(CqPropertyAccessor, takesLiteralsAsTexts)
+{
+    TypedTarget<std::string> target;
+    CqPropertyAccessor& accessor = target;
+    accessor.updateValue("m_value", "EUR");
+    accessor.updateVectorValue("m_values", "USD", 0);
+    const char* const none = nullptr;
+    accessor.updateValue("m_value", none);
+    accessor.updateVectorValue("m_values", none, 0);
+    EXPECT_EQ(target.value, "EUR");
+    EXPECT_EQ(target.values, std::vector<std::string>{"USD"});
+}

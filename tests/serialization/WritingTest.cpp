@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <limits>
 
@@ -287,4 +288,35 @@ TEST(JsonWriting, worksUntilTheProcessHasEnded)
     };
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // a process in which nothing was written before
     EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
+}
+
+// A derived class may write a value of its base class again.
+TEST(JsonWriting, writesEachKeyOnceHoweverManyThereAre)
+{
+    struct Wide : CqJsonObject
+    {
+        explicit Wide(int count) : count(count) {}
+        void customSerialize() override
+        {
+            for (int value : {0, 1})
+                for (int i = 0; i < count; ++i)
+                    serializeInt64("m_" + std::to_string(i), value);
+        }
+        std::string customSerializeTypeID() override { return "Wide"; }
+        bool customDeserialize() override
+        {
+            for (int i = 0, value = 0; i < count; ++i)
+                sum += deserializeInt64("m_" + std::to_string(i), value) ? value : 0;
+            return true;
+        }
+        int count;
+        int sum = 0;
+    };
+    for (int count : {3, 16, 17, 200}) {
+        Wide object(count);
+        const std::string text = object.obtainJsonString();
+        EXPECT_EQ(std::ranges::count(text, ':'), count + 2) << "with id and type";
+        object.loadJsonString(text, nullptr);
+        EXPECT_EQ(object.sum, count);
+    }
 }
