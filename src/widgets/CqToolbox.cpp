@@ -103,6 +103,8 @@ std::string CqToolbox::customSerializeTypeID()
 bool CqToolbox::customDeserialize()
 {
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     isComplete &= stateFields().deserialize(*this, *this);
     return colorFields().deserialize(*this, *this) && isComplete;

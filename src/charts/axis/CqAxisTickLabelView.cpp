@@ -82,6 +82,8 @@ std::string CqAxisTickLabelView::customSerializeTypeID()
 bool CqAxisTickLabelView::customDeserialize()
 {
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= deserializeValue("m_position", m_position);
     isComplete &= deserializeValue("m_tickInterval", m_tickInterval);
     // The labels are children: a second read would make second owners.

@@ -88,6 +88,8 @@ bool CqXYAxisChart::customDeserialize()
 {
     bool isComplete = CqAxisChart::customDeserialize();
     isComplete &= fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     isComplete &= customDeserializeChartProperties();
     isComplete &= valueFields().deserialize(*this, *this);
     // Older texts lack some of these keys and are complete all the same.

@@ -54,6 +54,8 @@ std::string CqBarChartDataView::customSerializeTypeID()
 bool CqBarChartDataView::customDeserialize()
 {
     bool isComplete = CqAxisChartDataView::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     std::vector<std::size_t> categories;
     isComplete &= deserializeVector("cqStackedBars_keys", categories);

@@ -78,6 +78,8 @@ bool CqStackedBar::customDeserialize()
 {
     fillHint(); // the text may name only a part of it
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     setRequireToVerifyLayout(true);

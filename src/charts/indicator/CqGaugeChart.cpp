@@ -143,6 +143,8 @@ bool CqGaugeChart::customDeserialize()
     static const CqFields<CqGaugeChart> withoutPartitions =
         fields().without({"m_customParititonSegment", "m_customPartitionColor"});
     bool isComplete = CqChart::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     isComplete &= (hasMatchingPartitions() ? fields() : withoutPartitions).deserialize(*this, *this);
     if (m_partitionStyle == CqGaugeChartPartitionStyle::Custom)

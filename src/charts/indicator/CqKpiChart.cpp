@@ -88,6 +88,8 @@ std::string CqKpiChart::customSerializeVersion()
 bool CqKpiChart::customDeserialize()
 {
     bool isComplete = CqChart::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     setRequireToVerifyLayout(true, true);

@@ -139,6 +139,8 @@ bool CqKpiPanel::customDeserialize()
 {
     bool isComplete = CqPanel::customDeserialize();
     isComplete &= fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     setRequireToVerifyLayout(true, true);
     return isComplete;
 }

@@ -103,6 +103,8 @@ bool CqTrendChart::customDeserialize()
 {
     bool isComplete = CqChart::customDeserialize();
     isComplete &= fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     setRequireToVerifyLayout(true, true);
     return isComplete;
 }

@@ -60,6 +60,8 @@ bool CqValueChart::customDeserialize()
 {
     bool isComplete = CqChart::customDeserialize();
     isComplete &= fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     setRequireToVerifyLayout(true, true);
     return isComplete;
 }

@@ -133,6 +133,8 @@ bool CqPie::customDeserialize()
 {
     deleteSegmentInfos();
     bool isComplete = CqChartSelectableObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= deserializeObjectList("m_segmentInfos", m_segmentInfos);
     isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);

@@ -156,6 +156,8 @@ bool CqPieChart::customDeserialize()
 {
     bool isComplete = CqChart::customDeserialize();
     isComplete &= fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     // After the rows of the slices, which a text may bring from other data.
     if (std::exchange(m_mustReload, false))
         reload();

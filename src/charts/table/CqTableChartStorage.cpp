@@ -140,6 +140,8 @@ void CqTableChart::writeDatabars()
 bool CqTableChart::customDeserialize()
 {
     CqChart::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     bool isComplete = fields().deserialize(*this, *this);
     isComplete &= readFormats();
     isComplete &= borderFields().deserialize(*this, *this);

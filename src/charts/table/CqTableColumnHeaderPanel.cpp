@@ -92,6 +92,8 @@ void CqTableColumnHeaderPanel::customSerialize()
 bool CqTableColumnHeaderPanel::customDeserialize()
 {
     bool isComplete = CqTablePanel::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     m_level = 0;
     isComplete &= deserializeValue("m_level", m_level);
     isComplete &= deserializeBool("m_hasValueHeader", m_hasValueHeader);

@@ -181,6 +181,8 @@ bool CqTablePanel::customDeserialize()
 {
     bool isComplete = CqPanel::customDeserialize();
     isComplete &= frameFields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     isComplete &= readMaps();
     isComplete &= textFields().deserialize(*this, *this);
     isComplete &= readGridLines();
