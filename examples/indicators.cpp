@@ -1,7 +1,11 @@
 #include "Gallery.h"
+#include "HostWindow.h"
 
 #include "SampleIndicatorProvider.h"
 
+#include <algorithm>
+#include <cstdio>
+#include <map>
 #include <memory>
 
 namespace
@@ -17,6 +21,13 @@ Chart& addIndicator(Page& page, CqRect rect, CqChartDataProvider& provider, cons
     chart.prepareData();
     chart.reloadData();
     return chart;
+}
+
+void writeInThousands(CqChartDataFormat& format)
+{
+    format.setDivider(1000);
+    format.setDecimals(0);
+    format.setSuffix("k");
 }
 
 /// The same numbers in frames of all shapes, and what has no number.
@@ -97,9 +108,7 @@ void showGauges()
     SampleIndicatorProvider sales({}, {SalesMeasure::Sales, SalesMeasure::Target}), nothing({}, {});
     const auto add = [&](CqRect rect, const char* title) -> CqGaugeChart& {
         CqGaugeChart& chart = addIndicator<CqGaugeChart>(page, rect, sales, title);
-        chart.getDataFormat()->setDivider(1000);
-        chart.getDataFormat()->setDecimals(0);
-        chart.getDataFormat()->setSuffix("k");
+        writeInThousands(*chart.getDataFormat());
         return chart;
     };
     int y = 20;
@@ -198,12 +207,245 @@ void showKpis()
     page.save();
 }
 
+/// Filled in code: a row for each column.
+CqHorizontalSegmentBarChart& addSegmentBars(Page& page, CqRect rect, const std::vector<SalesColumn>& columns)
+{
+    CqHorizontalSegmentBarChart& chart = page.add(new CqHorizontalSegmentBarChart, rect);
+    for (int row = -1; const SalesColumn column : columns) {
+        for (const SalesGroup& group : groupSales(salesRecords(300), {column})) {
+            chart.addLabel(row, group.values.front().text);
+            chart.addValue(row, group.sales);
+        }
+        ++row;
+    }
+    chart.setShowBorder(true);
+    chart.setColorSeries(
+        {{90, 160, 215}, {240, 160, 70}, {120, 185, 110}, {205, 100, 100}, {150, 125, 190}, {225, 190, 80}});
+    chart.setBarHeight(20);
+    return chart;
+}
+
+void showSegmentBars()
+{
+    Page page("segment-bars", {1000, 440});
+    addSegmentBars(page, {20, 20, 300, 240}, {SalesColumn::Region}).getTitle()->setText("Sales by region");
+    addSegmentBars(page, {340, 20, 300, 240}, {SalesColumn::Region, SalesColumn::Year})
+        .getTitle()
+        ->setText("And by year");
+    addSegmentBars(page, {660, 20, 320, 240}, {SalesColumn::Country}).setBarHeight(60);
+    addSegmentBars(page, {20, 280, 140, 140}, {SalesColumn::Region});
+    addSegmentBars(page, {180, 280, 100, 40}, {SalesColumn::Region});
+
+    int y = 280;
+    const double values[] = {25, -40, 0, 80};
+    for (const double value : values) {
+        CqHorizontalBar& bar = page.add(new CqHorizontalBar, {340, y, 300, 20});
+        bar.setMinValue(-50);
+        bar.setMaxValue(50);
+        bar.setColor({90, 160, 215});
+        bar.setBackgroundColor({239, 239, 244});
+        bar.addValue(value);
+        page.caption(std::to_string(static_cast<int>(value)) + " from -50 to 50", 660, y + 2);
+        y += 35;
+    }
+    page.save();
+}
+
+/// All kinds side by side, as on the wall of an office. All grows with the width; gauges leave
+/// their fonts to the host.
+class Dashboard
+{
+public:
+    explicit Dashboard(Page& page) : m_page(page)
+    {
+        m_reached.m_listener = [](const std::string& what) { std::printf("gauge: %s\n", what.c_str()); };
+        m_products.m_listener = [](const std::string& what) { std::printf("KPIs: %s\n", what.c_str()); };
+    }
+
+    void add(CqPoint corner, int width)
+    {
+        m_corner = corner;
+        m_width = width;
+        m_page.draw(place({0, 0, 1000, 680}), [this, width](CqPainter& painter) {
+            painter.setColor({238, 241, 245});
+            painter.addRectanglePath(0, 0, width, width * 68 / 100);
+            painter.fill();
+        });
+        addValue(m_sales, "Sales", {15, 15, 235, 110});
+        addValue(m_profit, "Profit", {265, 15, 235, 110});
+        auto& trend = add<CqTrendChart>(m_months, "Last month", {515, 15, 470, 110});
+        trend.setFontSize(scaled(36));
+        trend.setDiffFontSize(scaled(18));
+        trend.setShowPreviousValue(false);
+        writeInThousands(*trend.getDataFormat());
+
+        auto& gauge = add<CqGaugeChart>(m_reached, "This year's goal", {15, 140, 485, 295});
+        gauge.setPipePartition(3);
+        gauge.setPipeValueMinColor({205, 100, 100});
+        gauge.setPipeValueMiddleColor({240, 190, 80});
+        gauge.setPipeValueMaxColor({120, 185, 110});
+        gauge.setFontSize(scaled(44));
+        gauge.setTargetFontSize(scaled(18));
+        gauge.setMaxMinFontSize(scaled(15));
+        writeInThousands(*gauge.getDataFormat());
+
+        auto& products = add<CqKpiChart>(m_products, "Products", {515, 140, 470, 525});
+        products.setFontSize(scaled(15));
+        products.setIndicatorThickness(scaled(13));
+        products.updateValue("m_targetFontSize", scaled(13));
+        products.setMainDisplay(CqKpiChartMainDisplay::Both);
+        writeInThousands(*products.getDataFormat());
+
+        auto& shares = addSegmentBars(m_page, place({15, 450, 485, 215}), {SalesColumn::Region});
+        CqTextProperty legend;
+        legend.font = CqFont("Segoe UI", scaled(13));
+        shares.setLegendTextProperty(legend);
+        shares.setLegendSymbolLength(scaled(12));
+        shares.setBarHeight(scaled(20));
+        setCard(shares, "Sales by region");
+    }
+
+private:
+    int scaled(int length) const { return std::max(1, length * m_width / 1000); }
+    CqRect place(CqRect rect) const
+    {
+        return {m_corner.x + rect.x * m_width / 1000, m_corner.y + rect.y * m_width / 1000,
+                scaled(rect.width), scaled(rect.height)};
+    }
+
+    void setCard(CqChart& chart, const std::string& title) const
+    {
+        const int margin = scaled(12);
+        chart.setPadding({margin, margin, margin, margin});
+        chart.setBackgroundColor({255, 255, 255});
+        chart.setShowBorder(false);
+        CqTextProperty property = chart.getTitle()->getTextProperty();
+        property.font.fontSize = scaled(15);
+        property.color = {120, 120, 120};
+        chart.getTitle()->setTextProperty(property);
+        chart.getTitle()->setText(title);
+    }
+
+    template<class Chart>
+    Chart& add(CqChartDataProvider& provider, const std::string& title, CqRect rect)
+    {
+        Chart& chart = addIndicator<Chart>(m_page, place(rect), provider);
+        setCard(chart, title);
+        return chart;
+    }
+
+    void addValue(CqChartDataProvider& provider, const std::string& title, CqRect rect)
+    {
+        auto& chart = add<CqValueChart>(provider, title, rect);
+        chart.setFontSize(scaled(60));
+        writeInThousands(*chart.getDataFormat());
+    }
+
+    Page& m_page;
+    CqPoint m_corner;
+    int m_width = 0;
+    SampleIndicatorProvider m_sales{{}, {SalesMeasure::Sales}};
+    SampleIndicatorProvider m_profit{{}, {SalesMeasure::Profit}};
+    SampleIndicatorProvider m_months{{SalesColumn::Month}, {SalesMeasure::Sales}};
+    SampleIndicatorProvider m_reached{{}, {SalesMeasure::Sales, SalesMeasure::Target}};
+    SampleIndicatorProvider m_products{
+        {SalesColumn::Product}, {SalesMeasure::Sales, SalesMeasure::Target}, 150};
+};
+
+void showDashboard()
+{
+    Page page("dashboard", {1000, 680});
+    Dashboard dashboard(page);
+    dashboard.add({0, 0}, 1000);
+    page.saveInAllFormats();
+
+    HostWindow window(&page.context(), &page.diagram(), 1000, 680);
+    const auto hover = [&window](const std::string& name, int x, int y) {
+        CqDesktop::movePointer(x, y);
+        CqDesktop::movePointer(x + 1, y);
+        window.save("indicators-" + name);
+        CqDesktop::click(VK_RBUTTON);
+    };
+    hover("gauge", 170, 300);
+    hover("kpi", 750, 215);
+    cq_viewSetZoomRatio(window.view(), 2.0);
+    hover("large", 320, 600);
+    cq_viewSetZoomRatio(window.view(), 0.5);
+    hover("small", 375, 107);
+}
+
+/// From 100 pixels on. Gauges get their fonts from the host, the others find them.
+void showSizes()
+{
+    Page page("indicator-sizes", {1740, 460});
+    SampleIndicatorProvider sales({}, {SalesMeasure::Sales}), months({SalesColumn::Month}),
+        reached({}, {SalesMeasure::Sales, SalesMeasure::Target});
+    int y = 20;
+    for (const int width : {100, 180, 330}) {
+        int x = 20;
+        const auto next = [&] {
+            const CqRect frame(x, y, width, width * 6 / 10);
+            x += width + 10;
+            return frame;
+        };
+        addIndicator<CqValueChart>(page, next(), sales).setFontSize(width);
+        auto& trend = addIndicator<CqTrendChart>(page, next(), months);
+        trend.setFontSize(width);
+        trend.setDiffFontSize(width / 12);
+        auto& gauge = addIndicator<CqGaugeChart>(page, next(), reached);
+        gauge.setFontSize(width / 10);
+        gauge.setTargetFontSize(width / 18);
+        gauge.setMaxMinFontSize(width / 18);
+        gauge.setPipePartition(3);
+        writeInThousands(*gauge.getDataFormat());
+        auto& kpi = addIndicator<CqKpiChart>(page, next(), reached);
+        kpi.setFontSize(width);
+        kpi.setIndicatorThickness(width / 10);
+        kpi.updateValue("m_targetFontSize", width / 18);
+        addSegmentBars(page, next(), {SalesColumn::Region}).setBarHeight(width / 10);
+        y += width * 6 / 10 + 10;
+    }
+    page.save();
+}
+
+/// With a host's own words.
+void showTranslated()
+{
+    cq_registerCallback([](const char* name, unsigned long long request, unsigned long long) {
+        if (std::string(name) != "cqLocalizeString")
+            return;
+        auto& word = *reinterpret_cast<CqLocalizationInfo*>(request);
+        const std::map<std::string, std::string> words{{"Target", "Ziel"},
+                                                       {"Value", "Wert"},
+                                                       {"Value Target", "Zielwert"},
+                                                       {"Group", "Gruppe"},
+                                                       {"Minimum", "Kleinster Wert"},
+                                                       {"Maximum", "Größter Wert"}};
+        if (const auto found = words.find(word.text); found != words.end())
+            std::snprintf(word.localizedText, sizeof word.localizedText, "%s", found->second.c_str());
+    });
+    Page page("indicators-translated", {600, 300});
+    SampleIndicatorProvider reached({}, {SalesMeasure::Sales, SalesMeasure::Target}),
+        regions({SalesColumn::Region}, {SalesMeasure::Sales, SalesMeasure::Target});
+    addIndicator<CqGaugeChart>(page, {10, 10, 285, 280}, reached).getDataFormat()->setDecimals(0);
+    addIndicator<CqKpiChart>(page, {305, 10, 285, 280}, regions).setFontSize(14);
+    HostWindow window(&page.context(), &page.diagram(), 600, 300);
+    CqDesktop::movePointer(100, 150);
+    CqDesktop::movePointer(101, 150);
+    window.save("indicators-translated");
+    cq_registerCallback(nullptr);
+}
+
 } // namespace
 
 void showIndicators()
 {
+    showDashboard();
+    showSizes();
+    showTranslated();
     showValues();
     showTrends();
     showGauges();
     showKpis();
+    showSegmentBars();
 }

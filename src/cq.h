@@ -186,6 +186,8 @@
 #include "charts/indicator/CqGaugeChart.h"
 #include "charts/indicator/CqGaugeChartDataProvider.h"
 #include "charts/indicator/CqGaugeChartDataUser.h"
+#include "charts/indicator/CqHorizontalBar.h"
+#include "charts/indicator/CqHorizontalSegmentBarChart.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "charts/indicator/CqKpiChart.h"
 #include "charts/indicator/CqKpiChartDataProvider.h"

@@ -2,12 +2,15 @@
 
 #include "IndicatorTestTools.h"
 #include "charts/indicator/CqGaugeChartDataProvider.h"
+#include "render/PixelCanvas.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/CqHint.h"
 #include "widgets/LiveDiagramTest.h"
 
+#include <cmath>
 #include <limits>
+#include <numbers>
 #include <optional>
 
 namespace
@@ -242,6 +245,42 @@ TEST(GaugeChart, comesBackFromAText)
     EXPECT_EQ(looks.getPipePartition(), 2);
     EXPECT_EQ(looks.getTargetCaption(), "Target: ");
     EXPECT_EQ(looks.getCustomPartititonSegment()[1], 0);
+}
+
+TEST(GaugeChart, fillsItsRingByPartitionOrUpToTheValue)
+{
+    // Looked at in the middle of each quarter of the ring, which has a colour for each half.
+    const char *const low = "18c88c", *const high = "ff6e6e", *const empty = "efeff4";
+    const struct
+    {
+        bool showPointer;
+        double value;
+        const char* quarters[4];
+    } cases[] = {{true, 0, {low, low, high, high}},
+                 {false, 75, {low, low, high, empty}},
+                 {false, 25, {low, empty, empty, empty}},
+                 {false, 0, {empty, empty, empty, empty}}};
+    for (const auto& c : cases) {
+        CqGaugeChart chart;
+        chart.setPipePartition(2);
+        chart.setShowPointer(c.showPointer);
+        chart.setMainDisplay(Display::None);
+        chart.setMaxMinDisplay(Display::None);
+        layOut(chart, {{c.value}, 0, 100}, {400, 200});
+        PixelCanvas canvas(400, 200);
+        chart.paint(canvas.config(), chart.getBoundingRect());
+        // 188 is the radius that leaves a margin; without a pointer the ring stands at the bottom.
+        int bottom = 199;
+        while (canvas.at(200 - 170, bottom) == ".")
+            --bottom;
+        for (int i = 0; i < 4; ++i) {
+            const double angle = (i + 0.5) / 4.0 * std::numbers::pi;
+            EXPECT_EQ(canvas.at(200 - static_cast<int>(160 * std::cos(angle)),
+                                bottom - static_cast<int>(160 * std::sin(angle))),
+                      c.quarters[i])
+                << c.value << " in quarter " << i;
+        }
+    }
 }
 
 class GaugeChartHint : public LiveDiagramTest

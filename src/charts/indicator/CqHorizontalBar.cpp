@@ -1,0 +1,175 @@
+#include "charts/indicator/CqHorizontalBar.h"
+
+#include "foundation/CqGeometry.h"
+#include "render/CqScopedPainter.h"
+#include "scene/CqParts.h"
+#include "widgets/CqRectangle.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+constexpr double gapShare = 0.005; // of all values, between two segments
+
+/// Only numbers above 0 have a share.
+double shareOf(double value)
+{
+    return std::isfinite(value) ? std::max(value, 0.0) : 0.0;
+}
+
+} // namespace
+
+CqHorizontalBar::CqHorizontalBar()
+{
+    parts().fixed(m_segmentedRects).wired([this] { parts().dropOthers(*this); });
+}
+
+// State.
+
+void CqHorizontalBar::setHighlightable(bool highlightable)
+{
+    CqObject::setHighlightable(highlightable);
+    for (CqRectangle* segment : m_segmentedRects)
+        segment->setHighlightable(highlightable);
+}
+
+void CqHorizontalBar::setHighlighted(bool highlighted)
+{
+    CqObject::setHighlighted(highlighted);
+    for (CqRectangle* segment : m_segmentedRects)
+        segment->setHighlighted(highlighted);
+}
+
+void CqHorizontalBar::setSelectable(bool selectable)
+{
+    CqObject::setSelectable(selectable);
+    for (CqRectangle* segment : m_segmentedRects)
+        segment->setSelectable(selectable);
+}
+
+void CqHorizontalBar::setSelected(bool selected)
+{
+    CqObject::setSelected(selected);
+    for (CqRectangle* segment : m_segmentedRects)
+        segment->setSelected(selected);
+}
+
+void CqHorizontalBar::resetSelection()
+{
+    for (CqRectangle* segment : m_segmentedRects)
+        if (segment->getSelected())
+            segment->setSelected(false);
+}
+
+void CqHorizontalBar::setSelection(unsigned int index)
+{
+    if (index < m_segmentedRects.size())
+        m_segmentedRects[index]->setSelected(true);
+}
+
+// Data.
+
+CqObject* CqHorizontalBar::addValue(double value)
+{
+    auto* const segment = new CqRectangle;
+    m_values.push_back(value);
+    m_segmentedRects.push_back(segment);
+    addChild(segment);
+    return segment;
+}
+
+CqColor CqHorizontalBar::obtainSegmentColor(std::size_t index) const
+{
+    if (!m_colorSeries.empty())
+        return m_colorSeries[index % m_colorSeries.size()];
+    return index < m_segmentedRects.size() ? m_segmentedRects[index]->getColor() : CqColor();
+}
+
+// Layout.
+
+bool CqHorizontalBar::isInRange() const
+{
+    return !std::isnan(m_minValue) && !std::isnan(m_maxValue) && m_values.size() == 1;
+}
+
+void CqHorizontalBar::customLayout()
+{
+    if (!isShown())
+        return;
+    if (isInRange())
+        layoutInRange();
+    else
+        layoutSegments();
+    invalidate();
+}
+
+void CqHorizontalBar::layoutSegments()
+{
+    const CqRect content = getContentRect();
+    const std::size_t count = m_values.size();
+    double sum = 0.0;
+    for (const double value : m_values)
+        sum += shareOf(value);
+    const double gapUnit = sum * gapShare;
+    const double total = sum + (static_cast<double>(count) - 1.0) * gapUnit;
+    const auto lengthOf = [&](double share) {
+        return total > 0.0 ? cqFloorToInt(share / total * content.width) : 0;
+    };
+
+    int x = content.x;
+    for (std::size_t i = 0; i < count; ++i) {
+        int width = lengthOf(shareOf(m_values[i]));
+        if (i + 1 == count && sum > 0.0) // it takes what rounding has left
+            width = std::max(width, cqMaxX(content) - x);
+        m_segmentedRects[i]->setRect({x, content.y, width, content.height});
+        if (!m_colorSeries.empty())
+            m_segmentedRects[i]->setColor(obtainSegmentColor(i));
+        x += width + lengthOf(gapUnit);
+    }
+}
+
+void CqHorizontalBar::layoutInRange()
+{
+    const CqRect content = getContentRect();
+    CqRectangle& segment = *m_segmentedRects.front();
+    const double value = m_values.front();
+    segment.setRect({});
+    segment.setColor(getColor());
+    if (!std::isfinite(value))
+        return;
+    m_minValue = std::min(m_minValue, value);
+    m_maxValue = std::max(m_maxValue, value);
+    const double range = m_maxValue - m_minValue;
+    const double start = std::min(std::max(0.0, m_minValue), m_maxValue);
+    if (value == start || !std::isfinite(range))
+        return;
+    const auto lengthOf = [&](double part) { return cqFloorToInt(part / range * content.width); };
+    const int zero = content.x + lengthOf(start - m_minValue);
+    if (value > start) {
+        segment.setRect({zero, content.y, lengthOf(value - start), content.height});
+    } else {
+        const int x = content.x + lengthOf(value - m_minValue);
+        segment.setRect({x, content.y, zero - x, content.height});
+    }
+}
+
+// Painting.
+
+void CqHorizontalBar::paint(CqPaintConfig* config, CqRect dirty)
+{
+    if (!isShown())
+        return;
+    if (isInRange()) {
+        // Around the value the background counts twice: a transparent one sets it off.
+        const CqRect bounds = getBoundingRect();
+        const CqRect value = m_segmentedRects.front()->getRect();
+        CqScopedPainter painter(config, this);
+        painter->setColor(getBackgroundColor());
+        painter->addRectanglePath(bounds.x, bounds.y, value.x - bounds.x, bounds.height);
+        painter->addRectanglePath(cqMaxX(value), bounds.y, cqMaxX(bounds) - cqMaxX(value), bounds.height);
+        painter->fill();
+    }
+    CqObject::paint(config, dirty);
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "chart/CqChart.h"
+#include "foundation/CqTextProperty.h"
+#include "widgets/CqLegendEntries.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+class CqHorizontalBar;
+
+/// A bar of segments with a legend below it. The host fills it in code: it has no provider,
+/// and its data are in no text.
+///
+/// Rows are bars of their own, below the first one. That is the default row: without it the
+/// chart shows nothing, and only its values are in the legend. After new values the first
+/// one is selected, where the chart is selectable.
+///
+/// No setter marks layout.
+class CQ_API CqHorizontalSegmentBarChart : public CqChart
+{
+public:
+    CqHorizontalSegmentBarChart();
+
+    void _customLayout(CqRect rect) override;
+
+    // Data. Each value has a label at the same position.
+
+    void addLabel(int row, const std::string& label);
+    void addLabel(const std::string& label) { addLabel(defaultRow, label); }
+    /// The new segment, which is the chart's.
+    CqObject* addValue(int row, double value);
+    CqObject* addValue(double value) { return addValue(defaultRow, value); }
+
+    // Looks.
+
+    /// The rows go on in it, one after the other, from as many colours on as the first row has
+    /// labels.
+    void setColorSeries(std::vector<CqColor> colors);
+    /// -1.0: as wide as the chart.
+    void setBarWidth(double width) { m_barWidth = width; }
+    /// -1.0: any.
+    void setMinBarWidth(double width) { m_minBarWidth = width; }
+    void setBarHeight(double height) { m_barHeight = height; }
+    void setLegendSymbolLength(double length);
+    void setLegendTextProperty(const CqTextProperty& property);
+
+    // For hosts that call them. They do nothing: the legend has one column and no percentages.
+
+    void setLegendPercentageTextProperty(const CqTextProperty&) {}
+    void setLegendColumnWidth(double) {}
+    void setLegendWidth(double) {}
+    void setMinLegendColumnWidth(double) {}
+    void setNumOfLegendColumn(int) {}
+
+private:
+    static constexpr int defaultRow = -1;
+
+    CqHorizontalBar& barOf(int row);
+    void passStateOn();
+    void selectFirstSegment(CqHorizontalBar& bar);
+    void colorBars();
+    void placeParts(CqRect rect, CqHorizontalBar& first);
+    void fillLegend(const CqHorizontalBar& bar);
+
+    bool m_initSelection = false;           ///< since the last new value
+    std::map<int, CqHorizontalBar*> m_bars; ///< children, like the legend
+    CqLegend* m_legend;
+    CqLegendEntries m_legendEntries;
+    double m_barWidth = -1.0;
+    double m_minBarWidth = -1.0;
+    double m_barHeight = 10.0;
+    std::vector<CqColor> m_colorSeries;
+};

@@ -1,0 +1,156 @@
+#include "charts/indicator/CqHorizontalBar.h"
+#include "charts/indicator/CqHorizontalSegmentBarChart.h"
+#include "foundation/showValues.h"
+#include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqLegend.h"
+#include "widgets/CqRectangle.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+namespace
+{
+
+std::string segments(CqHorizontalBar& bar)
+{
+    std::string all;
+    for (CqRectangle* segment : bar.getSegmentedRects())
+        all += show(segment->getRect()) + "|";
+    return all;
+}
+
+template<class Node>
+std::vector<Node*> childrenOf(CqObject& parent)
+{
+    std::vector<Node*> found;
+    for (CqObject* child : parent.getChildren())
+        if (auto* const node = dynamic_cast<Node*>(child))
+            found.push_back(node);
+    return found;
+}
+
+/// The red part of each segment's colour, bar by bar in the order of their rows.
+std::string colors(CqObject& chart)
+{
+    std::string all;
+    for (CqHorizontalBar* bar : childrenOf<CqHorizontalBar>(chart)) {
+        for (CqRectangle* segment : bar->getSegmentedRects())
+            all += std::to_string(segment->getColor().R) + " ";
+        all += "| ";
+    }
+    return all;
+}
+
+} // namespace
+
+TEST(HorizontalBar, dividesItsLengthByTheValues)
+{
+    const double noNumber = std::nan("");
+    const struct
+    {
+        std::vector<double> values;
+        const char* segments;
+    } cases[] = {
+        {{30, 20, 50}, "0 0 118 10|119 0 79 10|199 0 201 10|"},
+        {{7}, "0 0 400 10|"},
+        {{1, 0, noNumber, -5, 1}, "0 0 196 10|197 0 0 10|198 0 0 10|199 0 0 10|200 0 200 10|"},
+        {{0, 0}, "0 0 0 10|0 0 0 10|"},
+        {{}, ""},
+    };
+    for (const auto& c : cases) {
+        CqHorizontalBar bar;
+        bar.setRect({0, 0, 400, 10});
+        for (const double value : c.values)
+            bar.addValue(value);
+        bar.layout();
+        EXPECT_EQ(segments(bar), c.segments);
+    }
+}
+
+TEST(HorizontalBar, showsASingleValueWithinItsRange)
+{
+    const struct
+    {
+        double minimum, maximum, value;
+        const char* segment;
+    } cases[] = {
+        {-50, 50, 25, "100 0 50 10|"},    {-50, 50, -25, "50 0 50 10|"},  {-50, 50, 0, "0 0 0 0|"},
+        {0, 100, 150, "0 0 200 10|"},     {-100, 0, -25, "150 0 50 10|"}, {20, 60, 40, "0 0 100 10|"},
+        {-60, -20, -40, "100 0 100 10|"}, {7, 7, 7, "0 0 0 0|"},          {0, 100, std::nan(""), "0 0 0 0|"},
+    };
+    for (const auto& c : cases) {
+        CqHorizontalBar bar;
+        bar.setRect({0, 0, 200, 10});
+        bar.setMinValue(c.minimum);
+        bar.setMaxValue(c.maximum);
+        bar.addValue(c.value);
+        bar.layout();
+        EXPECT_EQ(segments(bar), c.segment) << c.value << " in " << c.minimum << " to " << c.maximum;
+    }
+}
+
+TEST(HorizontalSegmentBarChart, goesOnInItsColorsFromRowToRow)
+{
+    const struct
+    {
+        int first, second; ///< how many labels the rows have
+        const char* colors;
+    } cases[] = {{3, 0, "3 4 0 | "}, {2, 1, "2 3 | 4 | "}, {3, 1, "3 4 0 | 1 | "}};
+    for (const auto& c : cases) {
+        CqHorizontalSegmentBarChart chart;
+        chart.setColorSeries({{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {3, 0, 0}, {4, 0, 0}});
+        for (int row = -1; const int count : {c.first, c.second}) {
+            for (int i = 0; i < count; ++i) {
+                chart.addLabel(row, "x");
+                chart.addValue(row, 1);
+            }
+            ++row;
+        }
+        chart.setRect({0, 0, 100, 100});
+        chart.layout();
+        EXPECT_EQ(colors(chart), c.colors);
+    }
+}
+
+TEST(HorizontalSegmentBarChart, placesRowsAndLegendBelowEachOther)
+{
+    CqHorizontalSegmentBarChart chart;
+    chart.setPadding({});
+    chart.setRect({0, 0, 300, 200});
+    chart.addValue(4, 1.0);
+    chart.layout();
+    const auto bars = [&] { return childrenOf<CqHorizontalBar>(chart); };
+    CqLegend& legend = *childrenOf<CqLegend>(chart).back();
+    EXPECT_EQ(show(bars()[0]->getRect()), "0 0 0 0") << "there is no first row";
+
+    chart.setSelectable(true);
+    chart.addLabel("Yes");
+    auto& yes = dynamic_cast<CqRectangle&>(*chart.addValue(2.0));
+    auto& no = dynamic_cast<CqRectangle&>(*chart.addValue(1.0));
+    chart.layout();
+    EXPECT_EQ(show(bars()[1]->getRect()), "0 0 300 10");
+    EXPECT_EQ(show(bars()[0]->getRect()), "0 15 300 10");
+    EXPECT_EQ(show(legend.getRect()), "0 25 300 175");
+    EXPECT_EQ(legend.getDelegate()->obtainLegendCellSize(), 2u);
+    EXPECT_EQ(legend.getDelegate()->obtainLegendLabel(0), "Yes");
+    EXPECT_TRUE(yes.getSelected() && !no.getSelected());
+
+    yes.setSelected(false);
+    chart.setMinBarWidth(500);
+    chart.setRequireToVerifyLayout(true);
+    chart.layout();
+    EXPECT_EQ(bars()[1]->getRect().width, 500);
+    EXPECT_FALSE(yes.getSelected()) << "only after new values";
+
+    // A text has no data, and leaves those of the host alone.
+    CqHorizontalSegmentBarChart other;
+    for (int i = 0; i < 5; ++i)
+        other.addValue(1.0);
+    CqJsonObjectFactory factory;
+    chart.loadJsonString(other.obtainJsonString(), &factory);
+    EXPECT_EQ(bars().size(), 2u);
+    EXPECT_EQ(childrenOf<CqLegend>(chart).back(), &legend);
+    EXPECT_TRUE(yes.getParent() && yes.getParent() == no.getParent());
+    EXPECT_EQ(yes.getParent()->getChildrenCount(), 2u);
+}
