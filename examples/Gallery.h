@@ -62,6 +62,7 @@ void showAxes();
 void showLegends();
 void showToolboxes();
 void showInputs();
+void showLines();
 void showPies();
 void showTables();
 void showIndicators();

@@ -13,6 +13,7 @@ int main()
     showToolboxes();
     showInputs();
     showBars();
+    showLines();
     showPies();
     showTables();
     showIndicators();

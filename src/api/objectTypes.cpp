@@ -13,6 +13,12 @@
 #include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
+#include "charts/line/CqLineChart.h"
+#include "charts/line/CqLineChartDataView.h"
+#include "charts/line/CqLineChartProperty.h"
+#include "charts/line/CqLinePoint.h"
+#include "charts/line/CqLineSegment.h"
+#include "charts/line/CqLines.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChart.h"
 #include "charts/pie/CqPieSegmentInfo.h"
@@ -86,6 +92,12 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqLabel),
         CQ_OBJECT_TYPE(CqLegend),
         CQ_OBJECT_TYPE(CqLegendCell),
+        CQ_OBJECT_TYPE(CqLineChart),
+        CQ_OBJECT_TYPE(CqLineChartDataView),
+        CQ_OBJECT_TYPE(CqLineChartProperty),
+        CQ_OBJECT_TYPE(CqLinePoint),
+        CQ_OBJECT_TYPE(CqLineSegment),
+        CQ_OBJECT_TYPE(CqLines),
         CQ_OBJECT_TYPE(CqMenu),
         CQ_OBJECT_TYPE(CqMenuItem),
         CQ_OBJECT_TYPE(CqPanel),

@@ -22,4 +22,6 @@ struct CqAxisChartGridAxisInfo
     CqPosition tickLabelPosition = CqPosition::Bottom;
     bool hasScrollView = false;
     CqRect scrollViewCell;
+
+    friend bool operator==(const CqAxisChartGridAxisInfo&, const CqAxisChartGridAxisInfo&) = default;
 };

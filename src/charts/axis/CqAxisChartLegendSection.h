@@ -3,6 +3,7 @@
 #include "foundation/CqEnums.h"
 
 #include <cstddef>
+#include <vector>
 
 /// Entries that stand together in the legend of a chart with axes: one for each value of a
 /// chart type, or one for each group that the data are split by.
@@ -13,4 +14,6 @@ struct CqAxisChartLegendSection
     CqSymbolStyle symbolStyle = CqSymbolStyle::Rectangle;
     bool hasGroupNames = false;
     bool hasGroupColors = false; ///< else those of the values
+    /// Of each entry. Empty: the groups in their order.
+    std::vector<std::size_t> groups = {};
 };

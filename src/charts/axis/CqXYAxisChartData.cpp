@@ -206,8 +206,9 @@ std::string CqXYAxisChart::obtainLegendLabel(std::size_t index)
     CqAxisChartDataUser* const user = obtainPreparedUser();
     if (!entry.section.hasGroupNames)
         return user->obtainValueLabel(entry.section.type, entry.index);
+    const std::vector<std::size_t>& groups = entry.section.groups;
     std::string name;
-    user->obtainFormattedDataWithSortedIndexPath({0, entry.index}, name);
+    user->obtainFormattedDataWithSortedIndexPath({0, groups.empty() ? entry.index : groups[entry.index]}, name);
     return name;
 }
 

@@ -1,0 +1,176 @@
+#include "Gallery.h"
+#include "HostWindow.h"
+
+#include "SampleAxisProvider.h"
+
+#include <cmath>
+#include <memory>
+
+namespace
+{
+
+using enum SalesColumn;
+using enum SalesMeasure;
+using Set = std::function<void(CqLineChart&)>;
+
+/// Charts with the providers that serve them.
+class Charts
+{
+public:
+    explicit Charts(Page& page) : m_page(page) {}
+
+    CqLineChart& add(const std::string& title, CqRect rect, SampleAxisProvider* provider, const Set& set = {})
+    {
+        m_providers.emplace_back(provider);
+        CqLineChart& chart = m_page.add(new CqLineChart, rect);
+        chart.getTitle()->setText(title);
+        for (CqChartDataFormat* format : {chart.getYAxisDataFormat(), chart.getSecondaryYAxisDataFormat()})
+            format->setDecimals(0);
+        if (set)
+            set(chart);
+        chart.setDataProvider(provider);
+        chart.prepareData();
+        chart.reloadData();
+        return chart;
+    }
+
+private:
+    Page& m_page;
+    std::vector<std::unique_ptr<SampleAxisProvider>> m_providers;
+};
+
+/// The values as lines. Those after the first `leftCount` are measured on the right.
+SampleAxisProvider* lines(SalesColumn categories, const std::vector<SalesMeasure>& values,
+                          std::optional<SalesColumn> groups = {}, std::size_t leftCount = 9)
+{
+    auto* const provider = new SampleAxisProvider(categories, values, groups);
+    for (std::size_t i = 0; i < provider->m_table.values.size(); ++i)
+        provider->m_table.values[i].type =
+            i < leftCount ? CqAxisChartType::Line : CqAxisChartType::SecondaryLine;
+    return provider;
+}
+
+/// Two years of temperatures, and the rain.
+SampleAxisProvider* weather(CqAxisChartType rainType = CqAxisChartType::Line)
+{
+    SampleAxisTable table;
+    const struct
+    {
+        const char* label;
+        CqAxisChartType type;
+        std::vector<double> data;
+    } values[] = {{"2023", CqAxisChartType::Line, {-4, 1, 3, 9, 15, 19, 22, 21, 16, 10, 4, -1}},
+                  {"2024", CqAxisChartType::Line, {-1, -1, 5, 12, 14, 21, 24, 20, 17, 9, 6, 2}},
+                  {"Rain", rainType, {42, 38, 40, 55, 71, 88, 96, 90, 64, 52, 47, 45}}};
+    for (const char* month :
+         {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"})
+        table.categories.push_back(month);
+    for (const auto& [label, type, data] : values) {
+        SampleAxisTable::Value& value = table.values.emplace_back();
+        value.label = label;
+        value.type = type;
+        for (const double number : data)
+            value.data.push_back({number});
+    }
+    if (rainType == CqAxisChartType::Line)
+        table.values.pop_back();
+    return new SampleAxisProvider(table);
+}
+
+/// Missing months break the lines. Those that the host has filled don't.
+SampleAxisProvider* weatherWithGaps()
+{
+    SampleAxisProvider* const provider = weather();
+    provider->m_table.nulls = {{0, 3}, {0, 5}, {0, 6}, {1, 8}, {1, 9}};
+    provider->m_table.gaps = {{1, 8}, {1, 9}};
+    return provider;
+}
+
+/// The user's choice in the host's own menus.
+void showLabels(CqLineChart& chart)
+{
+    std::string all;
+    for (std::size_t i = 0; i < chart.obtainValueCount(CqAxisChartType::Line); ++i)
+        all += all.empty() ? "true" : ",true";
+    chart.loadJsonString("{\"m_valueShownList\":[" + all + "]}", nullptr);
+}
+
+void showStyles()
+{
+    Page page("lines", {1320, 960});
+    Charts charts(page);
+    const auto style = [](CqAxisChartLineStyle style, CqSymbolStyle marker) {
+        return [=](CqLineChart& chart) {
+            chart.getLineChartProperty()->setLineStyle(style);
+            chart.getLineChartProperty()->setMarkerStyle(marker);
+        };
+    };
+    charts.add("Temperatures", {10, 10, 420, 300}, weather());
+    charts.add("Dotted", {450, 10, 420, 300}, weather(),
+               style(CqAxisChartLineStyle::Dot, CqSymbolStyle::Rectangle));
+    charts.add("Dashed, without markers", {890, 10, 420, 300}, weather(), [&](CqLineChart& chart) {
+        style(CqAxisChartLineStyle::Dash, CqSymbolStyle::Circle)(chart);
+        chart.getLineChartProperty()->setShowMarker(false);
+    });
+    charts.add("With gaps", {10, 330, 420, 300}, weatherWithGaps());
+    charts.add("Gaps without markers", {450, 330, 420, 300}, weatherWithGaps(),
+               [](CqLineChart& chart) { chart.getLineChartProperty()->setShowMarker(false); });
+    charts.add("Two axes", {890, 330, 420, 300}, weather(CqAxisChartType::SecondaryLine),
+               [](CqLineChart& chart) {
+                   chart.getXAxisProperty()->setTitleValue("Month");
+                   chart.getYAxisProperty()->setTitleValue("Temperature");
+                   chart.getSecondaryYAxisProperty()->setTitleValue("Rain");
+               });
+    charts.add("A line for each product", {10, 650, 420, 300}, lines(Region, {Sales}, Product));
+    charts.add("Months, scrolled", {450, 650, 420, 300}, lines(Month, {Sales, Cost}), [](CqLineChart& chart) {
+        chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Loose);
+        chart.getLineChartProperty()->setValueSpacing(40.0);
+    });
+    charts.add("Days", {890, 650, 420, 300}, lines(Day, {Sales}), [](CqLineChart& chart) {
+        chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        chart.getLineChartProperty()->setShowMarker(false);
+    });
+    page.saveInAllFormats();
+}
+
+void showLabelOptions()
+{
+    Page page("line-labels", {1320, 960});
+    Charts charts(page);
+    const struct
+    {
+        const char* title;
+        CqAxisChartValueOption option;
+    } options[] = {{"All", CqAxisChartValueOption::All},
+                   {"Ends", CqAxisChartValueOption::LineEnds},
+                   {"Smallest", CqAxisChartValueOption::MinOnly},
+                   {"Largest", CqAxisChartValueOption::MaxOnly},
+                   {"Smallest and largest", CqAxisChartValueOption::MinMax},
+                   {"Positive", CqAxisChartValueOption::PositiveOnly},
+                   {"Negative", CqAxisChartValueOption::NegativeOnly},
+                   {"Turning points", CqAxisChartValueOption::TurningPoint}};
+    int place = 0;
+    const auto nextRect = [&place] {
+        const CqRect rect{10 + 440 * (place % 3), 10 + 320 * (place / 3), 420, 300};
+        ++place;
+        return rect;
+    };
+    for (const auto& [title, option] : options)
+        showLabels(charts.add(title, nextRect(), weatherWithGaps(), [option = option](CqLineChart& chart) {
+            chart.getLineChartProperty()->setValueOption(option);
+        }));
+    showLabels(
+        charts.add("Values and shares", nextRect(), lines(Region, {Sales, Cost}), [](CqLineChart& chart) {
+            chart.getLineChartProperty()->setShowDataLabelPercentages(true);
+            chart.getLineChartProperty()->setUseCustomizeDataLabelColor(true);
+        }));
+    page.save();
+}
+
+} // namespace
+
+void showLines()
+{
+    showStyles();
+    showLabelOptions();
+}

@@ -1,0 +1,25 @@
+#include "charts/line/CqLineChart.h"
+
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/line/CqLineChartProperty.h"
+
+CqLineChart::CqLineChart()
+    : CqLineChartBase({CqAxisChartType::Line, CqAxisChartType::SecondaryLine, CqSymbolStyle::Line,
+                       CqSymbolStyle::LineLeft, CqSymbolStyle::LineRight, "line",
+                       CqLineChartProperty::lineKeys()})
+{
+}
+
+std::string CqLineChart::customSerializeTypeID()
+{
+    return "CqLineChart";
+}
+
+void CqLineChart::reloadChartCacheData()
+{
+    if (getPreparedData()) {
+        getYAxisProperty()->setIsStacked(false);
+        getSecondaryYAxisProperty()->setIsStacked(false);
+    }
+    CqLineChartBase::reloadChartCacheData();
+}

@@ -1,0 +1,209 @@
+#include "charts/line/CqLineChartBase.h"
+
+#include "charts/axis/CqAxisChartDataSource.h"
+#include "charts/axis/CqAxisChartLayer.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/line/CqLineChartDataView.h"
+#include "charts/line/CqLineChartProperty.h"
+#include "charts/line/CqLineChartStructure.h"
+#include "foundation/CqGeometry.h"
+#include "serialization/CqFields.h"
+
+namespace
+{
+
+constexpr int linkedHintDistance = 4; // pixels
+constexpr CqColor colorWithoutSeries{200, 200, 200, 1.0};
+
+using enum CqAxisChartReaction;
+constexpr CqAxisChartSettingReaction reactions[] = {
+    {"m_lineStyle", LayoutDataViews},
+    {"m_markerStyle", LayoutDataViews},
+    {"m_valueOption", LayoutDataViews},
+    {"m_showMarker", LayoutDataViews},
+    {"m_showPointLabel", LayoutDataViews},
+    {"m_showDataLabels", LayoutDataViews},
+    {"m_showDataLabelPercentages", LayoutDataViews},
+    {"m_useCustomizeDataLabelColor", LayoutDataViews},
+    {"m_dataLabelPositiveColor", LayoutDataViews},
+    {"m_dataLabelNegativeColor", LayoutDataViews},
+    {"m_dataStyle", ChangeDataStyle},
+    {"m_dataDensity", ChangeDataStyle},
+};
+
+} // namespace
+
+CqLineChartBase::CqLineChartBase(const Kind& kind)
+    : CqTwoAxisChart(static_cast<CqLineChartDataUser*>(this)),
+      CqLineChartDataUser(this),
+      m_kind(kind),
+      m_lineProperty(std::make_unique<CqLineChartProperty>())
+{
+}
+
+CqLineChartBase::~CqLineChartBase() = default;
+
+// Text.
+
+std::string CqLineChartBase::customSerializeVersion()
+{
+    return "1.1";
+}
+
+void CqLineChartBase::customSerializeChartProperties()
+{
+    CqTwoAxisChart::customSerializeChartProperties();
+    serializeLineProperty(*m_lineProperty, m_kind.keys, m_kind.name);
+}
+
+bool CqLineChartBase::customDeserializeChartProperties()
+{
+    const bool isComplete = CqTwoAxisChart::customDeserializeChartProperties();
+    return deserializeLineProperty(*m_lineProperty, m_kind.keys, m_kind.name) && isComplete;
+}
+
+void CqLineChartBase::_customResetProperties(CqChartResetType type, CqChart* other)
+{
+    CqTwoAxisChart::_customResetProperties(type, other);
+    auto* const source = dynamic_cast<CqLineChartBase*>(other);
+    if (source && source->m_kind.type == m_kind.type)
+        m_lineProperty->customResetProperties(type, source->m_lineProperty.get());
+}
+
+// Parts.
+
+CqAxisChartStructure* CqLineChartBase::createStructure()
+{
+    auto* const structure = new CqLineChartStructure;
+    structure->setIsXAxisReversed(getXAxisUserData()->m_settingFlag3);
+    structure->setXAxisProperty(getXAxisProperty());
+    structure->setYAxisProperty(hasValues(m_kind.type) ? getYAxisProperty() : nullptr);
+    structure->setSecondaryYAxisProperty(hasValues(m_kind.secondaryType) ? getSecondaryYAxisProperty()
+                                                                         : nullptr);
+    return structure;
+}
+
+/// The parts stay where they suit the data: with them go the scroll position and the highlight.
+void CqLineChartBase::beforeReloadData()
+{
+    const std::unique_ptr<CqAxisChartStructure> wanted(createStructure());
+    if (getStructure() && getStructure()->obtainAxisVectorInGrid() != wanted->obtainAxisVectorInGrid())
+        requestUpdateStructure();
+    CqTwoAxisChart::beforeReloadData();
+}
+
+CqLineChartDataView* CqLineChartBase::addDataView(CqAxisChartBaseLayer& layer,
+                                                  CqAxisChartBaseLayer* highlightLayer, CqAxisChartType type)
+{
+    auto* const view = new CqLineChartDataView;
+    view->setChartType(type);
+    view->setHighlightLayer(highlightLayer);
+    view->setLineChartProperty(m_lineProperty.get());
+    layer.addLayer(view);
+    updateAxisChartDataViewAxisRelatedPointers(view);
+    return view;
+}
+
+CqAxisChartBaseLayer* CqLineChartBase::createDataViewLayer(std::size_t, std::size_t)
+{
+    auto* const layer = new CqAxisChartLayer;
+    auto* const highlightLayer = new CqAxisChartBaseLayer;
+    layer->addLayer(highlightLayer);
+    m_dataView = addDataView(*layer, highlightLayer, m_kind.type);
+    m_secondaryDataView =
+        hasSecondaryView() ? addDataView(*layer, highlightLayer, m_kind.secondaryType) : nullptr;
+    return layer;
+}
+
+// Settings.
+
+void CqLineChartBase::setUpPropertyUpdatedEvents()
+{
+    CqTwoAxisChart::setUpPropertyUpdatedEvents();
+    m_lineProperty->setUpdatedEvent(
+        [this](const std::string& key) { reactToSetting(*m_lineProperty, reactions, key); });
+}
+
+void CqLineChartBase::resetPropertyUpdatedEvents()
+{
+    CqTwoAxisChart::resetPropertyUpdatedEvents();
+    m_lineProperty->setUpdatedEvent({});
+}
+
+CqAxisProperty* CqLineChartBase::obtainStackingProperty(CqAxisProperty*)
+{
+    return getYAxisProperty();
+}
+
+// Data.
+
+std::vector<CqTwoAxisChart::Binding> CqLineChartBase::obtainBindings()
+{
+    return {{m_dataView, m_kind.type, getYAxisProperty()},
+            {m_secondaryDataView, m_kind.secondaryType, getSecondaryYAxisProperty()}};
+}
+
+void CqLineChartBase::reloadChartCacheData()
+{
+    CqTwoAxisChart::reloadChartCacheData();
+    const bool usesBoth = hasValues(m_kind.type) && hasValues(m_kind.secondaryType) && m_secondaryDataView;
+    if (m_dataView)
+        m_dataView->setLineSymbolStyle(usesBoth ? m_kind.leftSymbol : m_kind.symbol);
+    if (m_secondaryDataView)
+        m_secondaryDataView->setLineSymbolStyle(usesBoth ? m_kind.rightSymbol : m_kind.symbol);
+}
+
+std::size_t CqLineChartBase::obtainGroupingMode()
+{
+    const CqAxisChartDataSource data(this);
+    return data && getPreparedData() ? data->obtainGroupCount(this) : 0;
+}
+
+bool CqLineChartBase::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths)
+{
+    return obtainGroupPaths(obtainGroupingMode() == 1, paths);
+}
+
+bool CqLineChartBase::obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text)
+{
+    return obtainGroupOrCategoryText(obtainGroupingMode() != 0, path, text);
+}
+
+// Legend.
+
+CqAxisChartLegendSection CqLineChartBase::obtainLegendSection(CqAxisChartType type, CqSymbolStyle symbol)
+{
+    const CqAxisChartDataSource data(this);
+    CqAxisChartLegendSection section;
+    section.type = type;
+    section.count = obtainValueCount(type);
+    section.symbolStyle = symbol;
+    section.hasGroupNames = section.count > 0 && data && data->obtainIsGroupAppliedForValue(this, 0);
+    if (section.hasGroupNames)
+        section.groups = getYAxisUserData()->m_valueIndexes.at(type);
+    return section;
+}
+
+std::vector<CqAxisChartLegendSection> CqLineChartBase::obtainLegendSections()
+{
+    const bool usesBoth = hasValues(m_kind.type) && hasValues(m_kind.secondaryType);
+    return {obtainLegendSection(m_kind.type, usesBoth ? m_kind.leftSymbol : m_kind.symbol),
+            obtainLegendSection(m_kind.secondaryType, usesBoth ? m_kind.rightSymbol : m_kind.symbol)};
+}
+
+CqColor CqLineChartBase::obtainSeriesColor(CqAxisChartType type, std::size_t index)
+{
+    const std::vector<CqColor> colors = m_lineProperty->getLineColorSeries();
+    if (type == m_kind.secondaryType)
+        index += obtainValueCount(m_kind.type);
+    return colors.empty() ? colorWithoutSeries : colors[index % colors.size()];
+}
+
+// Highlights.
+
+CqPoint CqLineChartBase::placeLinkedHint(CqDoubleRect rect, CqHintInfo& hint)
+{
+    hint.defaultDirection = CqPosition::Right;
+    hint.offset = linkedHintDistance;
+    return {cqRoundToInt(cqMidDoubleX(rect)), cqRoundToInt(cqMidDoubleY(rect))};
+}

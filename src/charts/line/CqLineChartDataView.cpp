@@ -1,0 +1,173 @@
+#include "charts/line/CqLineChartDataView.h"
+
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/line/CqLineChartProperty.h"
+#include "charts/line/CqLines.h"
+#include "foundation/CqGeometry.h"
+#include "render/CqScopedPainter.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+
+CqLineChartDataView::CqLineChartDataView() : m_lines(new CqLines)
+{
+    addChild(m_lines);
+    parts().fixed(m_lines, "m_lines");
+}
+
+CqLineChartDataView::~CqLineChartDataView() = default;
+
+// Text.
+
+const CqFields<CqLineChartDataView>& CqLineChartDataView::fields()
+{
+    static const CqFields<CqLineChartDataView> rows{
+        {"m_lines", &CqLineChartDataView::m_lines},
+        {"m_drawLine", &CqLineChartDataView::m_drawLine},
+        {"m_drawArea", &CqLineChartDataView::m_drawArea},
+        {"m_supportGroup", &CqLineChartDataView::m_supportGroup},
+        {"m_chartType", &CqLineChartDataView::m_chartType},
+    };
+    return rows;
+}
+
+void CqLineChartDataView::customSerialize()
+{
+    CqAxisChartDataView::customSerialize();
+    fields().serialize(*this, *this);
+}
+
+std::string CqLineChartDataView::customSerializeTypeID()
+{
+    return "CqLineChartDataView";
+}
+
+bool CqLineChartDataView::customDeserialize()
+{
+    const bool isComplete = CqAxisChartDataView::customDeserialize();
+    setRequireToVerifyLayout(true);
+    return fields().deserialize(*this, *this) && isComplete;
+}
+
+// What the chart tells the view.
+
+void CqLineChartDataView::reloadColors()
+{
+    setRequireToVerifyLayout(true);
+}
+
+double CqLineChartDataView::obtainMinXAxisValueSpacing()
+{
+    if (!m_xyAxisChart || !m_lineChartProperty)
+        return 0.0;
+    switch (m_lineChartProperty->getDataDensity()) {
+    case CqChartDataDensity::Loose:
+        return m_lineChartProperty->getValueSpacing();
+    case CqChartDataDensity::Medium:
+        return m_lineChartProperty->getValueSpacingForContinuous();
+    case CqChartDataDensity::Compact:
+        break;
+    }
+    return 0.0;
+}
+
+// Layout.
+
+bool CqLineChartDataView::isStacked() const
+{
+    return m_yAxisProperty && m_yAxisProperty->getIsStacked();
+}
+
+void CqLineChartDataView::customLayout()
+{
+    if (!m_xyAxisChart)
+        return;
+    updateDrawing();
+    _registerReferenceLinePaint();
+    _updateLines();
+    invalidate();
+}
+
+void CqLineChartDataView::updateDrawing()
+{
+    if (m_chartType == CqAxisChartType::Line || m_chartType == CqAxisChartType::SecondaryLine) {
+        m_drawLine = true;
+        m_drawArea = false;
+    } else if (m_chartType == CqAxisChartType::Area || m_chartType == CqAxisChartType::SecondaryArea) {
+        m_drawLine = !isStacked(); // an outline would cover the next area
+        m_drawArea = true;
+    }
+}
+
+// The line through the highlighted category.
+
+/// The views of a chart share the layer, which keeps one paint function: that of the view that
+/// was laid out last. So it paints for all of them.
+void CqLineChartDataView::_registerReferenceLinePaint()
+{
+    if (!m_highlightLayer)
+        return;
+    m_highlightLayer->registerPaint([this](CqPaintConfig* config) {
+        const std::vector<CqObject*> siblings =
+            getParent() ? getParent()->getChildren() : std::vector<CqObject*>{this};
+        for (CqObject* sibling : siblings) {
+            auto* const view = dynamic_cast<CqLineChartDataView*>(sibling);
+            if (view && view->m_highlightLayer == m_highlightLayer && view->_paintReferenceLine(config))
+                return; // the others would paint the same one
+        }
+    });
+}
+
+/// False when there is none.
+bool CqLineChartDataView::_paintReferenceLine(CqPaintConfig* config)
+{
+    const CqRect band = m_lines->getReferenceLineRect();
+    if (!getVisible() || !m_xAxis || band == CqRect())
+        return false;
+    CqScopedPainter painter(config, m_lines);
+    painter->setLineWidth(2.0);
+    if (m_xAxis->getVectorNotationX() != 0)
+        painter->addLinePath(cqMidX(band), band.y, cqMidX(band), cqMaxY(band));
+    else
+        painter->addLinePath(band.x, cqMidY(band), cqMaxX(band), cqMidY(band));
+    painter->setColor(m_xAxis->getColor());
+    painter->stroke();
+    return true;
+}
+
+// Highlights.
+
+CqHighlightResult CqLineChartDataView::highlight(CqEvent event)
+{
+    const CqRect before = m_lines->getReferenceLineRect();
+    CqHintInfo hint = m_xyAxisChart->getHintInfo();
+    m_lines->updateHighlights(event, hint, m_chartType);
+    m_xyAxisChart->setHintInfo(hint);
+    if (m_lines->getReferenceLineRect() != CqRect())
+        return CqHighlightResult::Highlighted;
+    return before == CqRect() ? CqHighlightResult::Unchanged : CqHighlightResult::Cleared;
+}
+
+CqHighlightResult CqLineChartDataView::linkedHighLight(CqChartDataPath* path)
+{
+    const CqRect before = m_lines->getReferenceLineRect();
+    CqHintInfo hint = m_xyAxisChart->getHintInfo();
+    m_lines->updateHighlights(path, hint, m_chartType);
+    m_xyAxisChart->setHintInfo(hint);
+    const CqRect after = m_lines->getReferenceLineRect();
+    if (after == before)
+        return CqHighlightResult::Unchanged;
+    return after == CqRect() ? CqHighlightResult::Cleared : CqHighlightResult::Highlighted;
+}
+
+CqHighlightResult CqLineChartDataView::clearHighlights()
+{
+    return m_lines->clearHighlights();
+}
+
+CqDoubleRect CqLineChartDataView::obtainHighlightRect()
+{
+    const CqRect band = translateRect(m_lines->getReferenceLineRect(), m_lines, this);
+    return m_lines->getReferenceLineRect() == CqRect() ? CqDoubleRect() : CqDoubleRect(band);
+}

@@ -1,0 +1,97 @@
+#include "charts/line/CqLineChartStructure.h"
+
+#include "charts/axis/CqAxisProperty.h"
+
+#include <utility>
+
+namespace
+{
+
+/// What takes at most this share of the chart.
+CqAxisChartGridCellConstraint constraint(double minimumVisibleSize, double maximumRatio = -1.0)
+{
+    CqAxisChartGridCellConstraint constraint;
+    constraint.minimumVisibleSize = minimumVisibleSize;
+    constraint.maximumRatio = maximumRatio;
+    return constraint;
+}
+
+/// Runs upward along the left edge of this column.
+CqAxisChartGridAxisInfo makeValueAxis(CqAxisProperty* property, int column, int labelColumn)
+{
+    CqAxisChartGridAxisInfo axis;
+    axis.startPoint = {column, 1};
+    axis.endPoint = {column, 0};
+    axis.axisProperty = property;
+    axis.tickLabelCell = {labelColumn, 0, 1, 1};
+    axis.tickLabelPosition = CqPosition::Right;
+    return axis;
+}
+
+} // namespace
+
+CqSize CqLineChartStructure::obtainGridSize()
+{
+    return {m_yAxisProperty && m_secondaryYAxisProperty ? 3 : 2, 2};
+}
+
+std::vector<CqRect> CqLineChartStructure::obtainGridCellForDataViews()
+{
+    return {{dataColumn(), 0, 1, 1}};
+}
+
+std::vector<CqAxisChartGridAxisInfo> CqLineChartStructure::obtainAxisVectorInGrid()
+{
+    const int data = dataColumn();
+    CqAxisChartGridAxisInfo x;
+    x.startPoint = {data, 1};
+    x.endPoint = {data + 1, 1};
+    if (m_isXAxisReversed)
+        std::swap(x.startPoint, x.endPoint);
+    x.secondStartPoint = {1, 1}; // whichever value axis stands there
+    x.secondEndPoint = {1, 0};
+    x.axisProperty = m_xAxisProperty;
+    x.tickLabelCell = {data, 1, 1, 1};
+    x.tickLabelPosition = CqPosition::Top;
+    x.hasScrollView = true;
+    x.scrollViewCell = {data, 0, 1, 2};
+
+    std::vector<CqAxisChartGridAxisInfo> axes{x};
+    if (m_yAxisProperty)
+        axes.push_back(makeValueAxis(m_yAxisProperty, data, data - 1));
+    if (m_secondaryYAxisProperty)
+        axes.push_back(makeValueAxis(m_secondaryYAxisProperty, data + 1, data + 1));
+    return axes;
+}
+
+CqAxisChartGridCellConstraint CqLineChartStructure::obtainRowInfo(int row)
+{
+    return row == 1 ? constraint(15.0, 0.4) : CqAxisChartGridCellConstraint();
+}
+
+CqAxisChartGridCellConstraint CqLineChartStructure::obtainColumnInfo(int column)
+{
+    if (column == dataColumn())
+        return constraint(15.0);
+    const bool hasLabels = column == dataColumn() + 1 || column == dataColumn() - 1;
+    return hasLabels ? constraint(15.0, 0.2) : CqAxisChartGridCellConstraint();
+}
+
+bool CqLineChartStructure::obtainTitlePosition(CqAxisProperty* property, CqPosition& position, bool& rotated)
+{
+    if (!property)
+        return true;
+    const auto placeBeside = [&](CqPosition side) {
+        rotated = !property->getShowTitleAtEndOfAxis();
+        position = rotated ? side : CqPosition::Top;
+    };
+    if (property == m_yAxisProperty) {
+        placeBeside(CqPosition::Left);
+    } else if (property == m_secondaryYAxisProperty) {
+        placeBeside(CqPosition::Right);
+    } else if (property == m_xAxisProperty) {
+        position = CqPosition::Bottom;
+        rotated = false;
+    }
+    return true;
+}

@@ -1,0 +1,175 @@
+#include "charts/line/CqLinePoint.h"
+#include "charts/line/CqLineSegment.h"
+#include "foundation/CqRounding.h"
+
+#include <cmath>
+#include <cstdlib>
+
+// Everything is worked out in doubles: squares of far positions leave the range of an int.
+
+namespace
+{
+
+constexpr double lineTolerance = 2.0; // pixels beside the line that still hit it
+
+double distance(CqDoublePoint a, CqDoublePoint b)
+{
+    return std::hypot(a.x - b.x, a.y - b.y);
+}
+
+CqDoublePoint toDouble(CqPoint point)
+{
+    return {static_cast<double>(point.x), static_cast<double>(point.y)};
+}
+
+/// Whether two stretches have a point in common.
+bool intersect(CqDoublePoint p1, CqDoublePoint q1, CqDoublePoint p2, CqDoublePoint q2)
+{
+    /// Whether both ends of the second stretch lie on one side of the first one's line.
+    const auto isBeside = [](CqDoublePoint p, CqDoublePoint q, CqDoublePoint a, CqDoublePoint b) {
+        const auto side = [p, q](CqDoublePoint r) {
+            return (q.y - p.y) * (r.x - p.x) - (q.x - p.x) * (r.y - p.y);
+        };
+        return (side(a) > 0.0 && side(b) > 0.0) || (side(a) < 0.0 && side(b) < 0.0);
+    };
+    return !isBeside(p1, q1, p2, q2) && !isBeside(p2, q2, p1, q1);
+}
+
+double slope(CqDoublePoint a, CqDoublePoint b)
+{
+    return a.x == b.x ? 0.0 : (b.y - a.y) / (b.x - a.x);
+}
+
+/// Counts the edges to the left of the point. A corner at its height counts only where the
+/// outline turns back there.
+bool isInside(const std::vector<CqDoublePoint>& polygon, CqDoublePoint point)
+{
+    if (polygon.size() < 3)
+        return false;
+    constexpr double farLeft = -1000000.0;
+    int crossings = 0;
+    for (std::size_t i = 0; i + 1 < polygon.size(); ++i) {
+        if (!intersect(point, {farLeft, point.y}, polygon[i], polygon[i + 1]))
+            continue;
+        const bool isCorner = i > 0 && point.y == polygon[i].y;
+        if (!isCorner || slope(polygon[i - 1], polygon[i]) * slope(polygon[i], polygon[i + 1]) < 0.0)
+            ++crossings;
+    }
+    return crossings % 2 == 1;
+}
+
+} // namespace
+
+bool CqLineSegment::isMarkerHit(CqLinePoint* marker, CqPoint point)
+{
+    return marker->ptInShape(translatePointToChild(point, marker));
+}
+
+bool CqLineSegment::ptInRect(CqPoint point)
+{
+    if (!getVisible())
+        return false;
+    if (m_line.size() == 1)
+        return isMarkerHit(m_line.front(), point);
+    return (m_drawLine && pointOnLine(point)) || (m_drawArea && pointOnArea(point));
+}
+
+// The line.
+
+bool CqLineSegment::pointOnLine(CqPoint point)
+{
+    std::pair<CqLinePoint*, CqLinePoint*> ends;
+    return nearestPointOnLine(point, ends) != nullptr;
+}
+
+CqLinePoint* CqLineSegment::nearestPointOnLine(CqPoint point, std::pair<CqLinePoint*, CqLinePoint*>& ends)
+{
+    const CqDoublePoint p = toDouble(exchanged(point));
+    const double tolerance = m_lineWidth + lineTolerance;
+    /// Within a flat ellipse around the stretch, and near its line.
+    const auto isNear = [p, tolerance](CqDoublePoint a, CqDoublePoint b) {
+        const double length = distance(a, b);
+        if (length == 0.0)
+            return distance(a, p) <= tolerance;
+        const CqDoublePoint direction((b.x - a.x) / length, (b.y - a.y) / length);
+        const double along = (p.x - a.x) * direction.x + (p.y - a.y) * direction.y;
+        const CqDoublePoint foot(std::floor(a.x + along * direction.x),
+                                 std::floor(a.y + along * direction.y));
+        return distance(p, a) + distance(p, b) - length <= 2.0 * tolerance && distance(p, foot) <= tolerance;
+    };
+    for (std::size_t i = 1; i < m_line.size(); ++i) {
+        CqLinePoint* const a = m_line[i - 1];
+        CqLinePoint* const b = m_line[i];
+        if (!isNear(toDouble(a->getCenter()), toDouble(b->getCenter())) && !isMarkerHit(a, point)
+            && !isMarkerHit(b, point))
+            continue;
+        ends = {a, b};
+        return distance(p, toDouble(a->getCenter())) > distance(p, toDouble(b->getCenter())) ? b : a;
+    }
+    return nullptr;
+}
+
+// The area.
+
+bool CqLineSegment::pointOnArea(CqPoint point)
+{
+    if (m_line.size() < 2)
+        return false;
+    const CqDoublePoint p = toDouble(exchanged(point));
+    const double zero = std::ceil(m_zeroReference);
+
+    // The area falls into pieces where the line crosses the base line.
+    std::vector<CqDoublePoint> piece;
+    const auto endsPieceWithHit = [&](CqDoublePoint corner) {
+        bool isHit = false;
+        if (corner.y == zero && piece.size() >= 2) {
+            piece.push_back(corner);
+            isHit = isInside(piece, p);
+            piece.clear();
+        }
+        piece.push_back(corner);
+        return isHit;
+    };
+
+    CqDoublePoint previous(m_line.front()->getCenter().x, zero);
+    endsPieceWithHit(previous);
+    for (CqLinePoint* marker : m_line) {
+        const CqDoublePoint center = toDouble(marker->getCenter());
+        if ((center.y - zero) * (previous.y - zero) < 0.0) {
+            const double x =
+                previous.x + (zero - previous.y) / (center.y - previous.y) * (center.x - previous.x);
+            if (endsPieceWithHit({std::ceil(x), zero}))
+                return true;
+        }
+        if (isMarkerHit(marker, point) || endsPieceWithHit(center))
+            return true;
+        previous = center;
+    }
+    return endsPieceWithHit({previous.x, zero});
+}
+
+// Points.
+
+CqLinePoint* CqLineSegment::nearestPoint(CqPoint point) const
+{
+    CqLinePoint* nearest = nullptr;
+    for (CqLinePoint* candidate : m_line)
+        if (!nearest || candidate->distance(point) < nearest->distance(point))
+            nearest = candidate;
+    return nearest;
+}
+
+CqLinePoint* CqLineSegment::nearestPointBasedOnXAxis(CqPoint point, int& distance) const
+{
+    if (m_xPointMap.empty())
+        return nullptr;
+    const auto distanceOf = [point](const auto& entry) {
+        return std::llabs(static_cast<long long>(entry->first) - point.x);
+    };
+    auto nearest = m_xPointMap.lower_bound(point.x);
+    if (nearest == m_xPointMap.end()
+        || (nearest != m_xPointMap.begin() && distanceOf(std::prev(nearest)) <= distanceOf(nearest)))
+        --nearest;
+    distance = cqClampToInt(distanceOf(nearest));
+    return nearest->second;
+}

@@ -1,0 +1,115 @@
+#include "charts/line/CqLinePath.h"
+#include "charts/line/CqLinePoint.h"
+#include "charts/line/CqLineSegment.h"
+#include "foundation/CqGeometry.h"
+#include "render/CqScopedPainter.h"
+
+namespace
+{
+
+constexpr double areaOpacity = 0.6;
+constexpr double selectedLineExtra = 2.0; // pixels
+constexpr double stickWidth = 5.0;        // of an area with one point
+
+std::vector<double> dashesOf(CqAxisChartLineStyle style, double lineWidth)
+{
+    switch (style) {
+    case CqAxisChartLineStyle::Dot:
+        return {lineWidth, lineWidth};
+    case CqAxisChartLineStyle::Dash:
+        return {5.0, 2.0};
+    case CqAxisChartLineStyle::None:
+        break;
+    }
+    return {};
+}
+
+} // namespace
+
+CqColor CqLineSegment::obtainAreaColor()
+{
+    CqColor color = getColor();
+    color.A = areaOpacity;
+    return color;
+}
+
+void CqLineSegment::drawSegment(CqPaintConfig* config, bool connectGaps, bool drawLine, bool drawArea)
+{
+    const CqScopedPainter painter(config);
+    drawSegment(*painter, connectGaps, drawLine, drawArea);
+}
+
+void CqLineSegment::drawSegment(CqPainter& painter, bool connectGaps, bool drawLine, bool drawArea)
+{
+    if (!getVisible() || (!drawLine && !drawArea))
+        return;
+    const double width = m_lineWidth + (getSelected() ? selectedLineExtra : 0.0);
+    painter.setLineWidth(width);
+    painter.setLineDash(dashesOf(m_lineStyle, width));
+    if (m_line.size() == 1) {
+        if (drawArea && isValidAt(0))
+            drawStick(painter);
+        return;
+    }
+    for (std::size_t begin = 0; begin < m_line.size();) {
+        std::size_t end = begin;
+        while (end < m_line.size() && (connectGaps || isValidAt(end)))
+            ++end;
+        drawRun(painter, begin, end, drawLine, drawArea);
+        begin = end + 1;
+    }
+}
+
+void CqLineSegment::drawStick(CqPainter& painter)
+{
+    const CqPoint center = m_line.front()->getCenter();
+    CqLinePath path(painter, m_orientation);
+    path.addPoint(center);
+    path.addPoint({center.x, cqTruncToInt(m_zeroReference)});
+    painter.setLineWidth(stickWidth);
+    painter.setColor(obtainAreaColor());
+    painter.stroke();
+}
+
+/// The valid ones of these points, joined.
+void CqLineSegment::drawRun(CqPainter& painter, std::size_t begin, std::size_t end, bool drawLine,
+                            bool drawArea)
+{
+    CqLinePath path(painter, m_orientation);
+    const CqLinePoint* first = nullptr;
+    const CqLinePoint* last = nullptr;
+    for (std::size_t i = begin; i < end; ++i) {
+        if (!m_line[i]->getIsValid())
+            continue;
+        last = m_line[i];
+        first = first ? first : last;
+        path.addPoint(last->getCenter());
+    }
+    if (!first)
+        return;
+    if (drawLine) {
+        painter.setColor(getColor());
+        drawArea ? painter.strokePreserve() : painter.stroke();
+    }
+    if (drawArea) {
+        const int zero = cqTruncToInt(m_zeroReference);
+        path.addPoint({last->getCenter().x, zero});
+        path.addPoint({first->getCenter().x, zero});
+        painter.closePath();
+        CqColor color = obtainAreaColor();
+        color.A = m_drawWithFullOpacity ? 1.0 : color.A;
+        painter.setColor(color);
+        painter.fill();
+    }
+}
+
+void CqLineSegment::paint(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    painter->saveState();
+    painter->addRectanglePath(cqInflateRect(getBoundingRect(), 1, 1));
+    painter->clip();
+    paintBackground(*painter);
+    paintChildren(config, dirty);
+    painter->restoreState();
+}

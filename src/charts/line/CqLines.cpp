@@ -1,0 +1,232 @@
+#include "charts/line/CqLines.h"
+
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/line/CqLinePoint.h"
+#include "charts/line/CqLineSegment.h"
+#include "foundation/CqGeometry.h"
+#include "render/CqPicture.h"
+#include "render/CqScopedPainter.h"
+#include "scene/CqParts.h"
+#include "scene/CqRetirement.h"
+#include "serialization/CqFields.h"
+
+#include <algorithm>
+
+CqLines::CqLines() : CqHintDelegate(this)
+{
+    parts().pool(m_lineSegments, "m_lineSegments");
+    // So that the chart's own menu can open above the lines.
+    registerEventResponder(CqEventResponderType::MouseUp, {CqEventKey::RightButton},
+                           [](const CqEvent&) { return true; });
+}
+
+/// Lines that were never shown are no children yet.
+CqLines::~CqLines()
+{
+    for (CqLineSegment* segment : m_lineSegments)
+        if (!isChild(segment))
+            delete segment;
+}
+
+// Text.
+
+const CqFields<CqLines>& CqLines::fields()
+{
+    static const CqFields<CqLines> rows{
+        {"m_drawArea", &CqLines::m_drawArea},
+        {"m_drawLine", &CqLines::m_drawLine},
+        {"m_showMarkers", &CqLines::m_showMarkers},
+        {"m_showColumnTotal", &CqLines::m_showColumnTotal},
+        {"m_autoHideMarkers", &CqLines::m_autoHideMarkers},
+        {"m_useStack", &CqLines::m_useStack},
+        {"m_usePercentStack", &CqLines::m_usePercentStack},
+        {"m_valueOption", &CqLines::m_valueOption},
+        {"m_highlightPointUUID", &CqLines::m_highlightPointUUID},
+    };
+    return rows;
+}
+
+void CqLines::customSerialize()
+{
+    CqObject::customSerialize();
+    serializeObjectWeakRefList("m_lineSegments", m_lineSegments);
+    fields().serialize(*this, *this);
+}
+
+std::string CqLines::customSerializeTypeID()
+{
+    return "CqLines";
+}
+
+bool CqLines::customDeserialize()
+{
+    bool isComplete = CqObject::customDeserialize();
+    isComplete &= parts().areNamed();
+    isComplete &= fields().deserialize(*this, *this);
+    m_columnsByRawValue.clear();
+    for (const CqLineSegment* segment : m_lineSegments)
+        for (CqLinePoint* point : segment->getPoints())
+            updateColRawValueLinePointsMap(point->getColumnRawValuePtr(), point);
+    setRequireToVerifyLayout(true);
+    return isComplete;
+}
+
+// Lines.
+
+CqLineSegment* CqLines::addLineSegment()
+{
+    auto* const segment = new CqLineSegment;
+    segment->setAutoHideMarkers(m_autoHideMarkers);
+    segment->setShowMarkers(m_showMarkers);
+    segment->setLineStyle(m_lineStyle);
+    segment->setMarkerStyle(m_markerStyle);
+    segment->setOrientation(m_orientation);
+    segment->setDrawLine(m_drawLine);
+    segment->setDrawArea(m_drawArea);
+    m_lineSegments.push_back(segment);
+    return segment;
+}
+
+void CqLines::clear()
+{
+    m_highlightedPoints.clear();
+    m_columnsByRawValue.clear();
+    for (CqLineSegment* segment : std::exchange(m_lineSegments, {})) {
+        segment->clear();
+        CqRetirement::retire(segment);
+    }
+}
+
+void CqLines::update()
+{
+    if (!m_useStack)
+        std::ranges::stable_sort(m_lineSegments, std::greater(), &CqLineSegment::getAverage);
+    for (CqLineSegment* segment : m_lineSegments)
+        addChild(segment);
+    highlightWithHighlightPointUUID(m_highlightPointUUID);
+    _updateReferenceLine();
+    for (CqLineSegment* segment : m_lineSegments)
+        segment->updateValueOption();
+}
+
+void CqLines::updateColRawValueLinePointsMap(const char* rawValue, CqLinePoint* point)
+{
+    std::vector<long long>& columns = m_columnsByRawValue[rawValue];
+    if (columns.empty() || columns.back() != point->getUUID())
+        columns.push_back(point->getUUID());
+}
+
+CqLineSegment* CqLines::getLineSegmentAtIndex(std::size_t index) const
+{
+    return index < m_lineSegments.size() ? m_lineSegments[index] : nullptr;
+}
+
+// Settings.
+
+template<class T>
+void CqLines::changeForLines(T& setting, T value, void (CqLineSegment::*set)(T))
+{
+    if (setting == value)
+        return;
+    setting = value;
+    for (CqLineSegment* segment : m_lineSegments)
+        (segment->*set)(value);
+}
+
+void CqLines::setValueOption(CqAxisChartValueOption option)
+{
+    changeForLines(m_valueOption, option, &CqLineSegment::setValueOption);
+}
+
+void CqLines::setAutoHideMarkers(bool autoHide)
+{
+    changeForLines(m_autoHideMarkers, autoHide, &CqLineSegment::setAutoHideMarkers);
+}
+
+void CqLines::setShowMarkers(bool show)
+{
+    changeForLines(m_showMarkers, show, &CqLineSegment::setShowMarkers);
+}
+
+void CqLines::setLineStyle(CqAxisChartLineStyle style)
+{
+    changeForLines(m_lineStyle, style, &CqLineSegment::setLineStyle);
+}
+
+void CqLines::setMarkerStyle(CqSymbolStyle style)
+{
+    changeForLines(m_markerStyle, style, &CqLineSegment::setMarkerStyle);
+}
+
+void CqLines::setOrientation(CqLineOrientation orientation)
+{
+    if (m_orientation == orientation)
+        return;
+    changeForLines(m_orientation, orientation, &CqLineSegment::setOrientation);
+    setRequireToVerifyLayout(true, true);
+}
+
+// Layout and painting.
+
+void CqLines::customLayout()
+{
+    for (CqLineSegment* segment : m_lineSegments)
+        segment->setScrollRect(translateRectToChild(m_scrollRect, segment));
+}
+
+void CqLines::paint(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    painter->saveState();
+    painter->addRectanglePath(cqInflateRect(getContentRect(), 1, 1));
+    painter->clip();
+    if (m_useStack)
+        paintStackedLines(config);
+    else
+        paintLines(config);
+    painter->restoreState();
+    paintBackground(*painter);
+    paintChildren(config, dirty);
+}
+
+void CqLines::paintLines(CqPaintConfig* config)
+{
+    for (CqLineSegment* segment : m_lineSegments) {
+        CqScopedPainter painter(config, segment);
+        segment->drawSegment(*painter, false, m_drawLine, m_drawArea);
+    }
+}
+
+/// From the last line to the first: each one cuts its shape out of those after it, then fills it.
+void CqLines::paintStackedLines(CqPaintConfig* config)
+{
+    const CqRect content = getContentRect();
+    CqPicture picture;
+    const auto draw = [this](CqPaintConfig* recording) {
+        CqScopedPainter painter(recording);
+        for (auto segment = m_lineSegments.rbegin(); segment != m_lineSegments.rend(); ++segment) {
+            for (const bool isCut : {true, false}) {
+                painter->setCompositionMode(isCut ? CqCompositionMode::Subtract : CqCompositionMode::Normal);
+                (*segment)->setDrawWithFullOpacity(isCut);
+                (*segment)->drawSegment(*painter, false, m_drawLine, m_drawArea);
+            }
+        }
+    };
+    picture.registerPaintAction(draw,
+                                {static_cast<double>(content.width), static_cast<double>(content.height)});
+    CqScopedPainter painter(config, this);
+    painter->drawPicture(&picture, CqDoublePoint(content.x, content.y), 1.0);
+}
+
+// Right click.
+
+bool CqLines::customMouseDown(CqEvent event, bool&)
+{
+    if (!m_parentChart || (event.keys & static_cast<int>(CqEventKey::RightButton)) == 0)
+        return false;
+    for (const CqLineSegment* segment : m_lineSegments)
+        for (CqLinePoint* point : segment->getPoints())
+            if (point->ptInShape(translatePoint(event.getMousePoint(), this, point)))
+                point->registerRightClickMenu(m_parentChart->getDataUser(), {});
+    return false;
+}

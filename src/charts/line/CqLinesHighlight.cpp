@@ -1,0 +1,225 @@
+#include "chart/CqChartDataFormat.h"
+#include "charts/axis/CqAxisChartDataPath.h"
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/line/CqLineChartDataView.h"
+#include "charts/line/CqLineChartProperty.h"
+#include "charts/line/CqLinePoint.h"
+#include "charts/line/CqLineSegment.h"
+#include "charts/line/CqLines.h"
+#include "foundation/CqText.h"
+#include "widgets/CqSymbol.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int bandWidth = 10; // pixels
+constexpr int hintTitleSize = 14;
+constexpr int gapBetweenTotals = 4; // pixels, between the rows of two data views
+constexpr std::size_t alwaysShownHintRows = 10;
+
+bool isSeen(CqLinePoint* point)
+{
+    return point && point->getVisible() && point->getIsValid();
+}
+
+} // namespace
+
+std::vector<CqLinePoint*> CqLines::obtainHighlightedPoints() const
+{
+    std::vector<CqLinePoint*> points;
+    for (const CqAlive<CqLinePoint>& point : m_highlightedPoints)
+        if (point)
+            points.push_back(point.get());
+    return points;
+}
+
+// The pointer.
+
+std::vector<CqLinePoint*> CqLines::updateHighlights(CqEvent event, CqHintInfo& hint, CqAxisChartType)
+{
+    const long long before = m_highlightPointUUID;
+    highlightNearestPoints(translatePoint(event.getMousePoint(), getParent(), this));
+    _updateReferenceLine();
+    _updateHint(hint);
+    const std::vector<CqLinePoint*> points = obtainHighlightedPoints();
+    if (m_parentChart && !points.empty() && m_highlightPointUUID != before) {
+        CqChartDataPath* const path = points.front()->createDataPath();
+        static_cast<CqAxisChartDataPath*>(path)->m_isPoint = false; // it stands for all of the category
+        m_parentChart->addDataPath(path);
+    }
+    return points;
+}
+
+void CqLines::highlightNearestPoints(CqPoint point)
+{
+    if (!m_showMarkers || !ptInRect(point)) {
+        clearHighlights();
+        return;
+    }
+    CqLinePoint* nearest = nullptr;
+    int nearestDistance = 0;
+    for (CqLineSegment* segment : m_lineSegments) {
+        CqPoint place = translatePointToChild(point, segment);
+        if (m_orientation == CqLineOrientation::Horizontal)
+            std::swap(place.x, place.y);
+        int distance = 0;
+        CqLinePoint* const candidate = segment->nearestPointBasedOnXAxis(place, distance);
+        if (isSeen(candidate) && (!nearest || distance < nearestDistance)) {
+            nearest = candidate;
+            nearestDistance = distance;
+        }
+    }
+    const long long uuid = nearest ? nearest->getUUID() : -1;
+    if (uuid != m_highlightPointUUID)
+        highlightWithHighlightPointUUID(uuid);
+}
+
+void CqLines::unhighlightPoints()
+{
+    for (CqLinePoint* point : obtainHighlightedPoints())
+        point->setHighlighted(false);
+    m_highlightedPoints.clear();
+}
+
+void CqLines::highlightWithHighlightPointUUID(long long uuid)
+{
+    unhighlightPoints();
+    m_highlightPointUUID = uuid;
+    if (uuid < 0)
+        return;
+    for (CqLineSegment* segment : m_lineSegments) {
+        CqLinePoint* const point = segment->lookUpPoint(uuid);
+        if (!isSeen(point))
+            continue;
+        point->setHighlighted(true);
+        m_highlightedPoints.emplace_back(point);
+    }
+}
+
+CqHighlightResult CqLines::clearHighlights()
+{
+    const bool hadBand = m_referenceLineRect != CqRect();
+    highlightWithHighlightPointUUID(-1);
+    _updateReferenceLine();
+    return hadBand ? CqHighlightResult::Cleared : CqHighlightResult::Unchanged;
+}
+
+void CqLines::setHighlightedForPoint(CqLinePoint* point, bool highlighted)
+{
+    if (!point)
+        return;
+    if (point->getHighlighted() != highlighted)
+        point->setHighlighted(highlighted);
+    const auto isPoint = [point](const CqAlive<CqLinePoint>& other) { return other.get() == point; };
+    if (!point->getHighlighted())
+        std::erase_if(m_highlightedPoints, isPoint);
+    else if (std::ranges::none_of(m_highlightedPoints, isPoint))
+        m_highlightedPoints.emplace_back(point);
+}
+
+void CqLines::setHighlightedForSegmentsAtIndex(bool highlighted, std::size_t index)
+{
+    for (CqLineSegment* segment : m_lineSegments)
+        segment->setHighlightPointAtIndex(highlighted, index);
+}
+
+// Linked charts.
+
+std::vector<CqLinePoint*> CqLines::findPoints(CqChartDataPath* path) const
+{
+    const auto* const axisPath = dynamic_cast<CqAxisChartDataPath*>(path);
+    const auto* const element = axisPath && !axisPath->m_subPaths.empty()
+        ? dynamic_cast<CqAxisChartDataPath*>(axisPath->m_subPaths.front())
+        : nullptr;
+    const auto columns = element ? m_columnsByRawValue.find(element->m_rawValue) : m_columnsByRawValue.end();
+    std::vector<CqLinePoint*> points;
+    if (columns == m_columnsByRawValue.end())
+        return points;
+    for (const CqLineSegment* segment : m_lineSegments)
+        for (const long long uuid : columns->second)
+            if (CqLinePoint* const point = segment->lookUpPoint(uuid); point && point->getIsValid())
+                points.push_back(point);
+    return points;
+}
+
+std::vector<CqLinePoint*> CqLines::updateHighlights(CqChartDataPath* path, CqHintInfo& hint, CqAxisChartType)
+{
+    const std::vector<CqLinePoint*> points = findPoints(path);
+    if (points == obtainHighlightedPoints())
+        return points;
+    clearHighlights();
+    if (points.empty())
+        return points;
+    m_highlightPointUUID = points.front()->getUUID();
+    for (CqLinePoint* point : points) {
+        point->setHighlighted(true);
+        m_highlightedPoints.emplace_back(point);
+    }
+    _updateHint(hint);
+    _updateReferenceLine();
+    return points;
+}
+
+// What shows the highlight.
+
+void CqLines::_updateReferenceLine()
+{
+    const std::vector<CqLinePoint*> points = obtainHighlightedPoints();
+    CqRect band;
+    if (!points.empty()) {
+        band = {points.front()->getCenter().x - bandWidth / 2, m_paintRect.y, bandWidth, m_paintRect.height};
+        if (m_orientation == CqLineOrientation::Horizontal)
+            band = {band.y, band.x, band.height, band.width};
+    }
+    if (band == m_referenceLineRect)
+        return;
+    addDirtyRect(m_referenceLineRect);
+    addDirtyRect(band);
+    m_referenceLineRect = band;
+}
+
+void CqLines::_updateHint(CqHintInfo& hint)
+{
+    const std::vector<CqLinePoint*> points = obtainHighlightedPoints();
+    if (points.empty())
+        return;
+    hint.title = points.front()->getColumnLabel();
+    hint.titleProperty.font.fontSize = hintTitleSize;
+    if (!hint.rowInfos.empty() && hint.rowInfos.back().category.empty())
+        hint.addRow(gapBetweenTotals);
+    double total = 0.0;
+    for (CqLinePoint* point : points) {
+        if (!point->getIsValid())
+            continue;
+        addHintRow(hint, *point);
+        total += point->getValue();
+    }
+    if (m_showColumnTotal && m_parentChart)
+        addTotalRow(hint, total);
+}
+
+void CqLines::addHintRow(CqHintInfo& hint, CqLinePoint& point)
+{
+    CqHintRowInfo& row = hint.addRow(point.getSymbol()->getColor(), m_lineSymbolStyle, point.getDataLabel(),
+                                     point.getLabelValue(true, m_showColumnTotal));
+    row.isSkippable = hint.rowInfos.size() > alwaysShownHintRows;
+    const CqLineChartProperty* const property =
+        m_parentDataView ? m_parentDataView->getLineChartProperty() : nullptr;
+    if (property && property->getUseCustomizeDataLabelColor())
+        row.valueProperty.color = point.getValue() >= 0.0 ? property->getDataLabelPositiveColor()
+                                                          : property->getDataLabelNegativeColor();
+}
+
+/// In the format of the values above it.
+void CqLines::addTotalRow(CqHintInfo& hint, double total)
+{
+    const CqChartDataFormat* const viewFormat =
+        m_parentDataView ? m_parentDataView->getYAxisDataFormat() : nullptr;
+    const CqChartDataFormat* const format = viewFormat ? viewFormat : m_parentChart->getYAxisDataFormat();
+    CqHintRowInfo& row = hint.addRow({0, 0, 0, 0.0}, CqSymbolStyle::Rectangle, {},
+                                     cqLocalizeString("Total") + ": " + format->formatNumber(total));
+    row.showSymbol = false;
+    row.categoryProperty.font.isBold = true;
+}
