@@ -474,6 +474,7 @@ bool CqChart::customMouseMove(CqEvent, bool&)
     m_toolbox->setDataUser(m_dataUser);
     if (!m_toolbox->getVisible()) {
         m_toolbox->prepare();
+        m_toolbox->bringToFront(); // chart kinds add their children later than this one
         m_toolbox->setVisible(true);
     }
     m_toolbox->invalidate();
