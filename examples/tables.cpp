@@ -3,6 +3,7 @@
 #include "SampleTableProvider.h"
 
 #include <cstdio>
+#include <cstring>
 
 namespace
 {
@@ -72,6 +73,30 @@ void showDatabars()
     page.save();
 }
 
+/// The library's own words come from the host, if it has better ones.
+void answerInGerman(const char* name, unsigned long long info, unsigned long long)
+{
+    auto* const word = reinterpret_cast<CqLocalizationInfo*>(info);
+    if (std::strcmp(name, "cqLocalizeString") != 0)
+        return;
+    if (std::strcmp(word->text, "Total") == 0)
+        std::strcpy(word->localizedText, "Summe");
+    else if (std::strcmp(word->text, "Subtotal") == 0)
+        std::strcpy(word->localizedText, "Zwischensumme");
+}
+
+void showWords()
+{
+    cq_registerCallback(answerInGerman);
+    Page page("table-words", {700, 300});
+    const Table table(page, {10, 10, 680, 280}, {Column::Region, Column::Year},
+                      {Column::Year, Column::Region}, {Measure::Sales}, 5);
+    table.chart.setShowRowSubTotal(true);
+    table.chart.setShowColumnSubTotal(true);
+    page.save();
+    cq_registerCallback(nullptr);
+}
+
 /// What a user does with the pointer and the wheel.
 void useTable()
 {
@@ -114,5 +139,6 @@ void showTables()
     showList();
     showPivot();
     showDatabars();
+    showWords();
     useTable();
 }

@@ -6,6 +6,7 @@
 #include "host/ViewWindow.h"
 #include "render/PixelCanvas.h"
 #include "scene/CqTreePrinter.h"
+#include "widgets/CqChartToolbox.h"
 
 #include <gtest/gtest.h>
 
@@ -302,6 +303,7 @@ TEST_F(TableWindow, scrollsAndHighlightsARow)
     CqDesktop::run();
     EXPECT_EQ(chart.getOffsetY(), 40);
     EXPECT_EQ(window.pixelAt(160, 52), "cde8ff");
+    EXPECT_EQ(chart.getChildren().back(), chart.getToolbox()) << "it shows over the table";
     CqDesktop::movePointer(700, 500);
     CqDesktop::run();
     EXPECT_EQ(window.pixelAt(160, 52), "ffffff");
