@@ -64,6 +64,7 @@ void showToolboxes();
 void showInputs();
 void showLines();
 void showPies();
+void showBubbles();
 void showTables();
 void showIndicators();
 void showBars();

@@ -15,6 +15,7 @@ int main()
     showBars();
     showLines();
     showPies();
+    showBubbles();
     showTables();
     showIndicators();
     showWindow();

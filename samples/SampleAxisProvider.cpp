@@ -1,6 +1,8 @@
 #include "SampleAxisProvider.h"
 
 #include "charts/axis/CqAxisChartDataPath.h"
+#include "charts/axis/CqScatterChartDataPath.h"
+#include "foundation/CqText.h"
 
 #include <algorithm>
 
@@ -19,6 +21,36 @@ T at(const std::vector<T>& elements, std::size_t index)
     return index < elements.size() ? elements[index] : T();
 }
 
+/// Where the name stands in the list; a new one is added.
+std::size_t indexOf(std::vector<std::string>& names, const std::string& name)
+{
+    const auto found = std::ranges::find(names, name);
+    const std::size_t index = found - names.begin();
+    if (found == names.end())
+        names.push_back(name);
+    return index;
+}
+
+/// The first column gives the groups, the second one the sub groups.
+SampleAxisTable bubblesOf(const std::vector<SalesColumn>& columns, std::size_t recordCount)
+{
+    SampleAxisTable table;
+    table.type = CqChartDataType::Number;
+    table.values = {{"Sales", CqAxisChartType::Scatter, {}, {}}};
+    table.xLabel = "Cost";
+    table.sizeLabel = "Target";
+    table.subGroupLabel = columns[1] == SalesColumn::Country ? "Country" : "Product";
+    for (const SalesGroup& sales : groupSales(salesRecords(recordCount), columns)) {
+        table.records.push_back({cqDoubleToString(sales.cost, 2), cqDoubleToString(sales.sales, 2),
+                                 cqDoubleToString(sales.target, 2),
+                                 indexOf(table.groups, sales.values[0].text),
+                                 indexOf(table.subGroups, sales.values[1].text)});
+        table.numbers.push_back(sales.cost);
+        table.categories.push_back(table.records.back().x);
+    }
+    return table;
+}
+
 /// Of the last index, or none.
 std::size_t last(const CqIndexPath& path)
 {
@@ -26,6 +58,16 @@ std::size_t last(const CqIndexPath& path)
 }
 
 } // namespace
+
+SampleAxisTable bubblesOfProducts()
+{
+    return bubblesOf({SalesColumn::Region, SalesColumn::Country, SalesColumn::Product}, 1000);
+}
+
+SampleAxisTable bubblesOfOrders(std::size_t count)
+{
+    return bubblesOf({SalesColumn::Region, SalesColumn::Product, SalesColumn::Order}, count);
+}
 
 SampleAxisProvider::SampleAxisProvider(SalesColumn categories, const std::vector<SalesMeasure>& values,
                                        std::optional<SalesColumn> groups, std::size_t recordCount)
@@ -75,8 +117,11 @@ void SampleAxisProvider::takeRecords()
 SampleProvider::Element SampleAxisProvider::elementAt(const CqChartDataPath& path) const
 {
     const auto* axisPath = dynamic_cast<const CqAxisChartDataPath*>(&path);
-    if (axisPath && !axisPath->m_subPaths.empty())
-        axisPath = dynamic_cast<const CqAxisChartDataPath*>(axisPath->m_subPaths.front());
+    const CqChartDataPath* const item =
+        axisPath && !axisPath->m_subPaths.empty() ? axisPath->m_subPaths.front() : &path;
+    if (const auto* const bubble = dynamic_cast<const CqScatterChartDataPath*>(item))
+        return {{dimensions().front(), at(m_table.groups, last(bubble->m_groupIndexPath))}};
+    axisPath = dynamic_cast<const CqAxisChartDataPath*>(item);
     if (!axisPath || axisPath->m_rawValue.empty())
         return {};
     return {{dimensions().front(), axisPath->m_rawValue}};
@@ -180,7 +225,7 @@ std::size_t SampleAxisProvider::obtainValueCount(CqChartDataUser*)
 
 bool SampleAxisProvider::areGroupsLines() const
 {
-    return !m_table.groups.empty() && !m_table.values.empty()
+    return !m_table.groups.empty() && !m_table.values.empty() && m_table.records.empty()
         && m_table.values.front().type != CqAxisChartType::Bar;
 }
 
@@ -265,12 +310,12 @@ CqChartDataType SampleAxisProvider::obtainGroupDataType(CqChartDataUser*, std::s
 
 std::size_t SampleAxisProvider::obtainGroupDataCount(CqChartDataUser*, std::size_t category)
 {
-    return at(m_table.groupsOfCategories, category).size();
+    return m_table.records.empty() ? at(m_table.groupsOfCategories, category).size() : m_table.groups.size();
 }
 
 std::string SampleAxisProvider::obtainGroupData(CqChartDataUser*, CqIndexPath path, bool)
 {
-    return at(m_table.groups, uniqueGroup(path));
+    return at(m_table.groups, m_table.records.empty() ? uniqueGroup(path) : last(path));
 }
 
 std::size_t SampleAxisProvider::obtainUniqueGroupDataCount(CqChartDataUser*)
@@ -296,4 +341,101 @@ bool SampleAxisProvider::obtainUniqueGroupDataIsEmpty(CqChartDataUser*, std::siz
 int SampleAxisProvider::obtainUniqueGroupDataIndex(CqChartDataUser*, CqIndexPath path)
 {
     return uniqueGroup(path);
+}
+
+std::size_t SampleAxisProvider::obtainSubGroupCount(CqChartDataUser*)
+{
+    return m_table.subGroups.empty() ? 0 : 1;
+}
+
+std::size_t SampleAxisProvider::obtainSubGroupDataCount(CqChartDataUser*, std::size_t)
+{
+    return m_table.subGroups.size();
+}
+
+std::string SampleAxisProvider::obtainSubGroupLabel(CqChartDataUser*, std::size_t)
+{
+    return m_table.subGroupLabel;
+}
+
+std::string SampleAxisProvider::obtainSubGroupData(CqChartDataUser*, CqIndexPath path, bool)
+{
+    return at(m_table.subGroups, last(path));
+}
+
+// Records.
+
+std::size_t SampleAxisProvider::obtainXValueCount(CqChartDataUser*)
+{
+    return m_table.xLabel.empty() ? 0 : 1;
+}
+
+std::string SampleAxisProvider::obtainXValueLabel(CqChartDataUser*, std::size_t)
+{
+    return m_table.xLabel;
+}
+
+std::size_t SampleAxisProvider::obtainZValueCount(CqChartDataUser*)
+{
+    return m_table.sizeLabel.empty() ? 0 : 1;
+}
+
+std::string SampleAxisProvider::obtainZValueLabel(CqChartDataUser*, std::size_t)
+{
+    return m_table.sizeLabel;
+}
+
+std::size_t SampleAxisProvider::obtainAttributeCount(CqChartDataUser*)
+{
+    return m_table.records.size();
+}
+
+bool SampleAxisProvider::obtainAttributeIsValid(CqChartDataUser*, std::size_t record)
+{
+    return record < m_table.records.size();
+}
+
+std::string SampleAxisProvider::obtainAttributeX(CqChartDataUser*, std::size_t record, bool)
+{
+    return at(m_table.records, record).x;
+}
+
+bool SampleAxisProvider::obtainAttributeXIsNull(CqChartDataUser*, std::size_t record)
+{
+    return at(m_table.records, record).x.empty();
+}
+
+std::string SampleAxisProvider::obtainAttributeY(CqChartDataUser*, std::size_t record, bool)
+{
+    return at(m_table.records, record).y;
+}
+
+bool SampleAxisProvider::obtainAttributeYIsNull(CqChartDataUser*, std::size_t record)
+{
+    return at(m_table.records, record).y.empty();
+}
+
+std::string SampleAxisProvider::obtainAttributeZ(CqChartDataUser*, std::size_t record, bool)
+{
+    return at(m_table.records, record).size;
+}
+
+bool SampleAxisProvider::obtainAttributeZIsNull(CqChartDataUser*, std::size_t record)
+{
+    return at(m_table.records, record).size.empty();
+}
+
+CqIndexPath SampleAxisProvider::obtainAttributeGroupIndex(CqChartDataUser*, std::size_t record)
+{
+    return {0, at(m_table.records, record).group};
+}
+
+CqIndexPath SampleAxisProvider::obtainAttributeSubGroupIndex(CqChartDataUser*, std::size_t record)
+{
+    return {0, at(m_table.records, record).subGroup};
+}
+
+CqIndexPath SampleAxisProvider::obtainAttributeXValueIndexIfString(CqChartDataUser*, std::size_t record)
+{
+    return {0, at(m_table.records, record).category};
 }

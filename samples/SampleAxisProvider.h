@@ -20,6 +20,16 @@ struct SampleAxisTable
         std::vector<std::vector<double>> data;
         std::vector<double> openings; ///< where steps of a waterfall begin; may be shorter
     };
+    /// A bubble of a scatter chart. An empty text is a missing value.
+    struct Record
+    {
+        std::string x;
+        std::string y;
+        std::string size;
+        std::size_t group = 0;
+        std::size_t subGroup = 0;
+        std::size_t category = 0; ///< counts instead of the number `x` where the type is no number
+    };
 
     // Categories: their texts, and the numbers that they stand for. With a width, they are
     // ranges that begin there.
@@ -38,11 +48,24 @@ struct SampleAxisTable
     CqChartDataType groupType = CqChartDataType::String;
     std::vector<std::vector<std::size_t>> groupsOfCategories; ///< indices of `groups`
 
+    // Scatter charts. Values that have no label don't exist.
+
+    std::vector<Record> records;
+    std::string xLabel;
+    std::string sizeLabel;
+    std::vector<std::string> subGroups;
+    std::string subGroupLabel;
+
     // Missing data by their paths. That of a category has one index.
 
     std::set<CqIndexPath> nulls;
     std::set<CqIndexPath> gaps; ///< filled by the host
 };
+
+/// A bubble for each product in each country, or for each order, by cost, sales and target. The
+/// regions are its groups.
+SampleAxisTable bubblesOfProducts();
+SampleAxisTable bubblesOfOrders(std::size_t count);
 
 /// Serves all charts with axes, from the sample records or from a table made by hand. Change
 /// `m_table` at any time, then let the charts prepare and reload their data.
@@ -96,6 +119,27 @@ public:
     bool obtainUniqueGroupDataIsNull(CqChartDataUser* user, std::size_t group) override;
     bool obtainUniqueGroupDataIsEmpty(CqChartDataUser* user, std::size_t group) override;
     int obtainUniqueGroupDataIndex(CqChartDataUser* user, CqIndexPath path) override;
+
+    std::size_t obtainSubGroupCount(CqChartDataUser* user) override;
+    std::size_t obtainSubGroupDataCount(CqChartDataUser* user, std::size_t index) override;
+    std::string obtainSubGroupLabel(CqChartDataUser* user, std::size_t index) override;
+    std::string obtainSubGroupData(CqChartDataUser* user, CqIndexPath path, bool isFormatted) override;
+
+    std::size_t obtainXValueCount(CqChartDataUser* user) override;
+    std::string obtainXValueLabel(CqChartDataUser* user, std::size_t index) override;
+    std::size_t obtainZValueCount(CqChartDataUser* user) override;
+    std::string obtainZValueLabel(CqChartDataUser* user, std::size_t index) override;
+    std::size_t obtainAttributeCount(CqChartDataUser* user) override;
+    bool obtainAttributeIsValid(CqChartDataUser* user, std::size_t record) override;
+    std::string obtainAttributeX(CqChartDataUser* user, std::size_t record, bool isFormatted) override;
+    bool obtainAttributeXIsNull(CqChartDataUser* user, std::size_t record) override;
+    std::string obtainAttributeY(CqChartDataUser* user, std::size_t record, bool isFormatted) override;
+    bool obtainAttributeYIsNull(CqChartDataUser* user, std::size_t record) override;
+    std::string obtainAttributeZ(CqChartDataUser* user, std::size_t record, bool isFormatted) override;
+    bool obtainAttributeZIsNull(CqChartDataUser* user, std::size_t record) override;
+    CqIndexPath obtainAttributeGroupIndex(CqChartDataUser* user, std::size_t record) override;
+    CqIndexPath obtainAttributeSubGroupIndex(CqChartDataUser* user, std::size_t record) override;
+    CqIndexPath obtainAttributeXValueIndexIfString(CqChartDataUser* user, std::size_t record) override;
 
     std::size_t obtainUniqueXValueCount(CqChartDataUser* user) override;
     double obtainUniqueXValueLabel(CqChartDataUser* user, std::size_t index) override;

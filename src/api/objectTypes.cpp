@@ -22,6 +22,10 @@
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChart.h"
 #include "charts/pie/CqPieSegmentInfo.h"
+#include "charts/scatter/CqScatterChart.h"
+#include "charts/scatter/CqScatterChartDataView.h"
+#include "charts/scatter/CqScatterChartProperty.h"
+#include "charts/scatter/CqScatterPlotArea.h"
 #include "charts/table/CqTableChart.h"
 #include "charts/table/CqTablePanel.h"
 #include "host/CqContext.h"
@@ -106,6 +110,12 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqPieChart),
         CQ_OBJECT_TYPE(CqPieSegmentInfo),
         CQ_OBJECT_TYPE(CqRectangle),
+        CQ_OBJECT_TYPE(CqScatterChart),
+        CQ_OBJECT_TYPE(CqScatterChartDataView),
+        CQ_OBJECT_TYPE(CqScatterChartProperty),
+        CQ_OBJECT_TYPE(CqScatterPlotArea),
+        CQ_OBJECT_TYPE(CqScatterPlotData),
+        CQ_OBJECT_TYPE(CqScatterPoint),
         CQ_OBJECT_TYPE(CqScrollBarSlider),
         CQ_OBJECT_TYPE(CqScrollContentView),
         CQ_OBJECT_TYPE(CqStackedBar),

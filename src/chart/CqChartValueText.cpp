@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <string_view>
 
 std::string cqChartValueText(const CqChartDataFormat& format, const std::string& text, CqChartDataType type,
@@ -43,4 +44,10 @@ std::optional<double> cqLeadingNumber(const std::string& text)
     if (read.ec != std::errc())
         return std::nullopt;
     return isNegative ? -number : number;
+}
+
+std::optional<double> cqLeadingFiniteNumber(const std::string& text)
+{
+    const std::optional<double> number = cqLeadingNumber(text);
+    return number && std::isfinite(*number) ? number : std::nullopt;
 }

@@ -23,3 +23,5 @@ CQ_API std::string cqChartValueText(const CqChartDataFormat& format, const std::
 /// exponent, hexadecimal, infinite or not-a-number. None where there is no such number, or
 /// one that a double can't hold. The same in every locale.
 CQ_API std::optional<double> cqLeadingNumber(const std::string& text);
+/// The same for places and sizes: infinite and not-a-number count as none.
+CQ_API std::optional<double> cqLeadingFiniteNumber(const std::string& text);

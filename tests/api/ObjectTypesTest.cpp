@@ -42,6 +42,8 @@ constexpr struct
     {"CqAxis", "/m_extraLengths_value", "counts only with as many keys"},
     {"CqToolbox", "/m_pinToolbox", "its menu is closed"},
     {"CqChartToolbox", "/m_pinToolbox", "its menu is closed"},
+    {"CqScatterPlotData", "/subGroupValue", "comes from the provider"},
+    {"CqScatterPoint", "/m_plotData/subGroupValue", "comes from the provider"},
     {"CqTableChart", "/m_topPanelHeight", "follows the font"},
     {"CqTableChart", "/m_bottomPanelHeight", "follows the font"},
     {"CqTableChart", "/m_columnLabels", "counts only with as many widths"},

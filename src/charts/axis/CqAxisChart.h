@@ -110,6 +110,9 @@ protected:
     /// Empty: none. `resetPropertyUpdatedEvents` removes them all.
     void setDataFormatReaction(CqChartDataFormat* format, std::function<void()> reaction);
 
+    /// What a changed format of groups or sizes asks for: legend, labels and tooltips have new texts.
+    void groupOrColorFormatUpdated();
+
     /// Categories get the room that the data views need for them.
     void updateAxisMinSpacing();
     /// The most that a data view asks for; at least 0.0.
@@ -145,7 +148,6 @@ private:
     template<class Action>
     void forTickLabelViews(CqAxisProperty& property, Action action);
     void axisDataFormatUpdated(CqChartDataFormat* format);
-    void groupOrColorFormatUpdated();
 
     // Answers to changed settings of an axis.
     void changeScale(CqAxisProperty& property);

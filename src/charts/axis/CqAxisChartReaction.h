@@ -10,6 +10,7 @@ enum class CqAxisChartReaction
     LayoutChart,
     LayoutDataViews,
     RemeasureLabels, ///< their texts take another size
+    ReloadDataViews, ///< they show other data of the present preparation
     ReloadColors,
     Repaint,
     ChangeDataStyle,

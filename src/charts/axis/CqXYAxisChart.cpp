@@ -266,6 +266,10 @@ void CqXYAxisChart::reactToSetting(CqAxisChartProperty& property,
         for (CqAxisChartDataView* view : getAxisChartDataViews())
             view->dataFormatChanged();
         break;
+    case CqAxisChartReaction::ReloadDataViews:
+        reloadDataViews();
+        requestDataViewLayout();
+        break;
     case CqAxisChartReaction::ReloadColors:
         for (CqAxisChartDataView* view : getAxisChartDataViews())
             view->reloadColors();
@@ -279,14 +283,20 @@ void CqXYAxisChart::reactToSetting(CqAxisChartProperty& property,
     }
 }
 
+void CqXYAxisChart::reloadDataViews()
+{
+    if (isDataUserPrepared())
+        for (CqAxisChartDataView* view : getAxisChartDataViews())
+            view->reloadData();
+}
+
 void CqXYAxisChart::changeDataStyle(CqAxisChartProperty& property)
 {
     // With the style, the X axis may turn from categories to numbers or back.
     if (isDataUserPrepared()) {
         reloadChartCacheData();
         _reloadAxesAndTickLabelViews();
-        for (CqAxisChartDataView* view : getAxisChartDataViews())
-            view->reloadData();
+        reloadDataViews();
     }
     updateAxisMinSpacing();
     requestDataViewLayout();

@@ -197,6 +197,7 @@ private:
     void loadXAxisCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data);
     std::string obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value);
     bool isPercentageAxis(CqAxisProperty* property);
+    void reloadDataViews();
     void changeDataStyle(CqAxisChartProperty& property);
 
     // Data.

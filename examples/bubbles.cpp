@@ -1,0 +1,121 @@
+#include "Gallery.h"
+#include "HostWindow.h"
+
+#include "SampleAxisProvider.h"
+
+#include <cstdio>
+
+namespace
+{
+
+CqScatterChart& addBubbles(Page& page, CqRect rect, SampleAxisProvider& provider)
+{
+    CqScatterChart& chart = page.add(new CqScatterChart, rect);
+    chart.setDataProvider(&provider);
+    chart.prepareData();
+    chart.reloadData();
+    chart.getXAxisProperty()->setShowGridLine(true);
+    for (CqChartDataFormat* format :
+         {chart.getXAxisDataFormat(), chart.getYAxisDataFormat(), chart.getSecondaryYAxisDataFormat()})
+        format->setDecimals(0);
+    return chart;
+}
+
+/// The sub groups stand along X.
+SampleAxisTable overCategories(SampleAxisTable table)
+{
+    table.type = CqChartDataType::String;
+    table.numbers.clear();
+    table.categories = table.subGroups;
+    table.xLabel = std::exchange(table.subGroupLabel, {});
+    table.subGroups.clear();
+    for (SampleAxisTable::Record& record : table.records) {
+        record.category = record.subGroup;
+        record.x = table.categories[record.category];
+    }
+    return table;
+}
+
+SampleAxisTable withoutSizes(SampleAxisTable table)
+{
+    table.sizeLabel.clear();
+    return table;
+}
+
+/// Sales less their average: half of them are below 0.
+SampleAxisTable aroundZero(SampleAxisTable table)
+{
+    double sum = 0.0;
+    for (const SampleAxisTable::Record& record : table.records)
+        sum += std::stod(record.y);
+    for (SampleAxisTable::Record& record : table.records)
+        record.y = std::to_string(std::stod(record.y) - sum / static_cast<double>(table.records.size()));
+    return table;
+}
+
+SampleAxisTable onlyFirst(SampleAxisTable table)
+{
+    table.records.resize(1);
+    table.numbers.resize(1);
+    table.categories.resize(1);
+    return table;
+}
+
+void showKinds()
+{
+    Page page("bubbles", {1320, 1130});
+    const struct
+    {
+        const char* caption;
+        SampleAxisTable table;
+        bool showValue = false;
+    } charts[] = {{"By size and group", bubblesOfProducts(), false},
+                  {"With their sizes as texts", bubblesOfProducts(), true},
+                  {"Without sizes", withoutSizes(bubblesOfOrders(400)), false},
+                  {"Over categories", overCategories(bubblesOfProducts()), false},
+                  {"Above and below zero", aroundZero(bubblesOfOrders(60)), false},
+                  {"Thousands", bubblesOfOrders(5000), false},
+                  {"One", onlyFirst(bubblesOfProducts()), true}};
+    int i = 0;
+    for (const auto& row : charts) {
+        const CqPoint corner{20 + i % 2 * 650, 10 + i / 2 * 280};
+        page.caption(row.caption, corner.x, corner.y);
+        SampleAxisProvider provider(row.table);
+        CqScatterChart& chart = addBubbles(page, {corner.x, corner.y + 20, 630, 250}, provider);
+        chart.getScatterChartProperty()->setShowValue(row.showValue);
+        chart.layout();
+        chart.setDataProvider(nullptr);
+        ++i;
+    }
+    page.saveInAllFormats();
+}
+
+/// In a window, with the pointer on a bubble.
+void showInWindow()
+{
+    Page page("bubbles-window", {700, 420});
+    SampleAxisProvider provider(bubblesOfProducts());
+    provider.m_listener = [](const std::string& what) { std::printf("bubbles: %s\n", what.c_str()); };
+    CqScatterChart& chart = addBubbles(page, {10, 10, 680, 400}, provider);
+    chart.getTitle()->setText("Sales and cost");
+    HostWindow window(&page.context(), &page.diagram(), 700, 420);
+    const auto hover = [&window](const std::string& name, int x, int y) {
+        CqDesktop::movePointer(x, y);
+        CqDesktop::movePointer(x + 1, y);
+        window.save(name);
+    };
+    hover("bubbles-window", 300, 230);
+    CqDesktop::click(VK_RBUTTON);
+    cq_viewSetZoomRatio(window.view(), 2.0);
+    hover("bubbles-window-large", 400, 320);
+    cq_viewSetZoomRatio(window.view(), 0.5);
+    hover("bubbles-window-small", 150, 115);
+}
+
+} // namespace
+
+void showBubbles()
+{
+    showKinds();
+    showInWindow();
+}

@@ -1,0 +1,222 @@
+#include "charts/scatter/CqScatterChart.h"
+
+#include "chart/CqChartResetType.h"
+#include "chart/CqChartValueText.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisChartDataSource.h"
+#include "charts/axis/CqAxisChartLayer.h"
+#include "charts/scatter/CqScatterChartDataView.h"
+#include "charts/scatter/CqScatterChartProperty.h"
+#include "charts/scatter/CqScatterChartStructure.h"
+#include "serialization/CqFields.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+using enum CqAxisChartReaction;
+constexpr CqAxisChartSettingReaction reactions[] = {
+    {"m_scatterShowValue", LayoutDataViews},
+    {"m_scatterDataVolume", ReloadDataViews},
+    {"m_dataStyle", ChangeDataStyle},
+    {"m_dataDensity", ChangeDataStyle},
+};
+
+/// Bubbles at the ends of an axis want room beside them.
+void widen(CqAxisChartAxisCacheData* cache)
+{
+    constexpr double factor = 1.1;
+    if (!cache)
+        return;
+    for (double* const min : {&cache->m_minValue, &cache->m_minStackedValue})
+        *min = std::min(*min, *min * factor);
+    for (double* const max : {&cache->m_maxValue, &cache->m_maxStackedValue})
+        *max = std::max(*max, *max * factor);
+}
+
+} // namespace
+
+CqScatterChart::CqScatterChart()
+    : CqXYAxisChart(static_cast<CqScatterChartDataUser*>(this)),
+      CqScatterChartDataUser(this),
+      m_scatterChartProperty(std::make_unique<CqScatterChartProperty>())
+{
+}
+
+CqScatterChart::~CqScatterChart() = default;
+
+// Text.
+
+const CqFields<CqScatterChart>& CqScatterChart::scatterFields()
+{
+    using C = CqScatterChart;
+    using P = CqScatterChartProperty;
+    constexpr auto get = [](auto getter) {
+        return [getter](C& chart) { return std::invoke(getter, *chart.m_scatterChartProperty); };
+    };
+    constexpr auto set = [](auto setter) {
+        return [setter](C& chart, const auto& value) {
+            std::invoke(setter, *chart.m_scatterChartProperty, value);
+        };
+    };
+    constexpr auto setFinite = [](double C::*member) {
+        return [member](C& chart, double value) {
+            if (std::isfinite(value))
+                chart.*member = value;
+        };
+    };
+    static const CqFields<C> rows{
+        {"m_secondaryYAxisDataFormat", &C::m_secondaryYAxisDataFormat},
+        {"m_minZ", &C::m_minZ, setFinite(&C::m_minZ)},
+        {"m_maxZ", &C::m_maxZ, setFinite(&C::m_maxZ)},
+        {"m_scatterShowValue", get(&P::getShowValue), set(&P::setShowValue)},
+        {"m_scatterDataVolume",
+         [](C& chart) { return static_cast<long long>(chart.m_scatterChartProperty->getDataVolume()); },
+         [](C& chart, long long volume) { chart.m_scatterChartProperty->setDataVolume(volume); }},
+        {"m_dataStyle", get(&P::getDataStyle), set(&P::setDataStyle)},
+        {"m_dataDensity", get(&P::getDataDensity), set(&P::setDataDensity)},
+    };
+    return rows;
+}
+
+void CqScatterChart::customSerializeChartProperties()
+{
+    scatterFields().serialize(*this, *this);
+}
+
+std::string CqScatterChart::customSerializeTypeID()
+{
+    return "CqScatterChart";
+}
+
+bool CqScatterChart::customDeserializeChartProperties()
+{
+    return scatterFields().deserialize(*this, *this);
+}
+
+void CqScatterChart::_customResetProperties(CqChartResetType type, CqChart* other)
+{
+    CqXYAxisChart::_customResetProperties(type, other);
+    auto* const source = dynamic_cast<CqScatterChart*>(other);
+    if (!source)
+        return;
+    m_scatterChartProperty->customResetProperties(type, source->m_scatterChartProperty.get());
+    if (type != CqChartResetType::All)
+        return;
+    m_secondaryYAxisDataFormat.copyFrom(source->m_secondaryYAxisDataFormat);
+    dataFormatUpdated(m_secondaryYAxisDataFormat);
+}
+
+// Parts.
+
+CqAxisChartStructure* CqScatterChart::createStructure()
+{
+    auto* const structure = new CqScatterChartStructure;
+    structure->setXAxisProperty(getXAxisProperty());
+    structure->setYAxisProperty(getYAxisProperty());
+    return structure;
+}
+
+CqAxisChartBaseLayer* CqScatterChart::createDataViewLayer(std::size_t, std::size_t)
+{
+    auto* const layer = new CqAxisChartLayer;
+    auto* const view = new CqScatterChartDataView;
+    layer->addLayer(view);
+    view->setScatterChartProperty(m_scatterChartProperty.get());
+    updateAxisChartDataViewAxisRelatedPointers(view);
+    view->setSecondaryYAxisDataFormat(m_secondaryYAxisDataFormat);
+    m_dataView = view;
+    return layer;
+}
+
+// Settings.
+
+void CqScatterChart::setUpPropertyUpdatedEvents()
+{
+    CqXYAxisChart::setUpPropertyUpdatedEvents();
+    setUpScatterChartPropertyEvent();
+    setUpSecondaryYAxisDataFormatUpdatedEvent();
+}
+
+void CqScatterChart::setUpScatterChartPropertyEvent()
+{
+    m_scatterChartProperty->setUpdatedEvent(
+        [this](const std::string& key) { reactToSetting(*m_scatterChartProperty, reactions, key); });
+}
+
+void CqScatterChart::setUpSecondaryYAxisDataFormatUpdatedEvent()
+{
+    setDataFormatReaction(m_secondaryYAxisDataFormat, [this] { groupOrColorFormatUpdated(); });
+}
+
+void CqScatterChart::resetPropertyUpdatedEvents()
+{
+    CqXYAxisChart::resetPropertyUpdatedEvents();
+    m_scatterChartProperty->setUpdatedEvent({});
+}
+
+// Data.
+
+void CqScatterChart::reloadChartCacheData()
+{
+    CqXYAxisChart::reloadChartCacheData();
+    CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(getXAxisProperty());
+    const CqAxisChartDataSource data(this);
+    if (!getPreparedData() || !cache)
+        return;
+    if (m_dataView)
+        m_dataView->setSizeRange(m_minZ, m_maxZ);
+    cache->m_isContinuousAxis = getXAxisUserData()->m_dataType == CqChartDataType::Number;
+    if (!data)
+        return;
+    loadCacheData(*cache, *getXAxisUserData(), CqAxisChartType::Scatter);
+    if (data->obtainZValueCount(this) != 0) {
+        widen(cache);
+        widen(obtainAxisCacheData(getYAxisProperty()));
+    }
+}
+
+// Groups.
+
+std::vector<CqAxisChartLegendSection> CqScatterChart::obtainLegendSections()
+{
+    const CqAxisChartDataSource data(this);
+    if (!data || data->obtainGroupCount(this) == 0)
+        return {};
+    CqAxisChartLegendSection section;
+    section.type = CqAxisChartType::Scatter;
+    section.count = data->obtainGroupDataCount(this, 0);
+    section.symbolStyle = CqSymbolStyle::Circle;
+    section.hasGroupNames = true;
+    return {section};
+}
+
+bool CqScatterChart::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths)
+{
+    if (!getPreparedData())
+        return false;
+    paths.clear();
+    const CqAxisChartDataSource data(this);
+    if (!data)
+        return false;
+    const std::size_t count = data->obtainGroupDataCount(this, 0);
+    for (std::size_t group = 0; group < count; ++group)
+        paths.push_back({0, group});
+    return true;
+}
+
+bool CqScatterChart::obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text)
+{
+    const CqAxisChartDataSource data(this);
+    if (!getPreparedData() || !data || path.empty())
+        return false;
+    text = data->obtainGroupData(this, path, true);
+    if (data->obtainGroupDataIsNull(this, path) || data->obtainGroupDataIsEmpty(this, path))
+        return false;
+    if (!text.empty())
+        text = cqChartValueText(*getColorDataFormat(), text, data->obtainGroupDataType(this, 0),
+                                data->obtainGroupAggregateType(this, 0), cqLeadingNumber(text).value_or(0.0));
+    return true;
+}

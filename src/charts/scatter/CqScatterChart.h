@@ -1,0 +1,55 @@
+#pragma once
+
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/scatter/CqScatterChartDataUser.h"
+#include "foundation/CqAlive.h"
+
+class CqScatterChartDataView;
+class CqScatterChartProperty;
+
+/// A bubble for each record of the provider, placed by two of its values. A third one may give its
+/// size, and a group its colour.
+///
+/// Along X stand numbers or categories, as the provider's first dimension says. The Y axis is always
+/// upright.
+class CQ_API CqScatterChart : public CqXYAxisChart, public CqScatterChartDataUser
+{
+public:
+    CqScatterChart();
+    ~CqScatterChart() override;
+
+    std::string customSerializeTypeID() override;
+
+    // Each group as {0, group}.
+
+    bool obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths) override;
+    bool obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text) override;
+
+    CqScatterChartProperty* getScatterChartProperty() const { return m_scatterChartProperty.get(); }
+    /// Of the sizes.
+    CqChartDataFormat* getSecondaryYAxisDataFormat() const { return m_secondaryYAxisDataFormat; }
+
+protected:
+    void _customResetProperties(CqChartResetType type, CqChart* other) override;
+    CqAxisChartStructure* createStructure() override;
+    void setUpPropertyUpdatedEvents() override;
+    void resetPropertyUpdatedEvents() override;
+    void reloadChartCacheData() override;
+    CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
+    void customSerializeChartProperties() override;
+    bool customDeserializeChartProperties() override;
+    std::vector<CqAxisChartLegendSection> obtainLegendSections() override;
+
+    virtual void setUpSecondaryYAxisDataFormatUpdatedEvent();
+    void setUpScatterChartPropertyEvent();
+
+private:
+    static const CqFields<CqScatterChart>& scatterFields();
+
+    void sizeFormatUpdated();
+
+    CqAlive<CqScatterChartDataView> m_dataView; ///< of the parts that were made last
+    std::unique_ptr<CqScatterChartProperty> m_scatterChartProperty;
+    CqChartFormatMember m_secondaryYAxisDataFormat{this,
+                                                   [this] { dataFormatUpdated(m_secondaryYAxisDataFormat); }};
+};

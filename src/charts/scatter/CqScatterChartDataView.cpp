@@ -1,0 +1,234 @@
+#include "charts/scatter/CqScatterChartDataView.h"
+
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartDataSource.h"
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/scatter/CqScatterChartProperty.h"
+#include "charts/scatter/CqScatterPlotArea.h"
+#include "foundation/CqRounding.h"
+#include "render/CqScopedPainter.h"
+#include "scene/CqParts.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+// Pixels.
+constexpr int smallestDiameter = 16;
+constexpr double diameterRange = 84.0; // from the smallest to the largest, at a scale of 1
+constexpr double usualViewSize = 300.0;
+constexpr double largestScale = 10.0;
+/// Bubbles further away can't be seen, and the renderer can't count as far.
+constexpr double farthestPosition = 1e6;
+
+constexpr double bubbleOpacity = 0.7;
+
+} // namespace
+
+CqScatterChartDataView::CqScatterChartDataView() : m_plotArea(new CqScatterPlotArea)
+{
+    addChild(m_plotArea, -1);
+    parts().fixed(m_plotArea, "m_plotArea");
+}
+
+CqScatterChartDataView::~CqScatterChartDataView() = default;
+
+// Text.
+
+void CqScatterChartDataView::customSerialize()
+{
+    CqAxisChartDataView::customSerialize();
+    serializeVector("m_colorSeries", m_colorSeries);
+    serializeObjectWeakRef("m_plotArea", m_plotArea);
+    serializeObjectBegin();
+    const auto write = [this](const char* key, unsigned long long count) {
+        serializeInt64(key, static_cast<long long>(count));
+    };
+    write("attributeCount", m_metadata.attributeCount);
+    write("groupDataCount", m_metadata.groupDataCount);
+    write("subGroupDataCount", m_metadata.subGroupDataCount);
+    write("dataVolume", m_metadata.dataVolume);
+    serializeObjectEnd("m_metadata");
+}
+
+std::string CqScatterChartDataView::customSerializeTypeID()
+{
+    return "CqScatterChartDataView";
+}
+
+bool CqScatterChartDataView::customDeserialize()
+{
+    bool isComplete = CqAxisChartDataView::customDeserialize();
+    isComplete &= deserializeVector("m_colorSeries", m_colorSeries);
+    isComplete &= parts().areNamed();
+    const bool hasMetadata = deserializeObjectBegin("m_metadata");
+    const auto read = [this, hasMetadata](const char* key, unsigned long long& count) {
+        long long value = 0;
+        const bool isRead = hasMetadata && deserializeInt64(key, value);
+        if (isRead)
+            count = static_cast<unsigned long long>(value);
+        return isRead;
+    };
+    isComplete &= read("attributeCount", m_metadata.attributeCount);
+    isComplete &= read("groupDataCount", m_metadata.groupDataCount);
+    isComplete &= read("subGroupDataCount", m_metadata.subGroupDataCount);
+    isComplete &= read("dataVolume", m_metadata.dataVolume);
+    deserializeObjectEnd();
+    return isComplete;
+}
+
+// What the chart tells the view.
+
+void CqScatterChartDataView::setSizeRange(double min, double max)
+{
+    m_minZ = min;
+    m_maxZ = max;
+}
+
+void CqScatterChartDataView::reset()
+{
+    m_plotArea->clear(); // the provider no longer knows their records
+}
+
+void CqScatterChartDataView::reloadColors()
+{
+    const CqAxisChartDataSource source(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
+    if (!source)
+        return;
+    m_colorSeries.clear();
+    for (std::size_t group = 0; group < m_metadata.groupDataCount; ++group) {
+        CqColor color;
+        if (!source.user()->obtainValueColor(CqAxisChartType::Scatter, {group}, color))
+            color = m_xyAxisChart->obtainSeriesColor(CqAxisChartType::Scatter, group);
+        m_colorSeries.push_back(color);
+    }
+    if (m_colorSeries.empty())
+        m_colorSeries = m_xyAxisChart->getDefaultColorSeries();
+    for (std::size_t i = 0; i < m_plotArea->getNumberOfPoints(); ++i) {
+        CqScatterPoint* const point = m_plotArea->getPointAtIndex(i);
+        point->setColor(obtainPointColor(point->getPlotData()));
+    }
+}
+
+CqColor CqScatterChartDataView::obtainPointColor(const CqScatterPlotData& data) const
+{
+    CqColor color = data.m_groupIndexPath.size() < 2 || m_colorSeries.empty()
+        ? m_xyAxisChart->getDefaultColor()
+        : m_colorSeries[data.m_groupIndexPath[1] % m_colorSeries.size()];
+    color.A = bubbleOpacity;
+    return color;
+}
+
+double CqScatterChartDataView::obtainMinXAxisValueSpacing()
+{
+    if (!m_xyAxisChart || !m_scatterChartProperty)
+        return 0.0;
+    switch (m_scatterChartProperty->getDataDensity()) {
+    case CqChartDataDensity::Loose:
+        return 20.0;
+    case CqChartDataDensity::Medium:
+        return 15.0;
+    case CqChartDataDensity::Compact:
+        break;
+    }
+    return 0.0;
+}
+
+// Layout.
+
+void CqScatterChartDataView::customLayout()
+{
+    const CqRect bounds = getBoundingRect();
+    m_sizeScale = std::min(std::min(bounds.width, bounds.height) / usualViewSize, largestScale);
+    m_plotArea->setRect(bounds);
+    if (m_xAxis && m_yAxis)
+        layoutPoints();
+}
+
+void CqScatterChartDataView::layoutPoints()
+{
+    const CqPoint xOffset = obtainAxisOffset(m_xAxis);
+    const CqPoint yOffset = obtainAxisOffset(m_yAxis);
+    for (std::size_t i = 0; i < m_plotArea->getNumberOfPoints(); ++i) {
+        CqScatterPoint& point = *m_plotArea->getPointAtIndex(i);
+        const CqScatterPlotData& data = point.getPlotData();
+        const CqDoublePoint x = m_xAxis->obtainDoubleValuePositionInAxis(data.m_xValue) + xOffset;
+        const CqDoublePoint y = m_yAxis->obtainDoubleValuePositionInAxis(data.m_yValue) + yOffset;
+        layoutPoint(point, {x.x, y.y});
+    }
+}
+
+void CqScatterChartDataView::layoutPoint(CqScatterPoint& point, CqDoublePoint centre)
+{
+    const bool isNear = std::fabs(centre.x) < farthestPosition && std::fabs(centre.y) < farthestPosition;
+    point.setVisible(isNear);
+    if (!isNear)
+        return;
+    const int diameter = obtainDiameter(point.getPlotData().m_sizeValue);
+    point.setRectWithCoordinate({cqRoundToInt(centre.x), cqRoundToInt(centre.y)}, {diameter, diameter});
+    point.setShowLabel(m_scatterChartProperty && m_scatterChartProperty->getShowValue());
+    point.setRequireToVerifyLayout(true);
+}
+
+int CqScatterChartDataView::obtainDiameter(double size) const
+{
+    if (!(m_maxZ > m_minZ))
+        return smallestDiameter;
+    // The provider may have other data by now.
+    const double share = std::clamp((size - m_minZ) / (m_maxZ - m_minZ), 0.0, 1.0);
+    return cqCeilToInt(share * diameterRange * m_sizeScale) + smallestDiameter;
+}
+
+void CqScatterChartDataView::paint(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    painter->saveState();
+    painter->addRectanglePath(getBoundingRect());
+    painter->clip();
+    CqAxisChartDataView::paint(config, dirty);
+    painter->restoreState();
+}
+
+// The pointer.
+
+bool CqScatterChartDataView::customMouseDown(CqEvent event, bool& route)
+{
+    CqScatterPoint* const point = m_plotArea->findPoint(event.getMousePoint());
+    if (point && m_xyAxisChart && event.containsEventKey(CqEventKey::RightButton))
+        point->registerRightClickMenu(m_xyAxisChart->getDataUser(), [] { return true; });
+    return CqAxisChartDataView::customMouseDown(event, route);
+}
+
+CqHighlightResult CqScatterChartDataView::highlight(CqEvent event)
+{
+    const CqScatterPoint* const former = m_plotArea->getHighlightedPoint();
+    CqHintInfo hint = m_xyAxisChart->getHintInfo();
+    m_plotArea->highlightPoint(hint, event);
+    CqScatterPoint* const point = m_plotArea->getHighlightedPoint();
+    if (!point)
+        return former ? CqHighlightResult::Cleared : CqHighlightResult::Unchanged;
+
+    if (const CqAxisChartDataSource source(m_xyAxisChart->getDataUser()); source)
+        updatePlotDataTexts(source, point->getPlotData());
+    m_plotArea->setUpHintForHighlightPoint(hint, point);
+    m_xyAxisChart->setHintInfo(hint);
+    if (point != former)
+        m_xyAxisChart->addDataPath(point->createDataPath());
+    return CqHighlightResult::Highlighted;
+}
+
+CqHighlightResult CqScatterChartDataView::clearHighlights()
+{
+    return m_plotArea->clearHighlight();
+}
+
+CqDoubleRect CqScatterChartDataView::obtainHighlightRect()
+{
+    CqScatterPoint* const point = m_plotArea->getHighlightedPoint();
+    if (!point)
+        return {};
+    const CqRect rect = point->getRect();
+    return {double(rect.x), double(rect.y), double(rect.width), double(rect.height)};
+}

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "charts/axis/CqAxisChartDataView.h"
+#include "charts/scatter/CqScatterChartMetadata.h"
+
+#include <vector>
+
+class CqAxisChartDataSource;
+class CqScatterChartProperty;
+class CqScatterPlotArea;
+class CqScatterPlotData;
+class CqScatterPoint;
+
+/// Draws the bubbles of a scatter chart, one for each record.
+///
+/// A reload makes them, with the texts that their tooltips and labels show. A layout only places
+/// them: the larger the view, the larger they are.
+///
+/// Its code stands in CqScatterChartDataView.cpp (layout, colours, highlight) and
+/// CqScatterChartDataViewRecords.cpp (reading the provider's records).
+class CqScatterChartDataView : public CqAxisChartDataView
+{
+public:
+    CqScatterChartDataView();
+    ~CqScatterChartDataView() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+
+    void customLayout() override;
+    /// Cuts off the bubbles at the edges.
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+    /// Makes the menu of the bubble under the pointer ready.
+    bool customMouseDown(CqEvent event, bool& route) override;
+
+    void reset() override;
+    void reloadData() override;
+    void reloadColors() override;
+    void dataFormatChanged() override;
+    double obtainMinXAxisValueSpacing() override;
+
+    CqHighlightResult highlight(CqEvent event) override;
+    CqHighlightResult clearHighlights() override;
+    CqDoubleRect obtainHighlightRect() override;
+
+    // What the chart sets, and keeps alive as long as the view.
+
+    void setScatterChartProperty(CqScatterChartProperty* property) { m_scatterChartProperty = property; }
+    /// Of the sizes.
+    void setSecondaryYAxisDataFormat(CqChartDataFormat* format) { m_secondaryYAxisDataFormat = format; }
+    /// The smallest bubble has the one, the largest the other.
+    void setSizeRange(double min, double max);
+
+    CqScatterPlotArea* getPlotArea() const { return m_plotArea; }
+    const CqScatterChartMetadata& getMetadata() const { return m_metadata; }
+
+private:
+    bool hasNumbersAlongX() const;
+
+    // Records.
+    CqScatterChartMetadata obtainMetadata(const CqAxisChartDataSource& source) const;
+    void addPointAtAttributeIndex(const CqAxisChartDataSource& source, std::size_t record);
+    CqScatterPlotData obtainPlotData(const CqAxisChartDataSource& source, std::size_t record) const;
+    void updatePlotDataTexts(const CqAxisChartDataSource& source, CqScatterPlotData& data) const;
+    void updateX(const CqAxisChartDataSource& source, CqScatterPlotData& data) const;
+
+    // Layout.
+    void layoutPoints();
+    void layoutPoint(CqScatterPoint& point, CqDoublePoint centre);
+    int obtainDiameter(double size) const;
+    CqColor obtainPointColor(const CqScatterPlotData& data) const;
+
+    std::vector<CqColor> m_colorSeries; ///< of the groups
+    CqScatterChartMetadata m_metadata;
+    double m_sizeScale = 1.0;
+    CqScatterChartProperty* m_scatterChartProperty = nullptr;
+    CqScatterPlotArea* m_plotArea;
+    CqChartDataFormat* m_secondaryYAxisDataFormat = nullptr;
+    double m_minZ = 0.0;
+    double m_maxZ = 0.0;
+};

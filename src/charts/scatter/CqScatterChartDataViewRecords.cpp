@@ -1,0 +1,148 @@
+#include "chart/CqChartDataFormat.h"
+#include "chart/CqChartValueText.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisChartDataSource.h"
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/scatter/CqScatterChartDataView.h"
+#include "charts/scatter/CqScatterChartProperty.h"
+#include "charts/scatter/CqScatterPlotArea.h"
+
+#include <algorithm>
+
+namespace
+{
+
+/// Takes the number that `text` begins with, if there is one, and makes the text of it.
+void takeNumber(const CqChartDataFormat* format, std::string& text, double& number)
+{
+    number = cqLeadingFiniteNumber(text).value_or(number);
+    if (format)
+        text = format->formatNumber(number);
+}
+
+} // namespace
+
+bool CqScatterChartDataView::hasNumbersAlongX() const
+{
+    return m_xAxisCacheData && m_xAxisCacheData->m_isContinuousAxis;
+}
+
+void CqScatterChartDataView::reloadData()
+{
+    const CqAxisChartDataSource source(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
+    m_metadata = obtainMetadata(source);
+    m_plotArea->clear();
+    const unsigned long long count = hasNumbersAlongX() ? m_metadata.dataVolume : m_metadata.attributeCount;
+    if (source)
+        for (std::size_t record = 0; record < count; ++record)
+            addPointAtAttributeIndex(source, record);
+    if (!m_metadata.noSizeValues)
+        m_plotArea->sortPointsBySizeValue();
+}
+
+CqScatterChartMetadata CqScatterChartDataView::obtainMetadata(const CqAxisChartDataSource& source) const
+{
+    CqScatterChartMetadata metadata;
+    if (!source)
+        return metadata;
+    metadata.attributeCount = source->obtainAttributeCount(source.user());
+    metadata.groupDataCount = source->obtainGroupDataCount(source.user(), 0);
+    metadata.subGroupDataCount = source->obtainSubGroupDataCount(source.user(), 0);
+    metadata.noSizeValues = source->obtainZValueCount(source.user()) == 0;
+    if (m_scatterChartProperty)
+        metadata.dataVolume = m_scatterChartProperty->getDataVolume();
+    metadata.dataVolume = std::min(metadata.dataVolume, metadata.attributeCount);
+    return metadata;
+}
+
+void CqScatterChartDataView::addPointAtAttributeIndex(const CqAxisChartDataSource& source, std::size_t record)
+{
+    CqScatterPlotData data = obtainPlotData(source, record);
+    updatePlotDataTexts(source, data);
+    m_plotArea->addPointWithPlotData(data)->setColor(obtainPointColor(data));
+}
+
+CqScatterPlotData CqScatterChartDataView::obtainPlotData(const CqAxisChartDataSource& source,
+                                                         std::size_t record) const
+{
+    CqChartDataUser* const user = source.user();
+    CqScatterPlotData data;
+    if (source->obtainXValueCount(user) != 0)
+        data.m_xLabel = source->obtainXValueLabel(user, 0);
+    if (source->obtainValueCount(user) != 0)
+        data.m_yLabel = source->obtainValueLabel(user, 0);
+    if (source->obtainZValueCount(user) != 0)
+        data.m_sizeLabel = source->obtainZValueLabel(user, 0);
+    if (source->obtainGroupCount(user) != 0) {
+        data.m_groupIndexPath = source->obtainAttributeGroupIndex(user, record);
+        data.m_groupLabel = source->obtainGroupLabel(user, 0);
+    }
+    if (source->obtainSubGroupCount(user) != 0) {
+        data.m_subGroupIndexPath = source->obtainAttributeSubGroupIndex(user, record);
+        data.m_subGroupLabel = source->obtainSubGroupLabel(user, 0);
+    }
+    data.m_rawIndex = static_cast<long long>(record);
+    data.m_isValid = true;
+    return data;
+}
+
+void CqScatterChartDataView::updatePlotDataTexts(const CqAxisChartDataSource& source,
+                                                 CqScatterPlotData& data) const
+{
+    CqAxisChartDataUser* const user = source.user();
+    const auto record = static_cast<std::size_t>(data.m_rawIndex);
+    if (source->obtainXValueCount(user) != 0)
+        updateX(source, data);
+    if (source->obtainValueCount(user) != 0) {
+        data.m_yStrValue = source->obtainAttributeY(user, record, true);
+        if (!source->obtainAttributeYIsNull(user, record))
+            takeNumber(m_yAxisDataFormat, data.m_yStrValue, data.m_yValue);
+    }
+    if (source->obtainZValueCount(user) != 0) {
+        data.m_sizeStrValue = source->obtainAttributeZ(user, record, true);
+        if (!source->obtainAttributeZIsNull(user, record))
+            takeNumber(m_secondaryYAxisDataFormat, data.m_sizeStrValue, data.m_sizeValue);
+    }
+    if (source->obtainGroupCount(user) != 0)
+        user->obtainFormattedDataWithSortedIndexPath(data.m_groupIndexPath, data.m_groupValue);
+    if (source->obtainSubGroupCount(user) != 0) {
+        data.m_subGroupValue = source->obtainSubGroupData(user, data.m_subGroupIndexPath, true);
+        if (!data.m_subGroupValue.empty()
+            && !source->obtainSubGroupDataIsNull(user, data.m_subGroupIndexPath))
+            data.m_subGroupValue = cqChartValueText(
+                *m_xyAxisChart->getGroupDataFormat(), data.m_subGroupValue,
+                source->obtainSubGroupDataType(user, 0), source->obtainSubGroupAggregateType(user, 0),
+                cqLeadingNumber(data.m_subGroupValue).value_or(0.0));
+    }
+}
+
+void CqScatterChartDataView::updateX(const CqAxisChartDataSource& source, CqScatterPlotData& data) const
+{
+    CqChartDataUser* const user = source.user();
+    const auto record = static_cast<std::size_t>(data.m_rawIndex);
+    const bool isNull = source->obtainAttributeXIsNull(user, record);
+    data.m_xStrValue = source->obtainAttributeX(user, record, true);
+    if (hasNumbersAlongX()) {
+        if (!isNull)
+            takeNumber(m_xAxisDataFormat, data.m_xStrValue, data.m_xValue);
+        return;
+    }
+    // A record without a category stands before the first one, where nobody sees it.
+    const CqIndexPath category = source->obtainAttributeXValueIndexIfString(user, record);
+    data.m_xValue = category.empty() ? 0.0 : static_cast<double>(category.back()) + 1.0;
+    const CqChartDataType type = source->obtainDimensionDataType(user, 0);
+    if (!isNull && !source->obtainAttributeXIsEmpty(user, record) && type != CqChartDataType::Number
+        && m_xAxisDataFormat)
+        data.m_xStrValue = cqChartValueText(*m_xAxisDataFormat, data.m_xStrValue, type,
+                                            source->obtainDimensionAggregateType(user, 0), {});
+}
+
+void CqScatterChartDataView::dataFormatChanged()
+{
+    const CqAxisChartDataSource source(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
+    if (!source)
+        return;
+    for (std::size_t i = 0; i < m_plotArea->getNumberOfPoints(); ++i)
+        updatePlotDataTexts(source, m_plotArea->getPointAtIndex(i)->getPlotData());
+    setRequireToVerifyLayout(true);
+}

@@ -1,0 +1,137 @@
+#include "charts/scatter/CqScatterPlotArea.h"
+
+#include "foundation/CqGeometry.h"
+#include "foundation/CqHintInfo.h"
+#include "scene/CqParts.h"
+#include "widgets/CqSymbol.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+constexpr int hintTitleSize = 13;
+constexpr int hintOffset = 3; // pixels
+
+void showHighlight(CqScatterPoint& point, bool isHighlighted)
+{
+    point.getSymbol()->setShowBorder(isHighlighted);
+    point.invalidate();
+}
+
+/// Not-a-number goes last.
+bool isLarger(double a, double b)
+{
+    return a > b || (std::isnan(b) && !std::isnan(a));
+}
+
+} // namespace
+
+CqScatterPlotArea::CqScatterPlotArea()
+{
+    parts().pool(m_points);
+}
+
+std::string CqScatterPlotArea::customSerializeTypeID()
+{
+    return "CqScatterPlotArea";
+}
+
+bool CqScatterPlotArea::customDeserialize()
+{
+    return CqObject::customDeserialize();
+}
+
+// The bubbles.
+
+void CqScatterPlotArea::addPoint(CqScatterPoint* point)
+{
+    if (!point || isChild(point) || !addChild(point, -1))
+        return;
+    m_points.push_back(point);
+}
+
+CqScatterPoint* CqScatterPlotArea::addPointWithPlotData(const CqScatterPlotData& data)
+{
+    auto* const point = new CqScatterPoint(data);
+    addPoint(point);
+    return point;
+}
+
+void CqScatterPlotArea::clear()
+{
+    clearHighlight();
+    m_points.clear();
+    clearChildren();
+}
+
+void CqScatterPlotArea::sortPointsBySizeValue()
+{
+    std::ranges::stable_sort(m_points, isLarger,
+                             [](CqScatterPoint* point) { return point->getPlotData().m_sizeValue; });
+    removeChildren();
+    for (CqScatterPoint* point : m_points)
+        addChild(point, -1);
+}
+
+CqScatterPoint* CqScatterPlotArea::getPointAtIndex(std::size_t index) const
+{
+    return index < m_points.size() ? m_points[index] : nullptr;
+}
+
+CqScatterPoint* CqScatterPlotArea::findPoint(CqPoint point) const
+{
+    const auto found = std::find_if(m_points.rbegin(), m_points.rend(), [point](CqScatterPoint* candidate) {
+        return candidate->getVisible() && cqPointInRect(point, candidate->getRect());
+    });
+    return found == m_points.rend() ? nullptr : *found;
+}
+
+// The highlight.
+
+void CqScatterPlotArea::highlightPoint(CqHintInfo&, CqEvent event)
+{
+    CqScatterPoint* const point = findPoint(event.getMousePoint());
+    if (point == m_highlightedPoint.get())
+        return;
+    clearHighlight();
+    m_highlightedPoint = point;
+    if (point)
+        showHighlight(*point, true);
+}
+
+CqHighlightResult CqScatterPlotArea::clearHighlight()
+{
+    CqScatterPoint* const former = m_highlightedPoint.get();
+    m_highlightedPoint = nullptr;
+    if (!former)
+        return CqHighlightResult::Unchanged;
+    showHighlight(*former, false);
+    return CqHighlightResult::Cleared;
+}
+
+void CqScatterPlotArea::setUpHintForHighlightPoint(CqHintInfo& hint, CqScatterPoint* point)
+{
+    if (!point || !point->getPlotData().m_isValid)
+        return;
+    const CqScatterPlotData& data = point->getPlotData();
+    hint.title = data.m_groupValue;
+    hint.showTitleSymbol = !data.m_groupValue.empty();
+    if (hint.showTitleSymbol) {
+        hint.titleProperty.font.fontSize = hintTitleSize;
+        hint.titleSymbolStyle = CqSymbolStyle::Circle;
+        hint.titleSymbolColor = point->getColor();
+        hint.defaultDirection = CqPosition::BottomRight;
+    }
+
+    if (!data.m_subGroupLabel.empty())
+        hint.addRow(data.m_subGroupLabel, data.m_subGroupValue);
+    if (!data.m_xLabel.empty() && !data.m_xStrValue.empty())
+        hint.addRow(data.m_xLabel, data.m_xStrValue);
+    if (!data.m_yLabel.empty())
+        hint.addRow(data.m_yLabel, data.m_yStrValue);
+    if (!data.m_sizeLabel.empty())
+        hint.addRow(data.m_sizeLabel, data.m_sizeStrValue);
+    hint.offset = hintOffset;
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "charts/axis/CqHighlightResult.h"
+#include "charts/scatter/CqScatterPoint.h"
+
+#include <vector>
+
+struct CqHintInfo;
+
+/// Holds the bubbles of a scatter chart, and knows the one under the pointer. The last bubble
+/// lies on top. Points are in the area's coordinates.
+class CQ_API CqScatterPlotArea : public CqObject
+{
+public:
+    CqScatterPlotArea();
+
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+
+    /// Takes ownership; the new bubble lies on top.
+    void addPoint(CqScatterPoint* point);
+    CqScatterPoint* addPointWithPlotData(const CqScatterPlotData& data);
+    /// Deletes all bubbles.
+    void clear();
+    /// Large ones first, so that they cover no small ones.
+    void sortPointsBySizeValue();
+
+    std::size_t getNumberOfPoints() const { return m_points.size(); }
+    /// Null for an index beyond the end.
+    CqScatterPoint* getPointAtIndex(std::size_t index) const;
+    /// The topmost bubble whose square holds the point, or null.
+    CqScatterPoint* findPoint(CqPoint point) const;
+
+    // The highlight: a border around one bubble.
+
+    CqScatterPoint* getHighlightedPoint() const { return m_highlightedPoint.get(); }
+    /// Moves the highlight to the bubble under the event's point, if there is one. Leaves the hint
+    /// alone.
+    void highlightPoint(CqHintInfo& hint, CqEvent event);
+    CqHighlightResult clearHighlight();
+    /// Says what a bubble is. Without valid data, nothing changes.
+    void setUpHintForHighlightPoint(CqHintInfo& hint, CqScatterPoint* point);
+
+private:
+    std::vector<CqScatterPoint*> m_points; ///< children, in their order
+    CqAlive<CqScatterPoint> m_highlightedPoint;
+};

@@ -1,0 +1,128 @@
+#include "charts/scatter/CqScatterPoint.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/axis/CqScatterChartDataPath.h"
+#include "foundation/CqColorModels.h"
+#include "foundation/CqRounding.h"
+#include "scene/CqParts.h"
+#include "widgets/CqSymbol.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int labelMargin = 4;         // pixels that a text leaves free in the width of its bubble
+constexpr double borderDarkness = 0.2; // of the brightness, which is at most 1
+
+CqColor darker(CqColor color)
+{
+    double hue = 0.0, saturation = 0.0, value = 0.0;
+    cqColorToHSV(color, hue, saturation, value);
+    return cqHSVToColor(hue, saturation, std::max(value - borderDarkness, 0.0));
+}
+
+} // namespace
+
+CqScatterPoint::CqScatterPoint(const CqScatterPlotData& data)
+    : CqHintDelegate(this), CqChartDataAction(this), m_symbol(new CqSymbol), m_plotData(data)
+{
+    m_symbol->setSymbolStyle(CqSymbolStyle::Circle);
+    m_symbol->setShowBorder(false);
+    addChild(m_symbol, -1);
+}
+
+CqChartLabel* CqScatterPoint::getLabel()
+{
+    if (m_label)
+        return m_label;
+    m_label = new CqChartLabel;
+    CqTextProperty property = m_label->getTextProperty();
+    property.textOption = CqTextOption::SingleLineEllipsis;
+    property.color = {255, 255, 255, 1.0};
+    m_label->setTextProperty(property);
+    m_label->setText(m_plotData.m_sizeStrValue);
+    m_label->setVisible(m_showLabel);
+    addChild(m_label, -1);
+    // Only now: bubbles are read so seldom that the other ones go without.
+    parts().fixed(m_symbol, "m_symbol").fixed(m_label, "m_label");
+    return m_label;
+}
+
+void CqScatterPoint::setShowLabel(bool show)
+{
+    m_showLabel = show;
+    if (m_label)
+        m_label->setVisible(show);
+}
+
+// Text.
+
+void CqScatterPoint::customSerialize()
+{
+    getLabel();
+    CqObject::customSerialize();
+    serializeObjectWeakRef("m_symbol", m_symbol);
+    serializeObjectWeakRef("m_label", m_label);
+    serializeObject("m_plotData", &m_plotData);
+}
+
+std::string CqScatterPoint::customSerializeTypeID()
+{
+    return "CqScatterPoint";
+}
+
+bool CqScatterPoint::customDeserialize()
+{
+    getLabel();
+    bool isComplete = CqObject::customDeserialize();
+    isComplete &= parts().areNamed();
+    isComplete &= deserializeExistingObject("m_plotData", &m_plotData);
+    m_showLabel = m_label->getVisible();
+    return isComplete;
+}
+
+// Looks.
+
+void CqScatterPoint::setRectWithCoordinate(CqPoint centre, CqSize size)
+{
+    setRect({centre.x - cqCeilToInt(size.width * 0.5), centre.y - cqCeilToInt(size.height * 0.5), size.width,
+             size.height});
+}
+
+void CqScatterPoint::customLayout()
+{
+    m_symbol->setRect(getBoundingRect());
+    if (m_showLabel)
+        layoutLabel();
+}
+
+void CqScatterPoint::layoutLabel()
+{
+    const CqRect bubble = getBoundingRect();
+    CqChartLabel& label = *getLabel();
+    label.setText(m_plotData.m_sizeStrValue);
+    label.autoResize();
+    const CqRect text = label.getRect();
+    const int width = std::max(std::min(text.width, bubble.width - labelMargin), 0);
+    const int height = std::min(text.height, bubble.height);
+    label.setRect({bubble.width / 2 - width / 2, bubble.height / 2 - height / 2, width, height});
+}
+
+void CqScatterPoint::setColor(CqColor color)
+{
+    CqObject::setColor(color);
+    m_symbol->setColor(color);
+    m_symbol->setBorderColor(darker(color));
+}
+
+// The host.
+
+CqChartDataPath* CqScatterPoint::createDataPath()
+{
+    auto* const path = new CqScatterChartDataPath;
+    path->m_rawIndex = m_plotData.m_rawIndex;
+    path->m_groupIndexPath = m_plotData.m_groupIndexPath;
+    path->m_subGroupIndexPath = m_plotData.m_subGroupIndexPath;
+    return path;
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "chart/CqChartDataAction.h"
+#include "charts/scatter/CqScatterPlotData.h"
+#include "scene/CqObject.h"
+#include "widgets/CqHintDelegate.h"
+
+class CqChartLabel;
+class CqSymbol;
+
+/// A bubble: a disc that fills the node, and the record's size as a text in it.
+///
+/// Charts have thousands of them, and mostly show no texts. So the label is made when it is
+/// first shown, asked for or written.
+class CQ_API CqScatterPoint : public CqObject, public CqHintDelegate, public CqChartDataAction
+{
+public:
+    CqScatterPoint() : CqScatterPoint(CqScatterPlotData()) {}
+    explicit CqScatterPoint(const CqScatterPlotData& data);
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+    void customLayout() override;
+    /// That of the disc, whose border is a shade darker.
+    void setColor(CqColor color) override;
+
+    CqChartDataPath* createDataPath() override;
+
+    /// Pure geometry: `centre` is in the parent's coordinates.
+    void setRectWithCoordinate(CqPoint centre, CqSize size);
+
+    /// Both stay this node's.
+    CqSymbol* getSymbol() const { return m_symbol; }
+    CqChartLabel* getLabel();
+    void setShowLabel(bool show);
+
+    /// Whoever changes it in place marks layout.
+    CqScatterPlotData& getPlotData() { return m_plotData; }
+    void setPlotData(const CqScatterPlotData& data) { m_plotData = data; }
+
+private:
+    void layoutLabel();
+
+    CqSymbol* m_symbol;
+    CqChartLabel* m_label = nullptr; ///< null: not needed so far
+    bool m_showLabel = true;
+    CqScatterPlotData m_plotData;
+};

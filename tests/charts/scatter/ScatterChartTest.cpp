@@ -1,0 +1,283 @@
+#include "SampleAxisProvider.h"
+#include "chart/CqChartLabel.h"
+#include "chart/CqChartResetType.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqScatterChartDataPath.h"
+#include "charts/scatter/CqScatterChart.h"
+#include "charts/scatter/CqScatterChartDataView.h"
+#include "charts/scatter/CqScatterChartProperty.h"
+#include "charts/scatter/CqScatterPlotArea.h"
+#include "foundation/CqColorModels.h"
+#include "foundation/CqGeometry.h"
+#include "host/CqContext.h"
+#include "host/CqDiagram.h"
+#include "scene/CqRetirement.h"
+#include "widgets/CqSymbol.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace
+{
+
+using Record = SampleAxisTable::Record;
+
+SampleAxisTable tableOf(std::vector<Record> records)
+{
+    SampleAxisTable table;
+    table.type = CqChartDataType::Number;
+    table.values = {{"Sales", CqAxisChartType::Scatter, {}, {}}};
+    table.xLabel = "Cost";
+    table.sizeLabel = "Target";
+    for (const Record& record : records)
+        table.numbers.push_back(std::strtod(record.x.c_str(), nullptr));
+    table.records = std::move(records);
+    return table;
+}
+
+class OpenChart : public CqScatterChart
+{
+public:
+    using CqAxisChartBase::getAxisChartDataViews;
+};
+
+struct Bubbles
+{
+    explicit Bubbles(SampleAxisTable table) : provider(std::move(table))
+    {
+        context.addDiagram(diagram);
+        diagram->addChild(&chart);
+        chart.setRect({0, 0, 600, 400});
+        chart.setDataProvider(&provider);
+        load();
+    }
+    void load()
+    {
+        chart.prepareData();
+        chart.reloadData();
+        chart.layout();
+    }
+    CqScatterChartDataView& view()
+    {
+        return dynamic_cast<CqScatterChartDataView&>(*chart.getAxisChartDataViews().at(0));
+    }
+    CqScatterPlotArea& area() { return *view().getPlotArea(); }
+    CqScatterPoint& bubble(std::size_t index) { return *area().getPointAtIndex(index); }
+    const CqAxisChartAxisCacheData& x() { return *chart.obtainAxisCacheData(chart.getXAxisProperty()); }
+    const CqAxisChartAxisCacheData& y() { return *chart.obtainAxisCacheData(chart.getYAxisProperty()); }
+    void hover(CqPoint pointInArea)
+    {
+        CqEvent event;
+        event.setMousePoint(chart.translatePoint(pointInArea, &area(), &chart));
+        chart.highlight(event);
+    }
+
+    SampleAxisProvider provider;
+    CqContext context;
+    CqDiagram* diagram = new CqDiagram;
+    OpenChart& chart = *new OpenChart;
+};
+
+} // namespace
+
+// Bubbles need room at the ends of their axes, which always show 0. An axis never gets
+// shorter by that.
+TEST(ScatterChart, givesBubblesRoomAlongTheAxes)
+{
+    const struct
+    {
+        std::vector<std::string> values;
+        bool hasSizes;
+        double min, max;
+    } cases[] = {{{"5", "7", "9"}, true, 0.0, 9.9},
+                 {{"-4", "6"}, true, -4.4, 6.6},
+                 {{"-4", "6"}, false, -4.0, 6.0},
+                 {{"nan", "inf", "12 kg"}, false, 0.0, 12.0}};
+    for (const auto& row : cases) {
+        std::vector<Record> records;
+        for (const std::string& value : row.values)
+            records.push_back({value, value, "1"});
+        SampleAxisTable table = tableOf(records);
+        table.sizeLabel = row.hasSizes ? "Target" : "";
+        Bubbles chart(table);
+        EXPECT_DOUBLE_EQ(chart.y().m_minValue, row.min) << row.values[0];
+        EXPECT_DOUBLE_EQ(chart.y().m_maxValue, row.max) << row.values[0];
+    }
+
+    SampleAxisTable table = tableOf({{"10", "1", "1"}, {"20", "1", "1"}});
+    table.setting.m_hasFixedRange = true;
+    table.setting.m_minimum = 10.0;
+    table.setting.m_maximum = 20.0;
+    Bubbles chart(table);
+    EXPECT_EQ(chart.x().m_minValue, 10.0);
+    EXPECT_EQ(chart.x().m_maxValue, 22.0);
+}
+
+TEST(ScatterChart, growsBubblesWithTheirSizesAndPutsSmallOnesOnTop)
+{
+    Bubbles chart(tableOf({{"1", "1", "abc"}, {"5", "5", "30"}, {"9", "9", ""}, {"3", "3", "15"}}));
+    EXPECT_EQ(chart.chart.getMinZ(), 0.0);
+    EXPECT_EQ(chart.chart.getMaxZ(), 30.0);
+    const int side = std::min(chart.view().getRect().width, chart.view().getRect().height);
+    const int largest = static_cast<int>(std::ceil(84.0 * side / 300.0)) + 16;
+    const std::vector<CqObject*>& children = chart.area().getChildren();
+    ASSERT_EQ(children.size(), 4u);
+    EXPECT_EQ(children[0]->getRect().width, largest);
+    EXPECT_NEAR(children[1]->getRect().width, (largest - 16) / 2 + 16, 1);
+    EXPECT_EQ(children[2]->getRect().width, 16);
+
+    // Where all sizes are the same, none is large.
+    chart.provider.m_table = tableOf({{"1", "1", "8"}, {"5", "5", "8"}});
+    chart.load();
+    EXPECT_EQ(chart.bubble(0).getRect().width, 16);
+}
+
+TEST(ScatterChart, showsAsManyRecordsAsTheDataVolumeSays)
+{
+    SampleAxisTable table = tableOf(std::vector<Record>(120, Record{"1", "1", "1"}));
+    Bubbles chart(table);
+    EXPECT_EQ(chart.view().getMetadata().dataVolume, 120u);
+    chart.chart.getScatterChartProperty()->setDataVolume(50);
+    EXPECT_EQ(chart.area().getNumberOfPoints(), 50u);
+
+    // Categories have them all, each over its own.
+    table.type = CqChartDataType::String;
+    table.categories = {"North", "South"};
+    table.numbers.clear();
+    table.records[0].category = 1;
+    table.sizeLabel.clear();
+    chart.provider.m_table = table;
+    chart.load();
+    ASSERT_EQ(chart.area().getNumberOfPoints(), 120u);
+    EXPECT_EQ(chart.bubble(0).getPlotData().m_xValue, 2.0);
+    EXPECT_NEAR(cqMidX(chart.bubble(0).getRect()), chart.view().getRect().width * 3 / 4, 2);
+}
+
+TEST(ScatterChart, colorsBubblesByTheirGroup)
+{
+    SampleAxisTable table = tableOf({{"1", "1", "3", 0}, {"2", "2", "2", 1}, {"3", "3", "1", 2}});
+    table.groups = {"Europe", "Asia", "Africa"};
+    Bubbles chart(table);
+    EXPECT_EQ(chart.chart.obtainLegendCellSize(), 3u);
+    for (std::size_t group = 0; group < 3; ++group) {
+        CqColor color;
+        EXPECT_TRUE(chart.chart.obtainLegendSymbolColor(group, color));
+        EXPECT_EQ(color, chart.chart.getDefaultColorSeries()[group]);
+        color.A = 0.7;
+        EXPECT_EQ(chart.bubble(group).getColor(), color);
+    }
+    EXPECT_EQ(chart.chart.obtainLegendLabel(1), "Asia");
+    EXPECT_EQ(chart.chart.obtainLegendSymbolStyle(1), CqSymbolStyle::Circle);
+
+    chart.provider.m_colors = {{200, 100, 50}};
+    chart.load();
+    EXPECT_EQ(chart.bubble(1).getColor(), CqColor(200, 100, 50, 0.7));
+    chart.provider.m_table.groups = {"Europe"};
+    chart.load();
+    EXPECT_EQ(chart.chart.obtainLegendCellSize(), 0u);
+}
+
+TEST(ScatterChart, highlightsTheTopmostBubbleAndNamesIt)
+{
+    SampleAxisTable table = tableOf({{"5", "5", "5", 0, 1}, {"5", "5", "30", 1}, {"5", "5", "12"}});
+    table.groups = {"Europe", "Asia"};
+    table.subGroups = {"Tea", "Coffee"};
+    table.subGroupLabel = "Product";
+    Bubbles chart(table);
+    const CqRect place = chart.bubble(2).getRect();
+    chart.hover({place.x, place.y}); // its corner, which counts as hit
+    CqScatterPoint* const point = chart.area().getHighlightedPoint();
+    ASSERT_EQ(point, &chart.bubble(2));
+    EXPECT_TRUE(point->getSymbol()->getShowBorder());
+
+    const CqHintInfo hint = chart.chart.getHintInfo();
+    EXPECT_EQ(hint.title, "Europe");
+    std::string rows;
+    for (const CqHintRowInfo& row : hint.rowInfos)
+        rows += row.category + "=" + row.value + " ";
+    EXPECT_EQ(rows, "Product=Coffee Cost=5 Sales=5 Target=5 ");
+
+    const std::unique_ptr<CqChartDataPath> path(point->createDataPath());
+    const auto& bubble = dynamic_cast<CqScatterChartDataPath&>(*path);
+    EXPECT_EQ(bubble.m_rawIndex, 0);
+    EXPECT_EQ(bubble.m_groupIndexPath, CqIndexPath({0, 0}));
+    EXPECT_EQ(bubble.m_subGroupIndexPath, CqIndexPath({0, 1}));
+
+    chart.hover({cqMaxX(chart.bubble(0).getRect()), 0});
+    EXPECT_FALSE(chart.area().getHighlightedPoint());
+    EXPECT_FALSE(point->getSymbol()->getShowBorder());
+}
+
+// Thousands of bubbles have no label until somebody wants to see it.
+TEST(ScatterChart, makesLabelsWhenTheyAreShown)
+{
+    Bubbles chart(tableOf({{"1", "1", "1234567"}, {"5", "5", "99999999"}}));
+    EXPECT_EQ(chart.bubble(1).getChildrenCount(), 1u);
+    chart.chart.getScatterChartProperty()->setShowValue(true);
+    chart.chart.layout();
+    CqScatterPoint& point = chart.bubble(1);
+    ASSERT_EQ(point.getChildrenCount(), 2u);
+    EXPECT_TRUE(point.getLabel()->getVisible());
+    EXPECT_EQ(point.getLabel()->getText(), "1,234,567");
+    EXPECT_EQ(point.getLabel()->getRect().width, 12); // of 16: the text doesn't fit
+    EXPECT_EQ(point.getLabel()->getRect().x, 2);
+
+    chart.chart.getScatterChartProperty()->setShowValue(false);
+    chart.chart.layout();
+    EXPECT_FALSE(point.getLabel()->getVisible());
+}
+
+// With a range that the host has set, a record may lie further away than pixels can be counted.
+TEST(ScatterChart, skipsBubblesFarOutside)
+{
+    Bubbles chart(tableOf({{"1", "1", "1"}, {"1e300", "1", "2"}, {"1", "-1e12", "3"}}));
+    for (CqAxisProperty* axis : {chart.chart.getXAxisProperty(), chart.chart.getYAxisProperty()}) {
+        axis->setCustomMinAxisValue(0.0);
+        axis->setCustomMaxAxisValue(2.0);
+        axis->setAutoAxisRange(false);
+    }
+    chart.chart.layout();
+    EXPECT_FALSE(chart.bubble(0).getVisible());
+    EXPECT_FALSE(chart.bubble(1).getVisible());
+    EXPECT_TRUE(chart.bubble(2).getVisible());
+}
+
+TEST(ScatterChart, takesOverSettingsOfAnotherChart)
+{
+    CqScatterChart source, looks, all;
+    source.getScatterChartProperty()->setShowValue(true);
+    source.getScatterChartProperty()->setDataVolume(7);
+    looks.customResetProperties(CqChartResetType::Looks, &source);
+    all.customResetProperties(CqChartResetType::All, &source);
+    EXPECT_TRUE(looks.getScatterChartProperty()->getShowValue());
+    EXPECT_EQ(looks.getScatterChartProperty()->getDataVolume(), 9000u);
+    EXPECT_EQ(all.getScatterChartProperty()->getDataVolume(), 7u);
+}
+
+TEST(ScatterPlotArea, sortsByFallingSize)
+{
+    CqScatterPlotArea area;
+    for (const double size : {5.0, std::nan(""), 30.0, 12.0}) {
+        CqScatterPlotData data;
+        data.m_sizeValue = size;
+        area.addPointWithPlotData(data);
+    }
+    area.sortPointsBySizeValue();
+    std::vector<double> sizes;
+    for (CqObject* child : area.getChildren())
+        sizes.push_back(dynamic_cast<CqScatterPoint&>(*child).getPlotData().m_sizeValue);
+    EXPECT_EQ(std::vector<double>(sizes.begin(), sizes.begin() + 3), std::vector<double>({30.0, 12.0, 5.0}));
+    EXPECT_EQ(area.getPointAtIndex(4), nullptr);
+}
+
+TEST(ScatterPoint, hasADarkerBorder)
+{
+    CqScatterPoint point;
+    point.setColor({200, 100, 50, 0.7});
+    EXPECT_EQ(point.getSymbol()->getColor(), CqColor(200, 100, 50, 0.7));
+    EXPECT_EQ(point.getSymbol()->getBorderColor(), cqHSVToColor(20.0, 0.75, 200 / 255.0 - 0.2));
+    point.setColor({40, 0, 0, 0.7});
+    EXPECT_EQ(point.getSymbol()->getBorderColor(), CqColor(0, 0, 0, 1.0));
+}
