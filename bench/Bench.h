@@ -29,3 +29,4 @@ void benchTables();
 void benchWindow();
 void benchScrolling();
 void benchIndicators();
+void benchBubbles();

@@ -46,4 +46,5 @@ int main()
     benchWindow();
     benchScrolling();
     benchIndicators();
+    benchBubbles();
 }

@@ -4,6 +4,8 @@
 #include "SampleAxisProvider.h"
 
 #include <cstdio>
+#include <list>
+#include <utility>
 
 namespace
 {
@@ -63,6 +65,7 @@ SampleAxisTable onlyFirst(SampleAxisTable table)
 
 void showKinds()
 {
+    std::list<SampleAxisProvider> providers; // the charts ask them until the page is written
     Page page("bubbles", {1320, 1130});
     const struct
     {
@@ -80,11 +83,9 @@ void showKinds()
     for (const auto& row : charts) {
         const CqPoint corner{20 + i % 2 * 650, 10 + i / 2 * 280};
         page.caption(row.caption, corner.x, corner.y);
-        SampleAxisProvider provider(row.table);
-        CqScatterChart& chart = addBubbles(page, {corner.x, corner.y + 20, 630, 250}, provider);
-        chart.getScatterChartProperty()->setShowValue(row.showValue);
-        chart.layout();
-        chart.setDataProvider(nullptr);
+        addBubbles(page, {corner.x, corner.y + 20, 630, 250}, providers.emplace_back(row.table))
+            .getScatterChartProperty()
+            ->setShowValue(row.showValue);
         ++i;
     }
     page.saveInAllFormats();
@@ -107,7 +108,7 @@ void showInWindow()
     hover("bubbles-window", 300, 230);
     CqDesktop::click(VK_RBUTTON);
     cq_viewSetZoomRatio(window.view(), 2.0);
-    hover("bubbles-window-large", 400, 320);
+    hover("bubbles-window-large", 650, 370);
     cq_viewSetZoomRatio(window.view(), 0.5);
     hover("bubbles-window-small", 150, 115);
 }
