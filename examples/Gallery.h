@@ -63,6 +63,7 @@ void showLegends();
 void showToolboxes();
 void showInputs();
 void showLines();
+void showFilters();
 void showPies();
 void showBubbles();
 void showTables();

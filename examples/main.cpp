@@ -14,6 +14,7 @@ int main()
     showInputs();
     showBars();
     showLines();
+    showFilters();
     showPies();
     showBubbles();
     showTables();

@@ -19,6 +19,10 @@
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
+#include "charts/filter/CqControlChart.h"
+#include "charts/filter/CqControlChartComboBox.h"
+#include "charts/filter/CqControlChartComboBoxScrollView.h"
+#include "charts/filter/CqControlChartRow.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChart.h"
 #include "charts/pie/CqPieSegmentInfo.h"
@@ -87,6 +91,10 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqCheckBox),
         CQ_OBJECT_TYPE(CqCircle),
         CQ_OBJECT_TYPE(CqContext),
+        CQ_OBJECT_TYPE(CqControlChart),
+        CQ_OBJECT_TYPE(CqControlChartComboBox),
+        CQ_OBJECT_TYPE(CqControlChartComboBoxScrollView),
+        CQ_OBJECT_TYPE(CqControlChartRow),
         CQ_OBJECT_TYPE(CqDiagram),
         CQ_OBJECT_TYPE(CqGaugeChart),
         CQ_OBJECT_TYPE(CqHint),

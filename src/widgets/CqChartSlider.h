@@ -67,6 +67,10 @@ public:
     /// Ignored for a value out of the thumb's reach, and for the one it has.
     virtual void move(CqChartSliderThumbType type, double value, bool bringToFront);
 
+    double getThumbVal(CqChartSliderThumbType type) const
+    {
+        return m_thumbs[static_cast<std::size_t>(type)]->getVal();
+    }
     double getMin() const { return m_min; }
     double getMax() const { return m_max; }
 

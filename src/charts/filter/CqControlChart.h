@@ -1,0 +1,219 @@
+#pragma once
+
+#include "chart/CqChart.h"
+#include "chart/CqChartDataAction.h"
+#include "chart/CqChartFormatMember.h"
+#include "charts/filter/CqControlChartDataUser.h"
+#include "host/CqInputDelegate.h"
+#include "properties/CqPropertyAccessor.h"
+#include "widgets/CqChartSliderThumb.h"
+#include "widgets/CqHintDelegate.h"
+#include "widgets/CqVirtualScrollViewDelegate.h"
+
+#include <functional>
+#include <initializer_list>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <utility>
+#include <vector>
+
+class CqChartSlider;
+class CqCheckBox;
+class CqControlChartComboBox;
+class CqControlChartComboBoxScrollView;
+class CqControlChartGlobalEventDiagram;
+class CqControlChartRow;
+class CqDiagram;
+
+/// A filter: the user chooses entries of one dimension from a list of check boxes or from
+/// a combo box, or a range of numbers or dates with a slider.
+///
+/// It takes a `CqControlChartDataProvider`. Each choice runs the host's left click action,
+/// with a data path that the host's own handler makes of what is chosen. Without a choice
+/// the filter lets everything pass.
+///
+/// The list and the slider take the mouse only on controls that have the chart's
+/// presentation use case: call `setPresentationUseCaseType(0)`, before data are loaded,
+/// for those without any.
+///
+/// Its code stands in one file for each subject: CqControlChart.cpp (settings, text,
+/// layout), CqControlChartData.cpp, CqControlChartRows.cpp (list and choice),
+/// CqControlChartRange.cpp and CqControlChartPopUp.cpp.
+class CQ_API CqControlChart : public CqChart,
+                              public CqControlChartDataUser,
+                              public CqPropertyAccessor,
+                              public CqChartDataAction,
+                              public CqVirtualScrollViewDelegate,
+                              public CqInputDelegate,
+                              public CqHintDelegate
+{
+public:
+    /// Gets the chosen entries, or the chosen range; the other set is empty. The caller
+    /// deletes the path.
+    using CreateDataPathHandler = std::function<CqChartDataPath*(std::set<long long> entries,
+                                                                 std::set<std::pair<double, double>> ranges)>;
+
+    CqControlChart();
+    ~CqControlChart() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    std::string customSerializeVersion() override;
+    bool customDeserialize() override;
+
+    // A range takes the mouse where the chart is presented, and where there is something
+    // to choose.
+
+    bool shouldTriggerMouseDown(CqEvent event) override;
+    bool shouldTriggerMouseUp(CqEvent event) override;
+    bool shouldTriggerMouseEnter(CqEvent event) override;
+    bool shouldTriggerMouseLeave(CqEvent event) override;
+    bool shouldTriggerMouseDragging(CqEvent event) override;
+
+    void _customLayout(CqRect rect) override;
+
+protected:
+    void _customResetProperties(CqChartResetType type, CqChart* other) override;
+
+public:
+    /// Has the next reload of the data choose the style again: a range where the data have
+    /// one, else a list.
+    virtual void resetGuessStatus();
+
+    // The list of the combo box. With the event that asks for it, it changes after that
+    // event. Opened without one, it stands below the box whether there is room or not.
+
+    virtual void openPopup(CqEvent* event);
+    virtual void closePopUp(CqEvent* event);
+
+    // Data.
+
+    /// Drops the choice.
+    void customReloadData() override;
+    /// Of what is chosen now.
+    CqChartDataPath* createDataPath() override;
+    void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, CqEvent event) override;
+    /// The two ends of a range as the user has typed them. Anything else is ignored.
+    void receivedInputValue(std::vector<std::string> values, void* userData) override;
+    /// An entry as the chart shows it.
+    std::string obtainFormattedString(const long long& index);
+
+    CreateDataPathHandler getCreateDataPathHandler() const { return m_createDataPathHandler; }
+    void setCreateDataPathHandler(CreateDataPathHandler handler)
+    {
+        m_createDataPathHandler = std::move(handler);
+    }
+
+    // Settings.
+
+    CqControlChartStyle getStyle() const { return m_style; }
+    void setStyle(CqControlChartStyle style);
+    /// A list, as long as no style is chosen.
+    CqControlChartStyle getStyleForPaint() const;
+    CqColor getTextColor() const { return m_textColor; }
+    void setTextColor(CqColor color);
+    CqColor getSliderLineColor() const { return m_sliderLineColor; }
+    void setSliderLineColor(CqColor color);
+    /// Whether the slider has ends of its own (`m_sliderMin` and `m_sliderMax` in texts) in
+    /// place of those of the data. Both thumbs go to the ends.
+    bool getCustomSliderRange() const { return m_customSliderRange; }
+    void setCustomSliderRange(bool isCustom);
+    CqColor getPopUpBackgroundColor() const { return m_popUpColors.background; }
+    void setPopUpBackgroundColor(CqColor color);
+    // Of both lists.
+    void setScrollBarColor(CqColor color);
+    void setScrollBarSliderColor(CqColor color);
+    CqChartDataFormat* getDataFormat() const { return m_dataFormat; }
+    /// The chart's from then on; the former one is the caller's.
+    void setDataFormat(CqChartDataFormat* format);
+
+    /// The page that the chart stands in; null: none.
+    CqDiagram* obtainRootDiagram();
+    /// What shows the entries: null for a range.
+    CqVirtualScrollView* getCurrentScrollView() const;
+
+private:
+    using Thumb = CqChartSliderThumbType;
+    /// The list of the combo box may die with a page; the next one looks the same.
+    struct PopUpColors
+    {
+        CqColor background{255, 255, 255, 1.0};
+        std::optional<CqColor> scrollBar;
+        std::optional<CqColor> scrollBarSlider;
+    };
+
+    static const CqFields<CqControlChart>& fields();
+
+    void addMessages();
+    void addRangeLabel(CqChartLabel*& label, int focusIndex);
+    bool readSliderBounds();
+    bool readRange();
+
+    // Layout.
+
+    void showOnly(std::initializer_list<const CqObject*> parts);
+    void layoutRange(CqRect rect);
+    void layoutMessages(CqRect rect);
+    bool isMouseWelcome(const CqEvent& event);
+
+    // Rows and choice.
+
+    /// In the order in which they show the entries.
+    static std::vector<CqControlChartRow*> obtainRows(const CqVirtualScrollView* view);
+    std::vector<CqVirtualScrollView*> obtainScrollViews() const;
+    CqControlChartRow* createRow();
+    void wireRow(CqControlChartRow& row);
+    void checkStatusChangeCallback(CqCheckBox* box, CqEvent& event);
+    void updateComboBoxText();
+    void dataFormatUpdated();
+
+    // Range.
+
+    void applySliderRange();
+    void takeOverThumbs();
+    void moveThumbs(double min, double max, bool bringToFront);
+    double adjustSliderValue(double value);
+    void sliderValUpdatedCallback(Thumb thumb, double value);
+    std::string obtainRangeLabelText(double value);
+    static void updateRangeLabelText(CqChartLabel& label, const std::string& text);
+    void layoutRangeLabels();
+    void reloadRangeLabelText();
+    std::string obtainInputText(double value);
+    void requestInput(const CqEvent& event, int focusIndex);
+    bool readInput(const std::string& text, double& value);
+
+    // The list of the combo box.
+
+    CqControlChartComboBoxScrollView& obtainPopUpScrollView();
+    bool comboBoxClick(CqEvent event);
+    bool popUpDiagramClick(CqEvent event);
+    CqRect obtainPopUpPlace(const CqEvent* event);
+    void updatePopUp(const CqEvent* event);
+    CqDiagram* attachPopUp();
+    CqDiagram* detachPopUp();
+
+    CqControlChartStyle m_style = CqControlChartStyle::Default;
+    std::unique_ptr<CqControlChartGlobalEventDiagram> m_popUpDiagram;
+    CqControlChartComboBox* m_comboBox; ///< a child
+    /// Owned, but a child of the page while it is open.
+    CqAlive<CqControlChartComboBoxScrollView> m_popUpScrollView;
+    PopUpColors m_popUpColors;
+    CqVirtualScrollView* m_scrollView; ///< a child, like all that follow
+    CqChartSlider* m_slider;
+    CqChartLabel* m_minLabel;
+    CqChartLabel* m_maxLabel;
+    CqChartLabel* m_titleLabel; ///< shows with the message where data have no range
+    CqChartLabel* m_messageLabel;
+    CqColor m_textColor{0, 0, 0, 1.0};
+    CqColor m_sliderLineColor{211, 211, 211, 1.0};
+    bool m_customSliderRange = false;
+    double m_sliderMin = 0.0;
+    double m_sliderMax = 100.0;
+    CqChartFormatMember m_dataFormat;
+    std::set<long long> m_selectedIndices;
+    double m_min = 0.0; ///< the chosen range
+    double m_max = 0.0;
+    CreateDataPathHandler m_createDataPathHandler;
+};

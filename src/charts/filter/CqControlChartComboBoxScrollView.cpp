@@ -1,0 +1,45 @@
+#include "charts/filter/CqControlChartComboBoxScrollView.h"
+
+#include "scene/CqParts.h"
+#include "widgets/CqScrollBar.h"
+#include "widgets/CqScrollContentView.h"
+
+CqControlChartComboBoxScrollView::CqControlChartComboBoxScrollView()
+{
+    using Type = CqEventResponderType;
+    for (const Type type : {Type::MouseDown, Type::MouseMove, Type::MouseUp, Type::MouseDoubleClick,
+                            Type::MouseDragging, Type::MouseDrop, Type::MouseDragEnter, Type::MouseDragOver,
+                            Type::MouseDragLeave, Type::KeyDown, Type::KeyUp})
+        registerEventResponder(type, [](CqEvent) { return false; });
+    // These take the place of the view's own, which show its bars.
+    registerEventResponder(Type::MouseEnter, [this](CqEvent) {
+        if (!getAlwaysShowScrollBar())
+            getVerticalScrollBar()->showScrollBar();
+        return false;
+    });
+    registerEventResponder(Type::MouseLeave, [this](CqEvent event) {
+        if (!getAlwaysShowScrollBar())
+            getVerticalScrollBar()->showScrollBarForMoment(event.control);
+        return false;
+    });
+    // The chart fills the list at the next layout.
+    parts().wired([this] { parts().dropOthers(*getContentView()); });
+}
+
+std::string CqControlChartComboBoxScrollView::customSerializeTypeID()
+{
+    return "CqControlChartComboBoxScrollView";
+}
+
+bool CqControlChartComboBoxScrollView::customDeserialize()
+{
+    const bool isComplete = CqVirtualScrollView::customDeserialize();
+    if (!getDelegate())
+        setVisible(false);
+    return isComplete;
+}
+
+bool CqControlChartComboBoxScrollView::shouldForwardEventToNeighbors(CqEvent)
+{
+    return false;
+}

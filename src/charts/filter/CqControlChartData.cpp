@@ -1,0 +1,62 @@
+#include "chart/CqChartValueText.h"
+#include "chart/CqProviderUse.h"
+#include "charts/filter/CqControlChart.h"
+#include "charts/filter/CqControlChartDataProvider.h"
+#include "charts/filter/CqControlChartRow.h"
+#include "widgets/CqChartSlider.h"
+#include "widgets/CqScrollContentView.h"
+#include "widgets/CqVirtualScrollView.h"
+
+#include <cmath>
+#include <optional>
+
+/// The rows come with the next layout, when the lists ask for them.
+void CqControlChart::customReloadData()
+{
+    for (CqVirtualScrollView* view : obtainScrollViews()) {
+        view->getContentView()->clearChildren();
+        view->setContentHeight(static_cast<long long>(m_dataCount) * CqControlChartRow::height);
+        view->setRequireToVerifyLayout(true);
+    }
+    m_selectedIndices.clear();
+    updateComboBoxText();
+
+    m_slider->registerOnValueUpdatedCallback(
+        [this](Thumb thumb, double value) { sliderValUpdatedCallback(thumb, value); });
+    m_slider->registerAdjustValueHandler([this](double value) { return adjustSliderValue(value); });
+    if (!m_customSliderRange)
+        applySliderRange();
+    takeOverThumbs();
+    reloadRangeLabelText();
+    m_slider->setupLeftClickAction(this, [this] { return createDataPath(); });
+
+    if (m_style == CqControlChartStyle::Default)
+        setStyle(supportRange() ? CqControlChartStyle::Range : CqControlChartStyle::List);
+}
+
+std::string CqControlChart::obtainFormattedString(const long long& index)
+{
+    const CqProviderUse provider(this);
+    if (!provider)
+        return {};
+    const CqIndexPath path{static_cast<CqIndexPath::value_type>(index)};
+    const std::string text = provider->obtainDimensionData(this, path);
+    if (provider->obtainDimensionDataIsNull(this, path) || provider->obtainDimensionDataIsEmpty(this, path))
+        return text;
+    std::optional<double> number;
+    if (m_dataType == CqChartDataType::Number)
+        number = provider->obtainDimensionDataAsNumber(this, path);
+    if (number && !std::isfinite(*number))
+        number.reset();
+    return cqChartValueText(*m_dataFormat.get(), text, m_dataType, m_aggregateType, number);
+}
+
+CqChartDataPath* CqControlChart::createDataPath()
+{
+    const CreateDataPathHandler handler = m_createDataPathHandler;
+    if (!handler)
+        return new CqChartDataPath;
+    if (m_style == CqControlChartStyle::Range)
+        return handler({}, {{m_min, m_max}});
+    return handler(m_selectedIndices, {});
+}

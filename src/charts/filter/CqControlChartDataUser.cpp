@@ -1,0 +1,73 @@
+#include "charts/filter/CqControlChartDataUser.h"
+
+#include "charts/filter/CqControlChartDataProvider.h"
+
+#include <algorithm>
+#include <cmath>
+
+void CqControlChartDataUser::resetData()
+{
+    m_dataCount = 0;
+    m_dataMin = m_dataMax = 0.0;
+    m_isAllNull = false;
+}
+
+void CqControlChartDataUser::customPrepareData(CqChartDataProvider* provider)
+{
+    auto* const source = dynamic_cast<CqControlChartDataProvider*>(provider);
+    if (!source || source->obtainDimensionCount(this) == 0)
+        return;
+    m_dataCount = source->obtainDimensionDataCount(this, 0);
+    m_dataType = source->obtainDimensionDataType(this, 0);
+    m_aggregateType = source->obtainDimensionAggregateType(this, 0);
+    if (supportRange() && m_dataCount > 0)
+        prepareRange(*source);
+}
+
+/// Asks only for the ends: there may be millions of entries between them.
+void CqControlChartDataUser::prepareRange(CqControlChartDataProvider& provider)
+{
+    const auto isMissing = [&](std::uint64_t entry) {
+        return provider.obtainDimensionDataIsNull(this, {entry})
+            || (!supportDateTimeRange()
+                && !std::isfinite(provider.obtainDimensionDataAsNumber(this, {entry})));
+    };
+    std::uint64_t first = 0;
+    while (first < m_dataCount && isMissing(first))
+        ++first;
+    m_isAllNull = first == m_dataCount;
+    if (m_isAllNull)
+        return;
+    std::uint64_t last = m_dataCount - 1;
+    while (last > first && isMissing(last))
+        --last;
+
+    const std::optional<double> a = obtainNumber(provider, first);
+    const std::optional<double> b = obtainNumber(provider, last);
+    if (!a || !b)
+        return;
+    m_dataMin = std::min(*a, *b);
+    m_dataMax = std::max(*a, *b);
+}
+
+std::optional<double> CqControlChartDataUser::obtainNumber(CqControlChartDataProvider& provider,
+                                                           std::uint64_t entry)
+{
+    if (!supportDateTimeRange())
+        return provider.obtainDimensionDataAsNumber(this, {entry});
+    double value = 0.0;
+    const std::string text = provider.obtainDimensionData(this, {entry});
+    const bool isKnown = provider.obtainDateTimeValueFromDateTimeStr(this, text, 0, value);
+    return isKnown && std::isfinite(value) ? std::optional(value) : std::nullopt;
+}
+
+bool CqControlChartDataUser::supportDateTimeRange()
+{
+    return m_dataType == CqChartDataType::Date || m_dataType == CqChartDataType::Time
+        || m_dataType == CqChartDataType::DateTime;
+}
+
+bool CqControlChartDataUser::supportRange()
+{
+    return m_dataType == CqChartDataType::Number || supportDateTimeRange();
+}

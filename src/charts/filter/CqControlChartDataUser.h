@@ -1,0 +1,38 @@
+#pragma once
+
+#include "chart/CqChartAggregateType.h"
+#include "chart/CqChartDataUser.h"
+#include "foundation/CqEnums.h"
+
+#include <cstdint>
+#include <optional>
+
+class CqControlChartDataProvider;
+
+/// What a control chart knows of the dimension that it filters by. It asks for the
+/// entries themselves when it shows them.
+class CQ_API CqControlChartDataUser : public CqChartDataUser
+{
+public:
+    explicit CqControlChartDataUser(CqChart* chart) : CqChartDataUser(chart) {}
+
+    void resetData() override;
+    void customPrepareData(CqChartDataProvider* provider) override;
+
+    /// Whether the entries are dates or times.
+    virtual bool supportDateTimeRange();
+    /// The same for numbers, too.
+    virtual bool supportRange();
+
+protected:
+    std::uint64_t m_dataCount = 0;
+    double m_dataMin = 0.0; ///< both 0 where there is no range
+    double m_dataMax = 0.0;
+    CqChartDataType m_dataType = CqChartDataType::String;
+    CqChartAggregateType m_aggregateType{};
+    bool m_isAllNull = false; ///< known only of what has a range
+
+private:
+    void prepareRange(CqControlChartDataProvider& provider);
+    std::optional<double> obtainNumber(CqControlChartDataProvider& provider, std::uint64_t entry);
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "host/CqGlobalEventDiagram.h"
+
+class CqControlChart;
+
+/// Watches the page while the list of a combo box is open.
+class CQ_API CqControlChartGlobalEventDiagram : public CqGlobalEventDiagram
+{
+public:
+    CqControlChartGlobalEventDiagram() = default;
+
+    /// Closes the list.
+    void endActions() override;
+
+    /// Whose list is open, or about to be; null: none. It owns this diagram.
+    CqControlChart* getControlChart() const { return m_controlChart; }
+    void setControlChart(CqControlChart* chart) { m_controlChart = chart; }
+
+private:
+    CqControlChart* m_controlChart = nullptr;
+};

@@ -1,0 +1,166 @@
+#include "charts/filter/CqControlChart.h"
+#include "charts/filter/CqControlChartComboBox.h"
+#include "charts/filter/CqControlChartComboBoxScrollView.h"
+#include "charts/filter/CqControlChartGlobalEventDiagram.h"
+#include "charts/filter/CqControlChartRow.h"
+#include "foundation/CqGeometry.h"
+#include "host/CqControl.h"
+#include "host/CqDiagram.h"
+
+// The list is a child of the page while it is open, above everything else. An overlay on
+// that page then sees each click. Both leave the page by themselves when that dies.
+
+namespace
+{
+
+constexpr int popUpHeight = 200; // pixels
+
+} // namespace
+
+CqDiagram* CqControlChart::obtainRootDiagram()
+{
+    for (CqObject* above = getParent(); above; above = above->getParent())
+        if (auto* const page = dynamic_cast<CqDiagram*>(above))
+            return page;
+    return nullptr;
+}
+
+CqControlChartComboBoxScrollView& CqControlChart::obtainPopUpScrollView()
+{
+    if (!m_popUpScrollView) {
+        auto* const view = new CqControlChartComboBoxScrollView;
+        view->setShowBorder(true);
+        view->setBackgroundColor(m_popUpColors.background);
+        if (m_popUpColors.scrollBar)
+            view->setScrollBarColor(*m_popUpColors.scrollBar);
+        if (m_popUpColors.scrollBarSlider)
+            view->setScrollBarSliderColor(*m_popUpColors.scrollBarSlider);
+        view->setDelegate(this);
+        m_popUpScrollView = view;
+    }
+    return *m_popUpScrollView.get();
+}
+
+void CqControlChart::setPopUpBackgroundColor(CqColor color)
+{
+    m_popUpColors.background = color;
+    if (m_popUpScrollView)
+        m_popUpScrollView->setBackgroundColor(color);
+}
+
+// Clicks.
+
+bool CqControlChart::comboBoxClick(CqEvent event)
+{
+    if (!event.containsEventKey(CqEventKey::LeftButton))
+        return true;
+    if (m_popUpScrollView && m_popUpScrollView->getParent())
+        closePopUp(&event);
+    else
+        openPopup(&event);
+    return false;
+}
+
+/// One on the box is the box's own.
+bool CqControlChart::popUpDiagramClick(CqEvent event)
+{
+    if (!event.containsEventKey(CqEventKey::LeftButton))
+        return true;
+    const CqAlive<CqControlChart> self(this);
+    const CqPoint point =
+        event.control ? event.control->controlSpaceToDiagramSpace(event.point) : event.getMousePoint();
+    CqDiagram* const page = self ? obtainRootDiagram() : nullptr;
+    if (!page)
+        return true;
+    const auto isOn = [&](CqObject* node) {
+        return node && cqPointInRect(point, node->translateRectToParent(node->getBoundingRect(), page));
+    };
+    if (!isOn(m_comboBox) && !isOn(m_popUpScrollView.get()))
+        closePopUp(&event);
+    return true;
+}
+
+// Opening and closing.
+
+void CqControlChart::openPopup(CqEvent* event)
+{
+    if ((m_popUpDiagram->getControlChart() && m_popUpScrollView) || !obtainRootDiagram())
+        return;
+    const CqAlive<CqControlChart> self(this);
+    const CqRect place = obtainPopUpPlace(event);
+    if (!self)
+        return;
+    CqControlChartComboBoxScrollView& view = obtainPopUpScrollView();
+    view.setContentWidth(place.width);
+    view.setContentHeight(static_cast<long long>(m_dataCount) * CqControlChartRow::height);
+    view.setRect(place);
+    view.setRequireToVerifyLayout(true);
+    m_popUpDiagram->setControlChart(this);
+    updatePopUp(event);
+}
+
+void CqControlChart::closePopUp(CqEvent* event)
+{
+    if (!m_popUpDiagram->getControlChart())
+        return;
+    m_popUpDiagram->setControlChart(nullptr);
+    updatePopUp(event);
+}
+
+/// Below the box; above it where only that is in view. Asks the host for the size of its
+/// window.
+CqRect CqControlChart::obtainPopUpPlace(const CqEvent* event)
+{
+    const CqRect box = m_comboBox->translateRectToParent(m_comboBox->getBoundingRect(), obtainRootDiagram());
+    const CqRect below(box.x, cqMaxY(box), box.width, popUpHeight);
+    const CqRect above(box.x, box.y - popUpHeight, box.width, popUpHeight);
+    const CqAlive<CqControl> control(event ? event->control : nullptr);
+    if (!control)
+        return below;
+    const CqPoint origin = control->controlSpaceToDiagramSpace(CqControlPoint());
+    const CqSize size = control ? event->getControlSize() : CqSize();
+    const CqRect inView(origin.x, origin.y, size.width, size.height);
+    return !cqContainsRect(inView, below) && cqContainsRect(inView, above) ? above : below;
+}
+
+/// Brings the page in line with what is wanted. An event has to end first: it may be the
+/// list's own. Nobody else paints after that.
+void CqControlChart::updatePopUp(const CqEvent* event)
+{
+    const auto update = [](CqControlChart& chart) {
+        return chart.m_popUpDiagram->getControlChart() ? chart.attachPopUp() : chart.detachPopUp();
+    };
+    if (!event || !event->control) {
+        update(*this);
+        return;
+    }
+    event->postAction([self = CqAlive<CqControlChart>(this), update] {
+        if (CqDiagram* const page = self ? update(*self.get()) : nullptr)
+            page->repaint();
+    });
+}
+
+CqDiagram* CqControlChart::attachPopUp()
+{
+    CqDiagram* const page = obtainRootDiagram();
+    if (!page) {
+        m_popUpDiagram->setControlChart(nullptr);
+        return nullptr;
+    }
+    page->registerGlobalEventDiagram(m_popUpDiagram.get());
+    page->addChild(&obtainPopUpScrollView());
+    m_popUpScrollView->invalidate();
+    return page;
+}
+
+CqDiagram* CqControlChart::detachPopUp()
+{
+    CqDiagram* const page = m_popUpDiagram->getActiveDiagram();
+    if (page)
+        page->unregisterGlobalEventDiagram(m_popUpDiagram.get());
+    if (CqObject* const holder = m_popUpScrollView ? m_popUpScrollView->getParent() : nullptr) {
+        m_popUpScrollView->invalidate();
+        holder->removeChild(m_popUpScrollView.get());
+    }
+    return page;
+}

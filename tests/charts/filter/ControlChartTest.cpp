@@ -1,0 +1,444 @@
+#include "charts/filter/CqControlChart.h"
+
+#include "SampleControlProvider.h"
+#include "api/control.h"
+#include "chart/CqChartLabel.h"
+#include "charts/filter/CqControlChartComboBox.h"
+#include "charts/filter/CqControlChartComboBoxScrollView.h"
+#include "charts/filter/CqControlChartRow.h"
+#include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqChartSlider.h"
+#include "widgets/CqLegend.h"
+#include "widgets/CqScrollContentView.h"
+#include "widgets/LiveDiagramTest.h"
+
+#include <limits>
+#include <optional>
+
+namespace
+{
+
+using enum CqControlChartStyle;
+
+constexpr double missing = std::numeric_limits<double>::quiet_NaN();
+
+/// Numbers, or "days" that are their own texts.
+class Entries : public CqControlChartDataProvider
+{
+public:
+    explicit Entries(std::vector<std::optional<double>> values,
+                     CqChartDataType type = CqChartDataType::Number)
+        : m_values(std::move(values)), m_type(type)
+    {
+    }
+
+    void beforePrepareData(CqChartDataUser*) override {}
+    void afterPrepareData(CqChartDataUser*) override {}
+    std::size_t obtainDimensionCount(CqChartDataUser*) override { return 1; }
+    std::size_t obtainDimensionDataCount(CqChartDataUser*, std::size_t) override { return m_values.size(); }
+    CqChartDataType obtainDimensionDataType(CqChartDataUser*, std::size_t) override { return m_type; }
+    std::string obtainDimensionData(CqChartDataUser*, CqIndexPath path) override
+    {
+        return std::to_string(m_values.at(path.at(0)).value_or(0.0));
+    }
+    bool obtainDimensionDataIsNull(CqChartDataUser*, CqIndexPath path) override
+    {
+        return !m_values.at(path.at(0));
+    }
+    double obtainDimensionDataAsNumber(CqChartDataUser*, CqIndexPath path) override
+    {
+        return m_values.at(path.at(0)).value_or(0.0);
+    }
+    bool obtainDateTimeValueFromDateTimeStr(CqChartDataUser*, std::string text, std::uint64_t,
+                                            double& value) override
+    {
+        value = std::stod(text);
+        return value >= 0.0;
+    }
+    std::string obtainDateTimeStrFromDateTimeValue(CqChartDataUser*, double value, std::uint64_t) override
+    {
+        return std::to_string(static_cast<int>(value));
+    }
+
+private:
+    std::vector<std::optional<double>> m_values;
+    CqChartDataType m_type;
+};
+
+template<class T>
+std::vector<T*> childrenOf(CqObject& node)
+{
+    std::vector<T*> found;
+    for (CqObject* child : node.getChildren())
+        if (auto* const wanted = dynamic_cast<T*>(child))
+            found.push_back(wanted);
+    return found;
+}
+
+class Chart : public CqControlChart
+{
+public:
+    Chart() { setPadding({}); }
+
+    void show(CqChartDataProvider& provider)
+    {
+        setPresentationUseCaseType(0);
+        setDataProvider(&provider);
+        prepareData();
+        reloadData();
+    }
+
+    std::string describeRange() const
+    {
+        return std::to_string(m_dataMin).substr(0, 4) + " to " + std::to_string(m_dataMax).substr(0, 4)
+            + (m_isAllNull ? " null" : "");
+    }
+    CqChartSlider& slider() { return *childrenOf<CqChartSlider>(*this).at(0); }
+    CqControlChartComboBox& comboBox() { return *childrenOf<CqControlChartComboBox>(*this).at(0); }
+    std::vector<CqControlChartRow*> rows()
+    {
+        return childrenOf<CqControlChartRow>(*getCurrentScrollView()->getContentView());
+    }
+    /// "CqChartSlider 0 22 100 20; ", without the parts that each chart has.
+    std::string visibleParts()
+    {
+        std::string text;
+        for (CqObject* child : getChildren())
+            if (child->getVisible() && child != getTitle()
+                && child != static_cast<CqObject*>(getChartLegend()))
+                text += child->customSerializeTypeID() + " " + ::show(child->getRect()) + "; ";
+        return text;
+    }
+    /// "20; 80; ": those that show.
+    std::string rangeLabels()
+    {
+        std::string text;
+        const std::vector<CqChartLabel*> labels = childrenOf<CqChartLabel>(*this);
+        for (CqChartLabel* label : {labels.at(3), labels.at(4)})
+            if (label->getVisible())
+                text += label->getText() + "; ";
+        return text;
+    }
+};
+
+class ControlChart : public LiveDiagramTest
+{
+protected:
+    ControlChart()
+    {
+        for (SampleControlProvider* provider : {&countries, &orders}) {
+            provider->m_offers.toolbox = false;
+            provider->m_listener = [this](const std::string& what) { log += what + "; "; };
+        }
+    }
+
+    Chart& addFilter(SampleControlProvider& provider, CqControlChartStyle style, CqRect rect)
+    {
+        Chart& chart = add(new Chart, rect);
+        provider.connect(chart);
+        chart.setStyle(style);
+        settle();
+        return chart;
+    }
+    void click(int x, int y, bool withCtrl = false)
+    {
+        CqDesktop::movePointer(x, y);
+        if (withCtrl)
+            CqDesktop::pressKey(VK_CONTROL);
+        CqDesktop::click(VK_LBUTTON);
+        CqDesktop::run();
+        CqDesktop::releaseKey(VK_CONTROL);
+    }
+    void drag(int fromX, int toX, int y)
+    {
+        CqDesktop::movePointer(fromX, y);
+        CqDesktop::press(VK_LBUTTON);
+        for (const int x : {(fromX + toX) / 2, toX}) {
+            CqDesktop::movePointer(x, y);
+            CqDesktop::run();
+        }
+        CqDesktop::release(VK_LBUTTON);
+        CqDesktop::run();
+    }
+    std::string takeLog() { return std::exchange(log, {}); }
+    std::vector<CqControlChartComboBoxScrollView*> openLists()
+    {
+        auto lists = childrenOf<CqControlChartComboBoxScrollView>(*diagram);
+        std::erase_if(lists, [](auto* list) { return !list->getVisible(); });
+        return lists;
+    }
+
+    SampleControlProvider countries{{SalesColumn::Country}};
+    SampleControlProvider orders{{SalesColumn::Order}, {SalesMeasure::Sales}, 101};
+    std::string log;
+};
+
+} // namespace
+
+TEST_F(ControlChart, takesTheRangeFromTheEndsOfTheData)
+{
+    using enum CqChartDataType;
+    const struct
+    {
+        std::vector<std::optional<double>> values;
+        CqChartDataType type;
+        const char* range;
+        CqControlChartStyle style;
+        const char* labels;
+    } cases[] = {
+        {{{}, 3, 7, 12, {}}, Number, "3.00 to 12.0", Range, "3; 12; "},
+        {{12, 7, 3}, Number, "3.00 to 12.0", Range, "3; 12; "},
+        {{missing, 3, 7, missing}, Number, "3.00 to 7.00", Range, "3; 7; "},
+        {{{}, {}}, Number, "0.00 to 0.00 null", Range, "(Null); (Null); "},
+        {{}, Number, "0.00 to 0.00", Range, "(N/A); (N/A); "},
+        {{5}, Number, "5.00 to 5.00", Range, "5; 5; "},
+        {{5, 9}, Time, "5.00 to 9.00", Range, nullptr},
+        {{-5, 9}, Date, "0.00 to 0.00", Range, nullptr},
+        {{3, 7}, String, "0.00 to 0.00", List, ""},
+    };
+    for (const auto& c : cases) {
+        Entries entries(c.values, c.type);
+        Chart chart;
+        chart.setRect({0, 0, 300, 100});
+        chart.show(entries);
+        EXPECT_EQ(chart.describeRange(), c.range);
+        EXPECT_EQ(chart.getStyle(), c.style);
+        chart.layout();
+        EXPECT_EQ(chart.rangeLabels(), c.labels ? c.labels : chart.rangeLabels());
+    }
+}
+
+TEST_F(ControlChart, showsTheWidgetOfItsStyle)
+{
+    Entries numbers({0, 100}), texts({1, 2}, CqChartDataType::String);
+    Chart chart;
+    chart.show(numbers);
+    const int labelHeight = childrenOf<CqChartLabel>(chart).at(3)->getRect().height;
+    const auto partsAt = [&](CqControlChartStyle style, int height) {
+        chart.setStyle(style);
+        chart.setRect({0, 0, 200, height});
+        chart.layout();
+        return chart.visibleParts();
+    };
+    EXPECT_EQ(partsAt(Default, 100), "CqVirtualScrollView 0 0 200 100; ");
+    EXPECT_EQ(partsAt(Combo, 100), "CqControlChartComboBox 0 0 200 25; ");
+    EXPECT_EQ(partsAt(Combo, 20), "CqControlChartComboBox 0 0 200 20; ");
+    EXPECT_EQ(partsAt(Range, labelHeight + 24), "");
+    EXPECT_NE(partsAt(Range, labelHeight + 25)
+                  .find("CqChartSlider 0 " + std::to_string(labelHeight + 5) + " 200 20; "),
+              std::string::npos);
+    chart.show(texts);
+    const std::string message = partsAt(Range, 100);
+    EXPECT_EQ(message.find("Slider"), std::string::npos);
+    EXPECT_EQ(std::ranges::count(message, ';'), 2) << message;
+}
+
+TEST_F(ControlChart, makesRowsOnlyForWhatIsInView)
+{
+    std::vector<std::optional<double>> values(1000, 1.0);
+    Entries many(values), few({1, 2, 3});
+    Chart chart;
+    chart.setStyle(List);
+    chart.setRect({0, 0, 200, 100});
+    chart.show(many);
+    chart.layout();
+    EXPECT_EQ(chart.rows().size(), 4u);
+    chart.getCurrentScrollView()->setContentOffsetY(10);
+    ASSERT_EQ(chart.rows().size(), 5u);
+    EXPECT_EQ(chart.rows()[0]->getRect().y, -10);
+    chart.getCurrentScrollView()->setContentOffsetY(25 * 500);
+    EXPECT_EQ(chart.rows()[0]->getIndex(), 500);
+    chart.show(few);
+    chart.layout();
+    EXPECT_EQ(chart.rows().size(), 3u);
+}
+
+TEST_F(ControlChart, handsChoicesInTheListToTheHost)
+{
+    Chart& chart = addFilter(countries, List, {0, 0, 200, 200});
+    const struct
+    {
+        int row;
+        bool withCtrl;
+        const char* heard;
+        const char* comboText;
+    } clicks[] = {
+        {0, false, "click Brazil; ", "Brazil"},         {2, false, "click Egypt; ", "Egypt"},
+        {1, true, "click Canada, Egypt; ", "Multiple"}, {1, true, "click Egypt; ", "Egypt"},
+        {2, false, "click everything; ", "All"},
+    };
+    for (const auto& c : clicks) {
+        click(20, c.row * 25 + 12, c.withCtrl);
+        EXPECT_EQ(takeLog(), c.heard);
+        EXPECT_EQ(chart.comboBox().getText(), c.comboText);
+    }
+
+    // A double click comes after a single one, and undoes it.
+    CqDesktop::movePointer(100, 12);
+    CqDesktop::doubleClick(VK_LBUTTON);
+    CqDesktop::run();
+    EXPECT_EQ(takeLog(), "click Brazil; click everything; ");
+
+    view->setUseCase(2);
+    click(20, 12);
+    EXPECT_EQ(takeLog(), "");
+    view->setUseCase(0);
+
+    // The host may reload the chart in its action, and so drop the choice.
+    countries.m_listener = [&](const std::string& what) {
+        log += what + "; ";
+        chart.prepareData();
+        chart.reloadData();
+    };
+    click(20, 37);
+    EXPECT_EQ(takeLog(), "click Canada; ");
+    EXPECT_EQ(chart.comboBox().getText(), "All");
+    settle();
+    EXPECT_FALSE(chart.rows().at(1)->getChecked());
+}
+
+TEST_F(ControlChart, handsADraggedRangeToTheHost)
+{
+    Chart& chart = addFilter(orders, Range, {0, 0, 320, 80});
+    const int y = chart.slider().getRect().y + 10;
+    drag(10, 70, y);
+    EXPECT_EQ(takeLog(), "click 21 to 101; ");
+    EXPECT_EQ(chart.rangeLabels(), "21; 101; ");
+    drag(310, 20, y);
+    EXPECT_EQ(takeLog(), "click 21 to 21; ");
+    EXPECT_EQ(chart.rangeLabels(), "21; ") << "one label for both thumbs";
+    chart.setPresentationUseCaseType(1);
+    drag(40, 100, y);
+    EXPECT_EQ(takeLog(), "");
+}
+
+TEST_F(ControlChart, takesTypedBoundsAsFarAsTheyAreSound)
+{
+    Chart& chart = addFilter(orders, Range, {0, 0, 320, 80});
+    const struct
+    {
+        const char* min;
+        const char* max;
+        const char* heard;
+    } answers[] = {
+        {"20", "80", "click 20 to 80; "},
+        {"-5", "50", "click 20 to 50; "},
+        {"90", "95", "click 90 to 95; "},
+        {"10", "20", "click 10 to 20; "},
+        {" 12.7kg", "20", "click 12 to 20; "},
+        {"70", "60", ""},
+        {"abc", "5", ""},
+        {"nan", "50", ""},
+    };
+    for (const auto& answer : answers) {
+        cq_controlReceiveInputValue2(view.get(), &chart, answer.min, answer.max, nullptr);
+        EXPECT_EQ(takeLog(), answer.heard) << answer.min;
+    }
+    cq_controlReceiveInputValue(view.get(), &chart, "5", nullptr);
+    EXPECT_EQ(takeLog(), "");
+
+    host.takeLog();
+    click(childrenOf<CqChartLabel>(chart).at(4)->getRect().x + 3, 5);
+    EXPECT_NE(host.takeLog().find("15 "), std::string::npos) << "the host is asked for both bounds";
+    CqInputDelegate* const asked = &chart;
+    delete &chart;
+    cq_controlReceiveInputValue2(view.get(), asked, "1", "2", nullptr);
+}
+
+TEST_F(ControlChart, opensItsListOverThePage)
+{
+    Chart& chart = addFilter(countries, Combo, {10, 10, 120, 25});
+    Chart& low = addFilter(countries, Combo, {200, 260, 120, 25});
+    click(20, 20);
+    ASSERT_EQ(openLists().size(), 1u);
+    EXPECT_EQ(show(openLists()[0]->getRect()), "10 35 120 200");
+    click(30, 72);
+    click(30, 47, true);
+    EXPECT_EQ(takeLog(), "click Canada; click Brazil, Canada; ");
+    EXPECT_EQ(chart.comboBox().getText(), "Multiple");
+    EXPECT_EQ(openLists().size(), 1u);
+    chart.reloadData();
+    settle();
+    EXPECT_EQ(chart.rows().size(), 8u) << "still filled";
+
+    click(20, 20);
+    EXPECT_EQ(openLists().size(), 0u) << "closed by its box";
+    click(20, 20);
+    click(210, 270);
+    ASSERT_EQ(openLists().size(), 1u) << "a click on another box closes one and opens the other";
+    EXPECT_EQ(show(openLists()[0]->getRect()), "200 60 120 200") << "above, for want of room";
+    click(390, 10);
+    EXPECT_EQ(openLists().size(), 0u);
+
+    low.openPopup(nullptr);
+    low.openPopup(nullptr);
+    ASSERT_EQ(openLists().size(), 1u);
+    EXPECT_EQ(openLists()[0]->getRect().y, 285);
+    diagram->endGlobalEventDiagramActions();
+    EXPECT_EQ(openLists().size(), 0u);
+}
+
+TEST_F(ControlChart, survivesTheEndOfItsPageChartOrList)
+{
+    Chart* chart = &addFilter(countries, Combo, {10, 10, 120, 25});
+    click(20, 20);
+    delete openLists().at(0);
+    click(20, 20);
+    EXPECT_EQ(openLists().size(), 1u) << "a new list";
+
+    // The page comes back with the list as it was saved, which belongs to nobody.
+    const std::string page = diagram->obtainJsonString();
+    CqDiagram other;
+    CqJsonObjectFactory factory;
+    other.loadJsonString(page, &factory);
+    for (auto* list : childrenOf<CqControlChartComboBoxScrollView>(other))
+        EXPECT_FALSE(list->getVisible());
+
+    CqDesktop::movePointer(20, 20);
+    CqDesktop::press(VK_LBUTTON); // asks for an end that comes too late
+    delete chart;
+    CqDesktop::release(VK_LBUTTON);
+    CqDesktop::run();
+    EXPECT_EQ(openLists().size(), 0u);
+
+    addFilter(countries, Combo, {10, 10, 120, 25});
+    click(20, 20);
+    context.removeDiagram(diagram);
+    CqDesktop::run();
+}
+
+TEST_F(ControlChart, comesBackFromItsText)
+{
+    Chart source;
+    source.updateValue("m_sliderMax", 20.0);
+    source.updateValue("m_sliderMin", 10.0);
+    source.updateValue("m_customSliderRange", true);
+    source.updateValue("m_min", 12.0);
+    source.updateValue("m_max", 30.0);
+    source.updateValue("m_sliderMin", 50.0); // above the maximum
+    const std::string text = source.obtainJsonString();
+    EXPECT_NE(text.find("\"m_style\":\"Default\""), std::string::npos);
+    std::string style;
+    EXPECT_TRUE(source.obtainValue("m_style", style));
+    EXPECT_EQ(style, "List");
+
+    Chart& chart = addFilter(orders, List, {0, 0, 200, 200});
+    CqVirtualScrollView* const list = chart.getCurrentScrollView();
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(chart.loadJsonString(text, &factory));
+    EXPECT_EQ(chart.slider().getMin(), 10.0);
+    EXPECT_EQ(chart.slider().getMax(), 20.0);
+    EXPECT_EQ(chart.slider().getThumbVal(CqChartSliderThumbType::MinThumb), 12.0);
+    EXPECT_EQ(chart.slider().getThumbVal(CqChartSliderThumbType::MaxThumb), 20.0);
+    EXPECT_EQ(chart.getCurrentScrollView(), list);
+
+    // Rows that a text has made hand out choices, too.
+    chart.setRect({0, 0, 200, 200});
+    settle();
+    const std::string withRows = chart.obtainJsonString();
+    CqJsonObjectFactory again;
+    EXPECT_TRUE(chart.loadJsonString(withRows, &again));
+    settle();
+    click(20, 12);
+    EXPECT_EQ(takeLog(), "click 1; ");
+}
