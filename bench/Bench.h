@@ -30,3 +30,4 @@ void benchWindow();
 void benchScrolling();
 void benchIndicators();
 void benchBubbles();
+void benchFilters();

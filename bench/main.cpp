@@ -47,4 +47,5 @@ int main()
     benchScrolling();
     benchIndicators();
     benchBubbles();
+    benchFilters();
 }

@@ -9,6 +9,7 @@
 
 #include "random/Hosts.h"
 
+#include "SampleControlProvider.h"
 #include "SampleTableProvider.h"
 #include "api/context.h"
 #include "api/control.h"
@@ -17,6 +18,8 @@
 #include "api/printer.h"
 #include "api/properties.h"
 #include "api/view.h"
+#include "charts/filter/CqControlChart.h"
+#include "charts/filter/CqControlChartComboBox.h"
 #include "charts/table/CqTableChart.h"
 #include "charts/table/CqTablePanel.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
@@ -1059,6 +1062,55 @@ void addTable(World& world)
     parent->addChild(table);
 }
 
+/// A choice runs the host.
+void fillFilter(CqControlChart& chart, Dice& dice)
+{
+    static auto& provider = *new SampleControlProvider; // outlives every filter
+    constexpr SalesColumn columns[] = {SalesColumn::Country, SalesColumn::Month, SalesColumn::Order};
+    provider.m_listener = [](const std::string&) { World::get().interrupt("in a filter's action", 1); };
+    provider.show({dice.pick(columns)}, {SalesMeasure::Sales}, dice.below(100));
+    provider.connect(chart);
+}
+
+void addFilter(World& world)
+{
+    auto chart = std::make_unique<CqControlChart>(); // asks the host for its words
+    chart->setRect({world.dice.below(200), world.dice.below(200), 150, world.dice.between(20, 200)});
+    chart->setStyle(world.dice.upTo(CqControlChartStyle::Combo));
+    fillFilter(*chart, world.dice);
+    CqDiagram* const diagram = world.anyDiagram();
+    if (isContainer(diagram) && diagram->getChildrenCount() <= 30)
+        diagram->addChild(chart.release());
+}
+
+void useFilter(World& world)
+{
+    Dice& dice = world.dice;
+    auto* const chart = anyViewIn<CqControlChart>(world.anyDiagram(), dice);
+    if (!chart)
+        return;
+    CqEvent event = someEvent(world);
+    switch (dice.below(8)) {
+    case 0:
+        return chart->openPopup(dice.oneIn(2) ? &event : nullptr);
+    case 1:
+        return chart->closePopUp(dice.oneIn(2) ? &event : nullptr);
+    case 2:
+        return fillFilter(*chart, world.dice);
+    case 3:
+        return chart->setStyle(dice.upTo(CqControlChartStyle::Combo));
+    case 4:
+        return chart->setCustomSliderRange(dice.oneIn(2));
+    default:
+        auto* const box = anyViewIn<CqControlChartComboBox>(chart, dice);
+        Window* const window = world.any<Window>();
+        if (!box || !window)
+            return;
+        pointAt(*box, *window, dice);
+        CqDesktop::click(VK_LBUTTON);
+    }
+}
+
 void renewNode(World& world)
 {
     constexpr void (CqObject::*steps[])() = {
@@ -1403,6 +1455,8 @@ constexpr struct Action
     {"add a toolbox", 6, addToolbox},
     {"add a legend", 6, addLegend},
     {"add a table", 6, addTable},
+    {"add a filter", 8, addFilter},
+    {"use a filter", 30, useFilter, NotBusy},
     {"renew a node", 10, renewNode},
     {"convert between nodes", 4, convertBetweenNodes},
 

@@ -48,6 +48,8 @@ CqControlChart::CqControlChart()
       CqPropertyAccessor(this),
       CqChartDataAction(static_cast<CqObject*>(this)),
       CqHintDelegate(this),
+      m_allText(cqLocalizeString("All")),
+      m_multipleText(cqLocalizeString("Multiple")),
       m_popUpDiagram(std::make_unique<CqControlChartGlobalEventDiagram>()),
       m_comboBox(new CqControlChartComboBox),
       m_scrollView(new CqVirtualScrollView),

@@ -194,6 +194,10 @@ private:
     CqDiagram* attachPopUp();
     CqDiagram* detachPopUp();
 
+    // Asked for once: the host may do anything in its answer.
+    const std::string m_allText;
+    const std::string m_multipleText;
+
     CqControlChartStyle m_style = CqControlChartStyle::Default;
     std::unique_ptr<CqControlChartGlobalEventDiagram> m_popUpDiagram;
     CqControlChartComboBox* m_comboBox; ///< a child

@@ -176,11 +176,14 @@ std::string CqControlChart::obtainInputText(double value)
 
 void CqControlChart::requestInput(const CqEvent& event, int focusIndex)
 {
-    if (event.control)
-        event.control->notifyInputValue(this, cqLocalizeString("Input"), cqLocalizeString("Range"),
-                                        {cqLocalizeString("Min"), cqLocalizeString("Max")},
-                                        {obtainInputText(m_min), obtainInputText(m_max)}, focusIndex,
-                                        nullptr);
+    const CqAlive<CqControlChart> self(this);
+    const CqAlive<CqControl> control(event.control);
+    const std::vector<std::string> values{obtainInputText(m_min), obtainInputText(m_max)};
+    const std::vector<std::string> labels{cqLocalizeString("Min"), cqLocalizeString("Max")};
+    const std::string title = cqLocalizeString("Input");
+    const std::string message = cqLocalizeString("Range");
+    if (self && control) // the host has been asked for each of these
+        control->notifyInputValue(this, title, message, labels, values, focusIndex, nullptr);
 }
 
 bool CqControlChart::readInput(const std::string& text, double& value)

@@ -2,7 +2,6 @@
 #include "charts/filter/CqControlChartComboBox.h"
 #include "charts/filter/CqControlChartComboBoxScrollView.h"
 #include "charts/filter/CqControlChartRow.h"
-#include "foundation/CqText.h"
 #include "widgets/CqCheckBox.h"
 #include "widgets/CqEqualRows.h"
 #include "widgets/CqScrollContentView.h"
@@ -110,11 +109,11 @@ void CqControlChart::checkStatusChangeCallback(CqCheckBox* box, CqEvent& event)
 void CqControlChart::updateComboBoxText()
 {
     if (m_selectedIndices.empty())
-        m_comboBox->setText(cqLocalizeString("All"));
+        m_comboBox->setText(m_allText);
     else if (m_selectedIndices.size() == 1)
         m_comboBox->setText(obtainFormattedString(*m_selectedIndices.begin()));
     else
-        m_comboBox->setText(cqLocalizeString("Multiple"));
+        m_comboBox->setText(m_multipleText);
     m_comboBox->invalidate();
 }
 
