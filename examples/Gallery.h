@@ -68,5 +68,6 @@ void showPies();
 void showBubbles();
 void showTables();
 void showIndicators();
+void showCharts();
 void showBars();
 void showWindow();

@@ -12,6 +12,7 @@ int main()
     showLegends();
     showToolboxes();
     showInputs();
+    showCharts();
     showBars();
     showLines();
     showFilters();

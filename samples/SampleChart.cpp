@@ -1,11 +1,13 @@
 #include "SampleChart.h"
 
 #include <algorithm>
+#include <utility>
 
 SampleChart::SampleChart()
     : CqChart(this), CqChartDataUser(this), CqChartDataAction(this), CqHintDelegate(this)
 {
-    parts().derived(m_columns).wired([this] { customReloadData(); });
+    // The colours come later in the text than the children.
+    parts().derived(m_columns).wired([this] { runAfterRead([this] { reloadData(); }); });
 }
 
 SampleChart::~SampleChart() = default;
@@ -21,21 +23,13 @@ void SampleChart::customPrepareData(CqChartDataProvider* provider)
 void SampleChart::customReloadData()
 {
     m_hovered = none;
-    while (m_columns.size() > m_data.size()) {
-        CqRetirement::retire(m_columns.back());
-        m_columns.pop_back();
-    }
-    while (m_columns.size() < m_data.size()) {
+    for (CqRectangle* column : std::exchange(m_columns, {}))
+        CqRetirement::retire(column);
+    for (std::size_t i = 0; i < m_data.size(); ++i) {
         m_columns.push_back(new CqRectangle);
         addChild(m_columns.back());
     }
-    for (std::size_t i = 0; i < m_columns.size(); ++i) {
-        CqColor color;
-        obtainLegendSymbolColor(i, color);
-        m_columns[i]->setColor(color);
-        m_columns[i]->setHighlightColor({color.R / 2, color.G / 2, color.B / 2, color.A});
-        m_columns[i]->setHighlightable(true);
-    }
+    highlight(none);
     getChartLegend()->setDataUpdated(true);
     registerRightClickMenu(this, {});
     registerLeftClickAction(this, {});
@@ -100,9 +94,14 @@ bool SampleChart::customMouseLeave(CqEvent event, bool& route)
 
 void SampleChart::highlight(std::size_t column)
 {
-    for (std::size_t i = 0; i < m_columns.size(); ++i)
-        if (m_columns[i]->getHighlighted() != (i == column))
-            m_columns[i]->setHighlighted(i == column);
+    m_highlighted = column;
+    for (std::size_t i = 0; i < m_columns.size(); ++i) {
+        CqColor color;
+        obtainLegendSymbolColor(i, color);
+        if (i == column)
+            color = {color.R * 2 / 3, color.G * 2 / 3, color.B * 2 / 3, color.A};
+        m_columns[i]->setColor(color);
+    }
 }
 
 CqHintInfo SampleChart::hintOf(std::size_t column) const

@@ -39,6 +39,8 @@ public:
     void linkedHighlightClear(CqChartDataPath* path, CqControl* control) override;
 
     const std::vector<CqRectangle*>& columns() const { return m_columns; }
+    /// By the pointer here or in a linked chart; -1: none.
+    int highlightedColumn() const { return static_cast<int>(m_highlighted); }
 
 private:
     struct Datum
@@ -54,5 +56,6 @@ private:
     std::vector<Datum> m_data;
     std::vector<CqRectangle*> m_columns; ///< children, made anew with each reload
     std::size_t m_hovered = none;        ///< the column under the pointer
+    std::size_t m_highlighted = none;
     CqHintInfo m_linkedHint;
 };

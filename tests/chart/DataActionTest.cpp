@@ -48,13 +48,6 @@ protected:
         const CqRect rect = charts[0]->columns()[index]->getRect();
         return {rect.x + rect.width / 2, rect.y + rect.height - 2};
     }
-    std::string highlighted(SampleChart* chart)
-    {
-        std::string text;
-        for (CqRectangle* column : chart->columns())
-            text += column->getHighlighted() ? '1' : '0';
-        return text;
-    }
 
     SampleProvider provider{{SalesColumn::Region}, {SalesMeasure::Sales}};
     CqChartLinkedActionGlobalEventDiagram link;
@@ -73,14 +66,14 @@ TEST_F(LinkedCharts, highlightWhatStandsForTheSameData)
     const POINT first = columnAt(0), second = columnAt(1);
     CqDesktop::movePointer(first.x, first.y);
     CqDesktop::run();
-    EXPECT_EQ(highlighted(charts[0]), "1000");
-    EXPECT_EQ(highlighted(charts[1]), "1000");
+    EXPECT_EQ(charts[0]->highlightedColumn(), 0);
+    EXPECT_EQ(charts[1]->highlightedColumn(), 0);
     CqDesktop::movePointer(second.x, second.y);
     CqDesktop::run();
-    EXPECT_EQ(highlighted(charts[1]), "0100");
+    EXPECT_EQ(charts[1]->highlightedColumn(), 1);
     CqDesktop::movePointer(2, 2);
     CqDesktop::run();
-    EXPECT_EQ(highlighted(charts[1]), "0000");
+    EXPECT_EQ(charts[1]->highlightedColumn(), -1);
 }
 
 TEST_F(LinkedCharts, mayDieWhileTheyAreHighlighted)
