@@ -408,7 +408,7 @@ std::pair<std::uint64_t, std::uint64_t> CqTableChartDataUser::obtainHeaderSpan(s
 {
     if (m_headerSpans.empty() || m_spansShowSubTotals != m_showRowSubTotal)
         findHeaderSpans();
-    if (level == 0 || level > m_headerSpans.size())
+    if (level == 0 || level > m_headerSpans.size() || column >= getColumnsCount())
         return {column, column};
     const std::vector<std::uint64_t>& starts = m_headerSpans[level - 1];
     const auto next = std::ranges::upper_bound(starts, column);

@@ -308,3 +308,23 @@ TEST_F(TableWindow, scrollsAndHighlightsARow)
     CqDesktop::run();
     EXPECT_EQ(window.pixelAt(160, 52), "ffffff");
 }
+
+/// A host may prepare new data and be interrupted by its user before it reloads them.
+TEST_F(TableWindow, scrollsOverDataThatAreNotShownYet)
+{
+    const std::vector<SalesRecord> records = salesRecords(50);
+    provider.showTable({Column::Region}, {Column::Year, Column::Country}, {Measure::Sales, Measure::Cost},
+                       records);
+    load(chart, provider);
+    CqDesktop::run();
+    CqDesktop::movePointer(200, 50);
+    CqDesktop::tiltWheel(600);
+    provider.showTable({Column::Region}, {Column::Year, Column::Region}, {Measure::Sales, Measure::Cost},
+                       fourSales);
+    chart.prepareData();
+    CqDesktop::tiltWheel(240);
+    CqDesktop::turnWheel(-120);
+    chart.reloadData();
+    chart.layout();
+    EXPECT_EQ(chart.getOffsetY(), 40) << "the end of the shorter table";
+}
