@@ -237,6 +237,7 @@ private:
     // CqTableChartFilling.cpp
     bool _cellShouldShowHint(const std::string& text, const CqTextProperty& property, long long width);
     void fillCorner(CqTablePanel& corner, const std::string& text);
+    Sight obtainSight();
     void initPanels(const Sight& sight);
     void fillColumnHeaders(const Sight& sight);
     void fillColumnHeader(const Sight& sight, std::uint64_t column, std::uint64_t level, bool startsGroup);

@@ -24,6 +24,8 @@ enum class CqTableInnerRow : std::uint64_t
 /// A subtotal column adds up the columns of a group ("row subtotal", because it is taken
 /// along the row), a subtotal row its rows ("column subtotal"). Row and column totals are
 /// named the same way. What the provider hasn't delivered is missing: no text, no number.
+///
+/// Its code stands in CqTableChartDataUser.cpp (preparing) and CqTableChartDataQueries.cpp.
 class CQ_API CqTableChartDataUser : public CqChartDataUser
 {
 public:

@@ -30,10 +30,8 @@ struct CqTableChart::Sight
     }
 };
 
-void CqTableChart::_paintContent()
+CqTableChart::Sight CqTableChart::obtainSight()
 {
-    if (!isDrawable())
-        return;
     Sight sight;
     const long long offsetX = getOffsetX(), offsetY = getOffsetY();
     sight.columns = m_columnEdges.visible(offsetX, m_topPanel->getRect().width);
@@ -43,16 +41,22 @@ void CqTableChart::_paintContent()
         sight.columnEdges.push_back(m_columnEdges.start(column) - left);
     for (std::uint64_t row = sight.rows.first; row <= sight.rows.last + 1; ++row)
         sight.rowEdges.push_back(m_rowEdges.start(row) - top);
-    {
-        const CqProviderUse provider(this);
-        for (std::uint64_t column = sight.columns.first; column <= sight.columns.last; ++column) {
-            CqColor color = m_defaultColor;
-            if (!provider || !provider->obtainValueDataColor(this, {obtainColorSeriesIndex(column)}, color))
-                color = m_defaultColor;
-            sight.columnColors.push_back(color);
-        }
-    }
 
+    const CqProviderUse provider(this);
+    for (std::uint64_t column = sight.columns.first; column <= sight.columns.last; ++column) {
+        CqColor color = m_defaultColor; // what the host may start from
+        const bool hasColor =
+            provider && provider->obtainValueDataColor(this, {obtainColorSeriesIndex(column)}, color);
+        sight.columnColors.push_back(hasColor ? color : m_defaultColor);
+    }
+    return sight;
+}
+
+void CqTableChart::_paintContent()
+{
+    if (!isDrawable())
+        return;
+    const Sight sight = obtainSight();
     initPanels(sight);
     fillCorner(*m_leftTopPanel, obtainRowMetricDisplayName(0));
     fillCorner(*m_leftBottomPanel, m_totalColumnLabel);
