@@ -26,6 +26,7 @@ void benchScene();
 void benchWidgets();
 void benchBars();
 void benchTables();
+void benchMaps();
 void benchWindow();
 void benchScrolling();
 void benchIndicators();

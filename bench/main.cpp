@@ -43,6 +43,7 @@ int main()
     benchWidgets();
     benchBars();
     benchTables();
+    benchMaps();
     benchWindow();
     benchScrolling();
     benchIndicators();

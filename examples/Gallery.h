@@ -64,6 +64,7 @@ void showToolboxes();
 void showInputs();
 void showLines();
 void showFilters();
+void showMaps();
 void showPies();
 void showBubbles();
 void showTables();

@@ -16,6 +16,7 @@ int main()
     showBars();
     showLines();
     showFilters();
+    showMaps();
     showPies();
     showBubbles();
     showTables();

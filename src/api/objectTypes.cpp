@@ -23,6 +23,8 @@
 #include "charts/filter/CqControlChartComboBox.h"
 #include "charts/filter/CqControlChartComboBoxScrollView.h"
 #include "charts/filter/CqControlChartRow.h"
+#include "charts/map/CqTile.h"
+#include "charts/map/CqTreeMapChart.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChart.h"
 #include "charts/pie/CqPieSegmentInfo.h"
@@ -132,8 +134,10 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqTableChart),
         CQ_OBJECT_TYPE(CqTableDatabarInfo),
         CQ_OBJECT_TYPE(CqTablePanel),
+        CQ_OBJECT_TYPE(CqTile),
         CQ_OBJECT_TYPE(CqToolbox),
         CQ_OBJECT_TYPE(CqToolboxItem),
+        CQ_OBJECT_TYPE(CqTreeMapChart),
         CQ_OBJECT_TYPE(CqTrendChart),
         CQ_OBJECT_TYPE(CqValueChart),
         CQ_OBJECT_TYPE(CqVerticalBar),

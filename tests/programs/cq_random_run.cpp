@@ -11,6 +11,7 @@
 
 #include "SampleControlProvider.h"
 #include "SampleTableProvider.h"
+#include "SampleTreeMapProvider.h"
 #include "api/context.h"
 #include "api/control.h"
 #include "api/diagram.h"
@@ -20,6 +21,7 @@
 #include "api/view.h"
 #include "charts/filter/CqControlChart.h"
 #include "charts/filter/CqControlChartComboBox.h"
+#include "charts/map/CqTreeMapChart.h"
 #include "charts/table/CqTableChart.h"
 #include "charts/table/CqTablePanel.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
@@ -1010,6 +1012,39 @@ void changeScrolling(World& world)
 }
 
 /// Toolboxes and legends are hard to hit, so each time there is a new one.
+/// The providers outlive all rounds.
+template<class Chart, class Provider>
+CqObject* makeChart()
+{
+    static auto& provider = *new Provider;
+    auto* const chart = new Chart;
+    chart->setDataProvider(&provider);
+    chart->prepareData();
+    chart->reloadData();
+    return chart;
+}
+
+void addChart(World& world)
+{
+    constexpr CqObject* (*makes[])() = {makeChart<CqTreeMapChart, SampleTreeMapProvider>};
+    CqObject* const parent = anyContainer(world);
+    if (!parent || parent->getChildrenCount() > 30)
+        return;
+    CqObject* const chart = world.dice.pick(makes)();
+    chart->setRect(world.dice.rect());
+    parent->addChild(chart);
+}
+
+void reloadChart(World& world)
+{
+    auto* const chart = dynamic_cast<CqChartDataUser*>(world.anyNode());
+    if (!chart)
+        return;
+    if (world.dice.oneIn(2))
+        chart->prepareData();
+    chart->reloadData();
+}
+
 void addToolbox(World& world)
 {
     CqObject* const parent = anyContainer(world);
@@ -1452,6 +1487,8 @@ constexpr struct Action
     {"add a scroll view", 15, addScrollView},
     {"scroll as a user", 40, scrollAsUser},
     {"change scrolling", 30, changeScrolling},
+    {"add a chart", 10, addChart},
+    {"reload a chart", 10, reloadChart, NotBusy},
     {"add a toolbox", 6, addToolbox},
     {"add a legend", 6, addLegend},
     {"add a table", 6, addTable},

@@ -1,0 +1,93 @@
+#include "Gallery.h"
+#include "HostWindow.h"
+
+#include "SampleTreeMapProvider.h"
+
+#include <cstdio>
+
+namespace
+{
+
+template<class Chart>
+Chart& addMap(Page& page, CqRect rect, CqChartDataProvider& provider)
+{
+    Chart& chart = page.add(new Chart, rect);
+    chart.setDataProvider(&provider);
+    chart.prepareData();
+    chart.reloadData();
+    chart.getValueDataFormat()->setDecimals(0);
+    return chart;
+}
+
+/// Hierarchies of one, two and three levels.
+void showTreeMaps()
+{
+    Page page("tree-maps", {1320, 1000});
+    SampleTreeMapProvider countries({SalesColumn::Country}), days({SalesColumn::Day}),
+        both({SalesColumn::Region, SalesColumn::Country}),
+        regions({SalesColumn::Region}, {SalesColumn::Country}),
+        products({SalesColumn::Region}, {SalesColumn::Country, SalesColumn::Product});
+    const struct
+    {
+        const char* caption;
+        SampleTreeMapProvider& provider;
+        double smallest; ///< percent, of a tile of its own
+    } maps[] = {{"One level", countries, 0.0}, {"Small ones as \"Others\"", countries, 6.0},
+                {"Two dimensions", both, 0.0}, {"Hundreds", days, 0.0},
+                {"Two levels", regions, 0.0},  {"Three levels, with \"Others\"", products, 1.5}};
+    int x = 20, y = 10;
+    for (const auto& map : maps) {
+        page.caption(map.caption, x, y);
+        CqTreeMapChart& chart = addMap<CqTreeMapChart>(page, {x, y + 25, 630, 290}, map.provider);
+        chart.setGroupValueLessThan(map.smallest);
+        if (map.smallest > 0.0)
+            chart.setTileStyle(CqTreeMapChartTileStyle::GroupValueLessThan);
+        chart.setShowPercentage(x > 20);
+        x = x > 20 ? 20 : 670;
+        y += x > 20 ? 0 : 325;
+    }
+    page.saveInAllFormats();
+}
+
+void showTreeMapFrames()
+{
+    Page page("tree-map-frames", {1320, 700});
+    SampleTreeMapProvider provider({SalesColumn::Region}, {SalesColumn::Country});
+    const CqRect frames[] = {{20, 20, 900, 300},   {940, 20, 360, 660},  {20, 340, 420, 340},
+                             {460, 340, 200, 150}, {680, 340, 110, 110}, {810, 340, 50, 50},
+                             {460, 510, 460, 60},  {460, 590, 460, 90}};
+    for (const CqRect frame : frames) {
+        CqTreeMapChart& chart = addMap<CqTreeMapChart>(page, frame, provider);
+        chart.getTitle()->setText("Sales by country");
+        chart.setShowBorder(true);
+    }
+    page.save();
+}
+
+void showTreeMapInWindow()
+{
+    Page page("tree-map", {600, 380});
+    SampleTreeMapProvider provider({SalesColumn::Region}, {SalesColumn::Country});
+    provider.m_listener = [](const std::string& what) { std::printf("tree map: %s\n", what.c_str()); };
+    addMap<CqTreeMapChart>(page, {10, 10, 580, 360}, provider);
+    HostWindow window(&page.context(), &page.diagram(), 600, 380);
+    const auto hover = [&window](const std::string& name, int x, int y) {
+        CqDesktop::movePointer(x, y);
+        window.save(name);
+    };
+    hover("tree-map", 300, 120);
+    CqDesktop::click(VK_RBUTTON);
+    cq_viewSetZoomRatio(window.view(), 2.0);
+    hover("tree-map-large", 400, 120);
+    cq_viewSetZoomRatio(window.view(), 0.5);
+    hover("tree-map-small", 160, 60);
+}
+
+} // namespace
+
+void showMaps()
+{
+    showTreeMaps();
+    showTreeMapFrames();
+    showTreeMapInWindow();
+}

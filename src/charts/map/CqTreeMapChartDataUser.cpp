@@ -1,0 +1,104 @@
+#include "charts/map/CqTreeMapChartDataUser.h"
+
+#include "charts/map/CqTreeMapChartDataProvider.h"
+#include "foundation/CqText.h"
+
+#include <queue>
+#include <utility>
+
+namespace
+{
+
+/// A provider that finds details below everything would never end.
+constexpr std::size_t maxLevels = 64;
+
+} // namespace
+
+CqTreeMapChartDataUser::CqTreeMapChartDataUser(CqChart* chart)
+    : CqChartDataUser(chart), m_rootInfo(std::make_unique<CqTreeMapChartDimensionInfo>())
+{
+}
+
+CqTreeMapChartDataUser::~CqTreeMapChartDataUser() = default;
+
+void CqTreeMapChartDataUser::resetData()
+{
+    resetDimensionInfo();
+}
+
+void CqTreeMapChartDataUser::resetDimensionInfo()
+{
+    m_rootInfo = std::make_unique<CqTreeMapChartDimensionInfo>();
+}
+
+/// Level by level. Those of the dimensions together make one level of the map, which has a node
+/// for each combination.
+void CqTreeMapChartDataUser::customPrepareData(CqChartDataProvider* anyProvider)
+{
+    auto* const provider = dynamic_cast<CqTreeMapChartDataProvider*>(anyProvider);
+    const std::size_t dimensions = provider ? provider->obtainDimensionCount(this) : 0;
+    if (dimensions == 0 || provider->obtainValueCount(this) == 0)
+        return;
+    m_rootInfo->m_value = provider->obtainValueData(this, {});
+    m_rootInfo->m_valueText = obtainValueFormattedString(m_rootInfo->m_value);
+    m_rootInfo->m_percentageText = "100%";
+
+    std::queue<std::pair<CqIndexPath, CqTreeMapChartDimensionInfo*>> open;
+    open.emplace(CqIndexPath(), m_rootInfo.get());
+    for (; !open.empty(); open.pop()) {
+        const auto& [path, info] = open.front();
+        const std::size_t level = path.size();
+        if (level == maxLevels)
+            break; // so are all that follow
+        const std::uint64_t count = level < dimensions ? provider->obtainDimensionDataCount(this, path)
+                                                       : provider->obtainDimensionDetailDataCount(this, path);
+        for (std::uint64_t i = 0; i < count; ++i) {
+            CqIndexPath childPath = path;
+            childPath.push_back(i);
+            CqTreeMapChartDimensionInfo* child = info;
+            if (childPath.size() >= dimensions) {
+                child = createInfo(*provider, childPath);
+                info->addChild(child);
+            }
+            open.emplace(std::move(childPath), child);
+        }
+    }
+    m_rootInfo->sortDeep();
+}
+
+CqTreeMapChartDimensionInfo* CqTreeMapChartDataUser::createInfo(CqTreeMapChartDataProvider& provider,
+                                                                const CqIndexPath& path)
+{
+    auto info = std::make_unique<CqTreeMapChartDimensionInfo>();
+    info->m_value = provider.obtainValueData(this, path);
+    info->m_name = obtainDimensionFormattedString(path);
+    info->m_valueText = obtainValueFormattedString(info->m_value);
+    info->m_percentageText = obtainPercentageString(info->m_value);
+    info->m_indexPath = path;
+    return info.release();
+}
+
+// Texts.
+
+std::string CqTreeMapChartDataUser::obtainDimensionFormattedString(const CqIndexPath&)
+{
+    return {};
+}
+
+std::string CqTreeMapChartDataUser::obtainValueFormattedString(const double&)
+{
+    return {};
+}
+
+std::string CqTreeMapChartDataUser::obtainPercentageString(const double& value)
+{
+    if (m_rootInfo->m_value == 0.0)
+        return "0%";
+    const double percentage = value / m_rootInfo->m_value * 100.0;
+    if (!(percentage >= 0.1))
+        return "0.1%";
+    std::string text = cqDoubleToString(percentage, 1);
+    if (text.ends_with(".0"))
+        text.resize(text.size() - 2);
+    return text + "%";
+}

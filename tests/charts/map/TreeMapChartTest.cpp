@@ -1,0 +1,348 @@
+#include "charts/map/CqTreeMapChart.h"
+
+#include "chart/CqChartDataPath.h"
+#include "chart/CqChartLabel.h"
+#include "charts/map/CqTile.h"
+#include "charts/map/CqTreeMapChartDataProvider.h"
+#include "foundation/showValues.h"
+#include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqLegend.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <map>
+
+namespace
+{
+
+using Values = std::map<CqIndexPath, std::vector<double>>;
+
+/// The members below each path, with their values. The root has the sum of those that are numbers.
+class Tree : public CqTreeMapChartDataProvider
+{
+public:
+    explicit Tree(const Values& values, std::size_t dimensions = 1)
+        : m_values(values), m_dimensions(dimensions)
+    {
+    }
+
+    void beforePrepareData(CqChartDataUser*) override {}
+    void afterPrepareData(CqChartDataUser*) override {}
+    std::size_t obtainDimensionCount(CqChartDataUser*) override { return m_dimensions; }
+    std::uint64_t obtainDimensionDataCount(CqChartDataUser*, CqIndexPath path) override
+    {
+        return membersBelow(path).size();
+    }
+    std::uint64_t obtainDimensionDetailDataCount(CqChartDataUser*, CqIndexPath path) override
+    {
+        return membersBelow(path).size();
+    }
+    std::string obtainDimensionData(CqChartDataUser*, CqIndexPath path) override { return nameOf(path); }
+    double obtainDimensionDataAsNumber(CqChartDataUser*, CqIndexPath path) override { return path.back(); }
+    CqChartDataType obtainDimensionDataType(CqChartDataUser*, std::size_t) override { return m_type; }
+    std::string obtainDimensionDetailData(CqChartDataUser*, CqIndexPath path) override
+    {
+        return nameOf(path);
+    }
+    std::size_t obtainValueCount(CqChartDataUser*) override { return 1; }
+    double obtainValueData(CqChartDataUser*, CqIndexPath path) override
+    {
+        if (!path.empty()) {
+            const auto index = path.back();
+            path.pop_back();
+            return membersBelow(path).at(index);
+        }
+        double sum = 0.0;
+        for (const double value : membersBelow({}))
+            sum += std::isnan(value) ? 0.0 : value;
+        return sum;
+    }
+    bool obtainValueDataColor(CqChartDataUser*, CqIndexPath path, CqColor& color) override
+    {
+        color = CqColor(static_cast<int>(path.at(0)), 0, 0);
+        return true;
+    }
+    bool obtainDataShouldRightClickAction(CqChartDataUser*, CqChartDataPath* path) override
+    {
+        m_menus.push_back(path->m_indexPath);
+        return true;
+    }
+
+    Values m_values;
+    std::size_t m_dimensions;
+    CqChartDataType m_type = CqChartDataType::String;
+    std::vector<CqIndexPath> m_menus;
+
+private:
+    std::vector<double> membersBelow(const CqIndexPath& path) const
+    {
+        const auto found = m_values.find(path);
+        return found == m_values.end() ? std::vector<double>() : found->second;
+    }
+    static std::string nameOf(const CqIndexPath& path)
+    {
+        return std::string(1, static_cast<char>('a' + path.back()));
+    }
+};
+
+void show(CqTreeMapChart& chart, CqChartDataProvider& provider, int width = 400, int height = 300)
+{
+    chart.setPadding({});
+    chart.setShowChartLegend(false);
+    chart.setRect({0, 0, width, height});
+    chart.setDataProvider(&provider);
+    chart.prepareData();
+    chart.reloadData();
+    chart.layout();
+}
+
+template<class Node>
+std::vector<Node*> childrenOf(CqObject& parent)
+{
+    std::vector<Node*> found;
+    for (CqObject* child : parent.getChildren())
+        if (auto* const node = dynamic_cast<Node*>(child))
+            found.push_back(node);
+    return found;
+}
+
+CqTile& rootTile(CqTreeMapChart& chart)
+{
+    return *childrenOf<CqTile>(chart).at(0);
+}
+
+std::string placesOf(CqTile& tile)
+{
+    std::string text;
+    for (CqTile* child : childrenOf<CqTile>(tile))
+        text += show(child->getRect()) + "|";
+    return text;
+}
+
+/// The texts that show in a tile, from the top.
+std::string textsOf(CqTile& tile)
+{
+    std::map<int, std::string> texts;
+    for (CqChartLabel* label : childrenOf<CqChartLabel>(tile))
+        if (label->getVisible())
+            texts[label->getRect().y] = label->getText();
+    std::string all;
+    for (const auto& [y, text] : texts)
+        all += text + "|";
+    return all;
+}
+
+std::string legendOf(CqTreeMapChart& chart)
+{
+    std::string text;
+    for (std::size_t i = 0; i < chart.obtainLegendCellSize(); ++i)
+        text += chart.obtainLegendLabel(i) + "|";
+    return text;
+}
+
+} // namespace
+
+TEST(TreeMapChart, tilesItsRoomByValue)
+{
+    const struct
+    {
+        std::vector<double> values;
+        CqSize size;
+        const char* places;
+    } cases[] = {
+        {{1, 3}, {400, 100}, "0 0 300 100|302 0 98 100|"},
+        {{4, 3, 2, 1}, {400, 300}, "0 0 400 120|0 122 200 178|202 122 198 118|202 242 198 58|"},
+        {{5, 5, -1}, {400, 100}, "0 0 200 100|202 0 198 100|202 102 198 0|"},
+        {{7}, {50, 40}, "0 0 50 40|"},
+        {{1, 1, 1}, {0, 40}, "0 0 0 0|0 0 0 0|0 0 0 0|"},
+        {{1, std::numeric_limits<double>::quiet_NaN()}, {400, 100}, "0 0 400 100|402 0 0 100|"},
+        {{5, -5}, {400, 100}, ""},
+    };
+    for (const auto& c : cases) {
+        Tree tree(Values{{{}, c.values}});
+        CqTreeMapChart chart;
+        show(chart, tree, c.size.width, c.size.height);
+        EXPECT_EQ(placesOf(rootTile(chart)), c.places);
+    }
+
+    Tree nested(Values{{{}, {3}}, {{0}, {1, 1, 1}}});
+    CqTreeMapChart chart;
+    show(chart, nested, 90, 300);
+    EXPECT_EQ(placesOf(*childrenOf<CqTile>(rootTile(chart)).at(0)), "0 0 90 100|0 101 90 99|0 201 90 99|");
+}
+
+TEST(TreeMapChart, joinsDimensionsAndNestsDetails)
+{
+    Tree tree(Values{{{}, {30, 70}}, {{0}, {10, 20}}, {{1}, {70}}, {{1, 0}, {60, 10}}}, 2);
+    CqTreeMapChart chart;
+    show(chart, tree);
+    EXPECT_EQ(legendOf(chart), "b a|a b|a a|") << "the largest first";
+    const std::vector<CqTile*> groups = childrenOf<CqTile>(rootTile(chart));
+    EXPECT_EQ(textsOf(*groups[0]), "b a|") << "over its details";
+    EXPECT_EQ(textsOf(*childrenOf<CqTile>(*groups[0]).at(0)), "a|60|");
+    EXPECT_EQ(textsOf(*groups[1]), "a b|20|");
+
+    // Leaves have menus, and the chart as a whole.
+    const std::vector<CqIndexPath> menus{{}, {0, 1}, {0, 0}, {1, 0, 0}, {1, 0, 1}};
+    EXPECT_EQ(tree.m_menus, menus);
+
+    tree.m_type = CqChartDataType::Number;
+    chart.prepareData();
+    EXPECT_EQ(legendOf(chart), "1 a|0 b|0 a|") << "only the first dimension has a format";
+}
+
+TEST(TreeMapChart, groupsSmallValues)
+{
+    Tree tree(Values{{{}, {1, 60, 3, 30, 7, -1}}});
+    CqTreeMapChart chart;
+    chart.setGroupValueLessThan(5.0);
+    show(chart, tree);
+    EXPECT_EQ(legendOf(chart), "b|d|e|c|a|f|");
+    chart.setTileStyle(CqTreeMapChartTileStyle::GroupValueLessThan);
+    chart.setShowPercentage(true);
+    chart.layout();
+    EXPECT_EQ(legendOf(chart), "b|d|e|Others|");
+    const std::vector<CqTile*> tiles = childrenOf<CqTile>(rootTile(chart));
+    ASSERT_EQ(tiles.size(), 4u);
+    EXPECT_EQ(textsOf(*tiles[0]), "b|60 (60%)|");
+
+    // Colours are asked for by place. "Others" has one of its own.
+    const CqColor colors[] = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {240, 240, 240, 0.7}};
+    for (std::size_t i = 0; i < 4; ++i) {
+        EXPECT_EQ(tiles[i]->getColor(), colors[i]);
+        EXPECT_EQ(chart.getChartLegend()->obtainLegendCellColor(i), colors[i]);
+    }
+    std::vector<CqIndexPath> paths;
+    EXPECT_TRUE(chart.obtainSortedIndexPathsByColorOrder(paths));
+    EXPECT_EQ(paths.size(), 6u);
+    EXPECT_EQ(paths.front(), CqIndexPath{1});
+
+    chart.setTileStyle(CqTreeMapChartTileStyle::Default);
+    EXPECT_EQ(legendOf(chart), "b|d|e|c|a|f|");
+}
+
+TEST(TreeMapChart, groupsOnTheFirstLevelWithALeaf)
+{
+    const struct
+    {
+        Values values;
+        const char* groups;
+        std::size_t details; ///< of the first group
+    } cases[] = {{{{{}, {90, 10}}, {{0}, {88, 1, 1}}, {{1}, {10}}}, "a|b|", 2},
+                 {{{{}, {95, 5}}, {{0}, {93, 1, 1}}}, "a|Others|", 3}};
+    for (const auto& c : cases) {
+        Tree tree(c.values);
+        CqTreeMapChart chart;
+        chart.setGroupValueLessThan(6.0);
+        chart.setTileStyle(CqTreeMapChartTileStyle::GroupValueLessThan);
+        show(chart, tree);
+        EXPECT_EQ(legendOf(chart), c.groups);
+        EXPECT_EQ(childrenOf<CqTile>(*childrenOf<CqTile>(rootTile(chart)).at(0)).size(), c.details);
+    }
+}
+
+TEST(TreeMapChart, writesSharesOfTheWhole)
+{
+    Tree tree(Values{{{}, {750, 250}}});
+    CqTreeMapChart chart;
+    EXPECT_EQ(chart.obtainPercentageString(1), "0%") << "of nothing";
+    show(chart, tree);
+    const struct
+    {
+        double value;
+        const char* text;
+    } cases[] = {{123.4, "12.3%"}, {120, "12%"}, {999.6, "100%"}, {0.4, "0.1%"}, {-5, "0.1%"}, {1, "0.1%"}};
+    for (const auto& c : cases)
+        EXPECT_EQ(chart.obtainPercentageString(c.value), c.text);
+}
+
+TEST(TreeMapChart, hidesTextsThatDontFit)
+{
+    Tree tree(Values{{{}, {1234567}}, {{0}, {1234567}}});
+    const struct
+    {
+        CqSize size;
+        const char* texts;
+    } cases[] = {{{200, 100}, "a|1,234,567|"}, {{200, 50}, "a|"}, {{40, 100}, "a|"}, {{14, 100}, ""}};
+    for (const auto& c : cases) {
+        CqTreeMapChart chart;
+        show(chart, tree, c.size.width, c.size.height);
+        EXPECT_EQ(textsOf(*childrenOf<CqTile>(*childrenOf<CqTile>(rootTile(chart)).at(0)).at(0)), c.texts)
+            << show(c.size);
+    }
+}
+
+TEST(TreeMapChart, stacksTheTitlesOfNestedGroups)
+{
+    Tree tree(Values{{{}, {10, 90}}, {{1}, {80, 10}}, {{1, 0}, {70, 10}}});
+    CqTreeMapChart chart;
+    show(chart, tree, 600, 600);
+    CqTile& group = *childrenOf<CqTile>(rootTile(chart)).at(0);
+    CqTile& inner = *childrenOf<CqTile>(group).at(0);
+    CqTile& leaf = *childrenOf<CqTile>(inner).at(0);
+    const CqRect outerTitle = childrenOf<CqChartLabel>(group).at(0)->getRect();
+    const CqRect innerTitle = childrenOf<CqChartLabel>(inner).at(0)->getRect();
+    EXPECT_EQ(innerTitle.y, outerTitle.y + outerTitle.height);
+    EXPECT_EQ(leaf.getMaxTextAreaHeight(), leaf.getContentRect().height - 2 * outerTitle.height);
+}
+
+TEST(TreeMapChart, showsNewTextsInTheSameTiles)
+{
+    Tree tree(Values{{{}, {1000}}});
+    CqTreeMapChart chart;
+    show(chart, tree);
+    CqTile& tile = *childrenOf<CqTile>(rootTile(chart)).at(0);
+    chart.getValueDataFormat()->setSuffix(" EUR");
+    EXPECT_EQ(textsOf(tile), "a|1,000 EUR|");
+    chart.setShowLabel(false);
+    EXPECT_EQ(textsOf(tile), "1,000 EUR|");
+    chart.setShowValue(false);
+    EXPECT_EQ(textsOf(tile), "");
+    chart.setTextColor({1, 2, 3});
+    EXPECT_EQ(childrenOf<CqChartLabel>(tile).at(0)->getTextProperty().color, CqColor(1, 2, 3));
+}
+
+TEST(TreeMapChart, keepsItsDataWhenItReadsAText)
+{
+    Tree tree(Values{{{}, {60, 40}}, {{0}, {60}}}), other(Values{{{}, {1, 2, 3}}});
+    CqTreeMapChart source, chart;
+    show(source, other);
+    source.setShowValue(false);
+    source.setGroupValueLessThan(50.0);
+    source.setTileStyle(CqTreeMapChartTileStyle::GroupValueLessThan);
+    source.layout();
+    show(chart, tree);
+    CqTile* const root = &rootTile(chart);
+
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(chart.loadJsonString(source.obtainJsonString(), &factory));
+    chart.layout();
+    EXPECT_EQ(&rootTile(chart), root);
+    EXPECT_EQ(legendOf(chart), "a|Others|");
+    const std::vector<CqTile*> tiles = childrenOf<CqTile>(*root);
+    ASSERT_EQ(tiles.size(), 2u);
+    EXPECT_EQ(textsOf(*tiles[1]), "Others|");
+
+    CqTreeMapChart empty;
+    CqJsonObjectFactory again;
+    EXPECT_TRUE(empty.loadJsonString(source.obtainJsonString(), &again));
+    empty.layout();
+    EXPECT_EQ(legendOf(empty), "");
+    EXPECT_EQ(placesOf(rootTile(empty)), "");
+}
+
+TEST(TreeMapChart, endsTheDepthOfAProviderThatDoesnt)
+{
+    class Endless : public Tree
+    {
+    public:
+        Endless() : Tree({}) {}
+        std::uint64_t obtainDimensionDataCount(CqChartDataUser*, CqIndexPath) override { return 1; }
+        std::uint64_t obtainDimensionDetailDataCount(CqChartDataUser*, CqIndexPath) override { return 1; }
+        double obtainValueData(CqChartDataUser*, CqIndexPath) override { return 1.0; }
+    } endless;
+    CqTreeMapChart chart;
+    show(chart, endless);
+    EXPECT_EQ(legendOf(chart), "a|");
+}
