@@ -422,7 +422,11 @@ double CqAxisTickLabelView::calcFittingInterval(double valueSpacing)
     if (isLevelBand())
         extent = isHorizontal ? size.width : std::max(size.height - 2, 0);
     const int gap = isHorizontal ? labelGap : 0;
-    return std::max(1.0, std::ceil((extent + gap) / step - cqTolerance));
+    const double interval = std::max(1.0, std::ceil((extent + gap) / step - cqTolerance));
+    // Beside shorter ones, the longest may have room all the same.
+    const bool doAllFit =
+        interval > 1.0 && isLevelBand() && isHorizontal && !m_texts->doTouch(1, valueSpacing, labelGap);
+    return doAllFit ? 1.0 : interval;
 }
 
 /// From this label on, the others are counted.
