@@ -52,8 +52,9 @@ public:
 
     /// Where a step of a waterfall begins.
     virtual double obtainValueDataOpen(CqChartDataUser* user, CqIndexPath path);
-    virtual double obtainRawValueData(CqChartDataUser* user, CqIndexPath path, bool isFormatted);
-    virtual bool obtainRawValueDataIsNull(CqChartDataUser* user, CqIndexPath path, bool isFormatted);
+    /// What a change was made of: the value of the category, or of the one before it.
+    virtual double obtainRawValueData(CqChartDataUser* user, CqIndexPath path, bool ofPrevious);
+    virtual bool obtainRawValueDataIsNull(CqChartDataUser* user, CqIndexPath path, bool ofPrevious);
     virtual CqChartValueOperation obtainValueOperation(CqChartDataUser* user);
 
     // X and Z values. The unique ones are the places of ticks on a continuous axis whose

@@ -11,9 +11,12 @@ enum class CqAxisChartReaction
     LayoutDataViews,
     RemeasureLabels, ///< their texts take another size
     ReloadDataViews, ///< they show other data of the present preparation
-    ReloadColors,
+    ReloadColors,    ///< those of legend symbols, too
+    ReloadData,
+    RenameGroups, ///< or other names that are not the host's data
     Repaint,
     ChangeDataStyle,
+    ChangeLegend, ///< other colours and other entries
 };
 
 struct CqAxisChartSettingReaction

@@ -1,5 +1,6 @@
 #include "charts/axis/CqXYAxisChart.h"
 
+#include "chart/CqChartDataUser.h"
 #include "chart/CqChartResetType.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
@@ -187,6 +188,19 @@ CqAxisChartBaseLayer* CqXYAxisChart::createGridLayer(std::size_t, std::size_t)
     return layer;
 }
 
+CqAxisChartLayer* CqXYAxisChart::createLayerWithHighlights(CqAxisChartDataView* view,
+                                                           CqAxisProperty* valueAxisProperty)
+{
+    auto* const layer = new CqAxisChartLayer;
+    layer->setShouldForwardMouseMoveEvent(true);
+    auto* const highlightLayer = new CqAxisChartBaseLayer;
+    layer->addLayer(highlightLayer);
+    layer->addLayer(view);
+    view->setHighlightLayer(highlightLayer);
+    updateAxisChartDataViewAxisRelatedPointers(view, valueAxisProperty);
+    return layer;
+}
+
 void CqXYAxisChart::updateAxisChartDataViewAxisRelatedPointers(CqAxisChartDataView* view)
 {
     updateAxisChartDataViewAxisRelatedPointers(view, m_yAxisProperty.get());
@@ -273,12 +287,26 @@ void CqXYAxisChart::reactToSetting(CqAxisChartProperty& property,
     case CqAxisChartReaction::ReloadColors:
         for (CqAxisChartDataView* view : getAxisChartDataViews())
             view->reloadColors();
+        invalidate();
+        break;
+    case CqAxisChartReaction::ReloadData:
+        setRequireToVerifyLayout(true);
+        getDataUser()->reloadData();
+        break;
+    case CqAxisChartReaction::RenameGroups:
+        groupAxisDataFormatUpdated();
         break;
     case CqAxisChartReaction::Repaint:
         invalidate();
         break;
     case CqAxisChartReaction::ChangeDataStyle:
         changeDataStyle(property);
+        break;
+    case CqAxisChartReaction::ChangeLegend:
+        for (CqAxisChartDataView* view : getAxisChartDataViews())
+            view->reloadColors();
+        reloadLegend();
+        setRequireToVerifyLayout(true);
         break;
     }
 }

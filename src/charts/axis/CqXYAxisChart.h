@@ -141,6 +141,9 @@ protected:
 
     // For chart kinds.
 
+    /// A layer with a new data view, and with one for its highlights beneath it. Tells the view its
+    /// axes, as the next ones do.
+    CqAxisChartLayer* createLayerWithHighlights(CqAxisChartDataView* view, CqAxisProperty* valueAxisProperty);
     /// Tells a new data view its axes and all that belongs to them; with a value axis other than Y,
     /// of that one.
     void updateAxisChartDataViewAxisRelatedPointers(CqAxisChartDataView* view);

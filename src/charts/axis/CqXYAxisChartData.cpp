@@ -203,6 +203,8 @@ std::string CqXYAxisChart::obtainLegendLabel(std::size_t index)
     LegendEntry entry;
     if (!findLegendEntry(index, entry))
         return {};
+    if (!entry.section.ownEntries.empty())
+        return entry.section.ownEntries[entry.index].label;
     CqAxisChartDataUser* const user = obtainPreparedUser();
     if (!entry.section.hasGroupNames)
         return user->obtainValueLabel(entry.section.type, entry.index);
@@ -226,6 +228,10 @@ bool CqXYAxisChart::obtainLegendSymbolColor(std::size_t index, CqColor& color)
     CqAxisChartDataUser* const user = obtainPreparedUser();
     const CqProviderUse provider(user);
     const CqAxisChartLegendSection& section = entry.section;
+    if (!section.ownEntries.empty()) {
+        color = section.ownEntries[entry.index].color;
+        return true;
+    }
     const bool hasHostColor = section.hasGroupColors
         ? provider && provider->obtainValueDataColorForGroup(user, entry.index, color)
         : user->obtainValueColor(section.type, {entry.index, 0}, color);

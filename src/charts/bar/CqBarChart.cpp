@@ -34,6 +34,14 @@ constexpr CqAxisChartSettingReaction reactions[] = {
     {"m_dataDensity", ChangeDataStyle},
 };
 
+/// The settings that the chart's own text has, too.
+const CqFields<CqBarChartProperty>& barFields()
+{
+    static const CqFields<CqBarChartProperty> rows =
+        CqBarChartProperty::chartFields().without({"m_barColorForNegativeValue"});
+    return rows;
+}
+
 } // namespace
 
 CqBarChart::CqBarChart()
@@ -47,48 +55,19 @@ CqBarChart::~CqBarChart() = default;
 
 // Text.
 
-const CqFields<CqBarChart>& CqBarChart::barFields()
+const CqFields<CqBarChart>& CqBarChart::fields()
 {
-    using P = CqBarChartProperty;
-    // The settings stand flat in the chart's text, some under names of their own.
-    constexpr auto get = [](auto getter) {
-        return [getter](CqBarChart& chart) { return std::invoke(getter, *chart.m_barChartProperty); };
-    };
-    constexpr auto set = [](auto setter) {
-        return [setter](CqBarChart& chart, const auto& value) {
-            std::invoke(setter, *chart.m_barChartProperty, value);
-        };
-    };
     static const CqFields<CqBarChart> rows{
         {"m_useAllBarSelection", &CqBarChart::m_useAllBarSelection},
         {"m_resetAllBarSelection", &CqBarChart::m_resetAllBarSelection},
-        {"m_barWidth", get(&P::getBarWidth), set(&P::setBarWidth)},
-        {"m_barColor", get(&P::getBarColor), set(&P::setBarColor)},
-        {"m_barColorSeries", get(&P::getBarColorSeries), set(&P::setBarColorSeries)},
-        {"m_barShowDataLabels", get(&P::getShowDataLabels), set(&P::setShowDataLabels)},
-        {"m_barShowDataLabelPercentages", get(&P::getShowDataLabelPercentages),
-         set(&P::setShowDataLabelPercentages)},
-        {"m_barDataLabelColor",
-         [](CqBarChart& chart) { return chart.m_barChartProperty->getLabelTextProperty().color; },
-         [](CqBarChart& chart, CqColor color) {
-             CqTextProperty property = chart.m_barChartProperty->getLabelTextProperty();
-             property.color = color;
-             chart.m_barChartProperty->setLabelTextProperty(property);
-         }},
-        {"m_dataStyle", get(&P::getDataStyle), set(&P::setDataStyle)},
-        {"m_dataDensity", get(&P::getDataDensity), set(&P::setDataDensity)},
-        {"m_useCustomizeDataLabelColor", get(&P::getUseCustomizeDataLabelColor),
-         set(&P::setUseCustomizeDataLabelColor)},
-        {"m_dataLabelPositiveColor", get(&P::getDataLabelPositiveColor), set(&P::setDataLabelPositiveColor)},
-        {"m_dataLabelNegativeColor", get(&P::getDataLabelNegativeColor), set(&P::setDataLabelNegativeColor)},
-        {"m_barLabelContains", get(&P::getLabelContains), set(&P::setLabelContains)},
     };
     return rows;
 }
 
 void CqBarChart::customSerializeChartProperties()
 {
-    barFields().serialize(*this, *this);
+    fields().serialize(*this, *this);
+    barFields().serialize(*this, *m_barChartProperty);
 }
 
 std::string CqBarChart::customSerializeTypeID()
@@ -98,7 +77,8 @@ std::string CqBarChart::customSerializeTypeID()
 
 bool CqBarChart::customDeserializeChartProperties()
 {
-    const bool isComplete = barFields().deserialize(*this, *this);
+    bool isComplete = fields().deserialize(*this, *this);
+    isComplete &= barFields().deserialize(*this, *m_barChartProperty);
     deserializeHiddenLabels(*m_barChartProperty, "m_barShowDataLabels", "m_barShowDataLabelPercentages");
     return isComplete;
 }
@@ -131,16 +111,9 @@ void CqBarChart::beforeReloadData()
 
 CqAxisChartBaseLayer* CqBarChart::createDataViewLayer(std::size_t, std::size_t)
 {
-    auto* const layer = new CqAxisChartLayer;
-    layer->setShouldForwardMouseMoveEvent(true);
-    auto* const highlightLayer = new CqAxisChartBaseLayer;
-    layer->addLayer(highlightLayer);
     m_barDataView = new CqBarChartDataView;
-    layer->addLayer(m_barDataView);
-    m_barDataView->setHighlightLayer(highlightLayer);
     m_barDataView->setBarChartProperty(m_barChartProperty.get());
-    updateAxisChartDataViewAxisRelatedPointers(m_barDataView);
-    return layer;
+    return createLayerWithHighlights(m_barDataView, getYAxisProperty());
 }
 
 // Settings.

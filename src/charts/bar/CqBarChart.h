@@ -50,7 +50,7 @@ protected:
     CqBarChartDataView* m_barDataView = nullptr; ///< of the parts that were made last
 
 private:
-    static const CqFields<CqBarChart>& barFields();
+    static const CqFields<CqBarChart>& fields();
 
     bool m_useAllBarSelection = false;   ///< once, at the next reload: show the labels of all values
     bool m_resetAllBarSelection = false; ///< the same: hide them. Wins over the other one.

@@ -114,10 +114,11 @@ protected:
 
     // Building.
 
-    void nameBar(CqStackedBar& bar, std::size_t category, bool labelFromTickLabel);
+    /// A bar without a path stands for no category.
+    void nameBar(CqStackedBar& bar, std::size_t index, CqIndexPath dimensionPath, bool labelFromTickLabel);
     /// The tooltip is made when somebody asks for it.
     void renewHint(CqStackedBar& bar, bool labelFromTickLabel);
-    void fillHint(CqStackedBar& bar, bool labelFromTickLabel);
+    virtual void fillHint(CqStackedBar& bar, bool labelFromTickLabel);
     std::string obtainSegmentName(const CqAxisChartDataSource& data, const CqStackedBarSegment& segment);
     bool needsTotalRow(const CqStackedBar& bar) const;
     /// `displayValue` alone in its category may have a colour for being negative.

@@ -67,7 +67,7 @@ void CqBarChartDataView::buildStackedBar(CqAxisChartDataProvider* provider, CqAx
             buildFromGroups(*user, *provider, *bar, category);
         else
             buildFromValues(*user, *provider, *bar, category);
-        nameBar(*bar, category, labelFromTickLabel);
+        nameBar(*bar, category, {0, category}, labelFromTickLabel);
         return;
     }
     renewHint(*bar, labelFromTickLabel);
@@ -173,13 +173,15 @@ bool CqBarChartDataView::isSegmentValueVisible(CqStackedBar*, CqStackedBarSegmen
 
 // The tooltip.
 
-void CqBarChartDataView::nameBar(CqStackedBar& bar, std::size_t category, bool labelFromTickLabel)
+void CqBarChartDataView::nameBar(CqStackedBar& bar, std::size_t index, CqIndexPath dimensionPath,
+                                 bool labelFromTickLabel)
 {
-    bar.setBarIndex(category);
-    bar.setDimensionPath({0, category});
     std::string rawValue;
-    m_xyAxisChart->obtainXAxisRawValue({0, category}, rawValue);
+    if (!dimensionPath.empty())
+        m_xyAxisChart->obtainXAxisRawValue(dimensionPath, rawValue);
     bar.setDimensionValue(rawValue);
+    bar.setDimensionPath(std::move(dimensionPath));
+    bar.setBarIndex(index);
     renewHint(bar, labelFromTickLabel);
 }
 

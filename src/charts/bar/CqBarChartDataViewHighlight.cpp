@@ -109,7 +109,8 @@ CqHighlightResult CqBarChartDataView::linkedHighLight(CqChartDataPath* path)
     const auto found = !element || !m_xAxis
         ? m_stackedBars.rend()
         : std::find_if(m_stackedBars.rbegin(), m_stackedBars.rend(), [element](const auto& entry) {
-              return element->m_rawValue == entry.second->getDimensionValuePtr();
+              return !entry.second->getDimensionPath().empty()
+                  && element->m_rawValue == entry.second->getDimensionValuePtr();
           });
     if (found == m_stackedBars.rend())
         return clearHighlights();

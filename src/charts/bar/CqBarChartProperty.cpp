@@ -31,6 +31,33 @@ const CqFields<CqBarChartProperty>& CqBarChartProperty::fields()
     return rows;
 }
 
+const CqFields<CqBarChartProperty>& CqBarChartProperty::chartFields()
+{
+    using P = CqBarChartProperty;
+    static const CqFields<P> rows{
+        {"m_barWidth", &P::getBarWidth, &P::setBarWidth},
+        {"m_barColor", &P::getBarColor, &P::setBarColor},
+        {"m_barColorForNegativeValue", &P::getBarColorForNegativeValue, &P::setBarColorForNegativeValue},
+        {"m_barColorSeries", &P::getBarColorSeries, &P::setBarColorSeries},
+        {"m_barShowDataLabels", &P::getShowDataLabels, &P::setShowDataLabels},
+        {"m_barShowDataLabelPercentages", &P::getShowDataLabelPercentages, &P::setShowDataLabelPercentages},
+        {"m_barDataLabelColor", [](const P& property) { return property.m_labelTextProperty.color; },
+         [](P& property, CqColor color) {
+             CqTextProperty text = property.m_labelTextProperty;
+             text.color = color;
+             property.setLabelTextProperty(text);
+         }},
+        {"m_dataStyle", &P::getDataStyle, &P::setDataStyle},
+        {"m_dataDensity", &P::getDataDensity, &P::setDataDensity},
+        {"m_useCustomizeDataLabelColor", &P::getUseCustomizeDataLabelColor,
+         &P::setUseCustomizeDataLabelColor},
+        {"m_dataLabelPositiveColor", &P::getDataLabelPositiveColor, &P::setDataLabelPositiveColor},
+        {"m_dataLabelNegativeColor", &P::getDataLabelNegativeColor, &P::setDataLabelNegativeColor},
+        {"m_barLabelContains", &P::getLabelContains, &P::setLabelContains},
+    };
+    return rows;
+}
+
 void CqBarChartProperty::customSerialize()
 {
     CqAxisChartProperty::customSerialize();

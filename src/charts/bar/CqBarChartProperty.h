@@ -48,6 +48,10 @@ public:
     CqTextProperty getLabelTextProperty() const { return m_labelTextProperty; }
     void setLabelTextProperty(CqTextProperty property);
 
+    /// What charts write into their own text, flat and some under names of their own. Each picks
+    /// its keys.
+    static const CqFields<CqBarChartProperty>& chartFields();
+
 private:
     static const CqFields<CqBarChartProperty>& fields();
 
