@@ -65,6 +65,7 @@ void showInputs();
 void showLines();
 void showFilters();
 void showMaps();
+void showWaterfalls();
 void showPies();
 void showBubbles();
 void showTables();

@@ -17,6 +17,7 @@ int main()
     showLines();
     showFilters();
     showMaps();
+    showWaterfalls();
     showPies();
     showBubbles();
     showTables();

@@ -5,6 +5,7 @@
 #include "foundation/CqText.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace
 {
@@ -57,6 +58,14 @@ std::size_t last(const CqIndexPath& path)
     return path.empty() ? ~std::size_t() : path.back();
 }
 
+/// The datum of a category, or the only one.
+const double* find(const std::vector<std::vector<double>>& data, const CqIndexPath& path)
+{
+    const std::size_t datum = path.size() > 2 ? path[2] : 0;
+    return path.size() > 1 && path[1] < data.size() && datum < data[path[1]].size() ? &data[path[1]][datum]
+                                                                                    : nullptr;
+}
+
 } // namespace
 
 SampleAxisTable bubblesOfProducts()
@@ -67,6 +76,45 @@ SampleAxisTable bubblesOfProducts()
 SampleAxisTable bubblesOfOrders(std::size_t count)
 {
     return bubblesOf({SalesColumn::Region, SalesColumn::Product, SalesColumn::Order}, count);
+}
+
+void SampleAxisTable::makeSteps(CqChartValueOperation steps)
+{
+    operation = steps;
+    const std::vector<std::vector<std::size_t>> known = groupsOfCategories;
+    std::vector<std::size_t> all(std::max<std::size_t>(groups.size(), 1));
+    std::iota(all.begin(), all.end(), 0);
+    for (std::size_t value = 0; value < values.size(); ++value) {
+        Value& shown = values[value];
+        shown.raw.assign(shown.data.size(), std::vector<double>(all.size()));
+        shown.openings = shown.raw;
+        shown.subtotals.assign(shown.data.size(), 0.0);
+        for (std::size_t category = 0; category < shown.data.size(); ++category) {
+            if (groups.empty())
+                shown.raw[category] = shown.data[category];
+            else
+                for (std::size_t i = 0; i < known[category].size(); ++i)
+                    shown.raw[category][known[category][i]] = shown.data[category][i];
+        }
+        shown.data = shown.raw;
+        double total = 0.0;
+        for (std::size_t order = 0; order < shown.data.size(); ++order) {
+            const bool isReversed = setting.m_settingFlag3;
+            const std::size_t category = isReversed ? shown.data.size() - 1 - order : order;
+            for (std::size_t group = 0; group < shown.data[category].size(); ++group) {
+                double& step = shown.data[category][group];
+                if (operation == CqChartValueOperation::ChangeFromPrevious && order > 0)
+                    step -= shown.raw[isReversed ? category + 1 : category - 1][group];
+                if (!groups.empty() && step == 0.0)
+                    gaps.insert({value, category, group});
+                shown.openings[category][group] = total;
+                total += step;
+            }
+            shown.subtotals[category] = total;
+        }
+    }
+    if (!groups.empty())
+        groupsOfCategories.assign(categories.size(), all);
 }
 
 SampleAxisProvider::SampleAxisProvider(SalesColumn categories, const std::vector<SalesMeasure>& values,
@@ -241,8 +289,7 @@ const double* SampleAxisProvider::findDatum(const CqIndexPath& path) const
         const std::vector<std::size_t> groups = at(m_table.groupsOfCategories, path[1]);
         datum = std::ranges::find(groups, path[0]) - groups.begin();
     }
-    const std::vector<double>& data = m_table.values[value].data[path[1]];
-    return datum < data.size() ? &data[datum] : nullptr;
+    return find(m_table.values[value].data, {value, path[1], datum});
 }
 
 std::string SampleAxisProvider::obtainValueLabel(CqChartDataUser*, std::size_t value)
@@ -262,6 +309,9 @@ bool SampleAxisProvider::obtainValueDataIsGenerated(CqChartDataUser*, CqIndexPat
 
 double SampleAxisProvider::obtainValueData(CqChartDataUser*, CqIndexPath path)
 {
+    if (path.size() == 2 && !m_table.groups.empty() && path[0] < m_table.values.size()
+        && path[1] < m_table.values[path[0]].subtotals.size())
+        return m_table.values[path[0]].subtotals[path[1]];
     const double* const datum = findDatum(path);
     return datum ? *datum : 0.0;
 }
@@ -270,7 +320,29 @@ double SampleAxisProvider::obtainValueDataOpen(CqChartDataUser*, CqIndexPath pat
 {
     if (path.size() < 2 || path[0] >= m_table.values.size())
         return 0.0;
-    return at(m_table.values[path[0]].openings, path[1]);
+    const bool isSubtotal = path.size() == 2 && !m_table.groups.empty();
+    const double* const opening = isSubtotal ? nullptr : find(m_table.values[path[0]].openings, path);
+    return opening ? *opening : 0.0;
+}
+
+const double* SampleAxisProvider::findRawValue(CqIndexPath path, bool ofPrevious) const
+{
+    if (path.size() < 2 || path[0] >= m_table.values.size())
+        return nullptr;
+    if (ofPrevious)
+        path[1] += m_table.setting.m_settingFlag3 ? 1 : -1; // none before the first one
+    return find(m_table.values[path[0]].raw, path);
+}
+
+double SampleAxisProvider::obtainRawValueData(CqChartDataUser*, CqIndexPath path, bool ofPrevious)
+{
+    const double* const value = findRawValue(path, ofPrevious);
+    return value ? *value : 0.0;
+}
+
+bool SampleAxisProvider::obtainRawValueDataIsNull(CqChartDataUser*, CqIndexPath path, bool ofPrevious)
+{
+    return !findRawValue(path, ofPrevious);
 }
 
 CqChartValueOperation SampleAxisProvider::obtainValueOperation(CqChartDataUser*)

@@ -18,7 +18,9 @@ struct SampleAxisTable
         CqAxisChartType type = CqAxisChartType::Bar;
         /// Of each category: one datum, or one for each of the category's groups.
         std::vector<std::vector<double>> data;
-        std::vector<double> openings; ///< where steps of a waterfall begin; may be shorter
+        std::vector<std::vector<double>> openings; ///< where steps of a waterfall begin, like `data`
+        std::vector<double> subtotals = {};        ///< of a waterfall with groups, each category's
+        std::vector<std::vector<double>> raw = {}; ///< what changes were made of, like `data`
     };
     /// A bubble of a scatter chart. An empty text is a missing value.
     struct Record
@@ -60,6 +62,11 @@ struct SampleAxisTable
 
     std::set<CqIndexPath> nulls;
     std::set<CqIndexPath> gaps; ///< filled by the host
+
+    /// Makes the data the steps of a waterfall, which begin where the one before ends. With
+    /// `ChangeFromPrevious`, a step is how a datum differs from that of the category before. All
+    /// groups get their place in every category.
+    void makeSteps(CqChartValueOperation steps = CqChartValueOperation::Value);
 };
 
 /// A bubble for each product in each country, or for each order, by cost, sales and target. The
@@ -106,6 +113,8 @@ public:
     bool obtainValueDataIsGenerated(CqChartDataUser* user, CqIndexPath path) override;
     double obtainValueData(CqChartDataUser* user, CqIndexPath path) override;
     double obtainValueDataOpen(CqChartDataUser* user, CqIndexPath path) override;
+    double obtainRawValueData(CqChartDataUser* user, CqIndexPath path, bool ofPrevious) override;
+    bool obtainRawValueDataIsNull(CqChartDataUser* user, CqIndexPath path, bool ofPrevious) override;
     CqChartValueOperation obtainValueOperation(CqChartDataUser* user) override;
 
     bool obtainIsGroupAppliedForValue(CqChartDataUser* user, std::size_t value) override;
@@ -149,6 +158,7 @@ private:
     /// Charts of lines have one for each group, and name its data {group, category}.
     bool areGroupsLines() const;
     const double* findDatum(const CqIndexPath& path) const;
+    const double* findRawValue(CqIndexPath path, bool ofPrevious) const;
     /// Of a datum {value, category, datum}; -1 for none.
     int uniqueGroup(const CqIndexPath& path) const;
 };

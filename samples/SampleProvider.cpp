@@ -260,7 +260,7 @@ bool SampleProvider::obtainValueDataColor(CqChartDataUser* user, CqIndexPath pat
 {
     if (path.empty())
         return false;
-    return obtainValueDataColorForGroup(user, m_values.size() > 1 ? path.front() : path.back(), color);
+    return obtainValueDataColorForGroup(user, obtainValueCount(user) > 1 ? path.front() : path.back(), color);
 }
 
 bool SampleProvider::obtainValueDataColorForGroup(CqChartDataUser*, std::size_t group, CqColor& color)

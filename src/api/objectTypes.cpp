@@ -25,6 +25,8 @@
 #include "charts/filter/CqControlChartRow.h"
 #include "charts/map/CqTile.h"
 #include "charts/map/CqTreeMapChart.h"
+#include "charts/bar/CqWaterfallChart.h"
+#include "charts/bar/CqWaterfallChartDataView.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChart.h"
 #include "charts/pie/CqPieSegmentInfo.h"
@@ -142,6 +144,8 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqValueChart),
         CQ_OBJECT_TYPE(CqVerticalBar),
         CQ_OBJECT_TYPE(CqVirtualScrollView),
+        CQ_OBJECT_TYPE(CqWaterfallChart),
+        CQ_OBJECT_TYPE(CqWaterfallChartDataView),
     };
     return types;
 }

@@ -235,6 +235,8 @@ void CqStackedBar::customLayout()
         const double extent = std::fabs(share(value, range) * length);
         const bool isNegative = value < 0.0;
         double distance = isNegative ? negativeEnd - extent : positiveEnd;
+        if (!m_isStacked)
+            distance += share(segment->getOpenOffset(), range) * length;
         const double along = growsBackward ? start + length - distance - extent : start + distance;
         placeSegment(*segment,
                      isVertical ? CqDoubleRect(across, along, width, extent)

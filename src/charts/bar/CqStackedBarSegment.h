@@ -21,6 +21,9 @@ public:
     /// What its label says.
     double getDisplayValue() const { return m_displayValue; }
     void setDisplayValue(double value) { m_displayValue = value; }
+    /// How far above the bar's open value it begins, where the bar isn't stacked.
+    double getOpenOffset() const { return m_openOffset; }
+    void setOpenOffset(double offset) { m_openOffset = offset; }
     /// Its share in the bar, as of the bar's last layout.
     double getPercentage() const { return m_percentage; }
     void setPercentage(double percentage) { m_percentage = percentage; }
@@ -41,6 +44,7 @@ protected:
 
     double m_value = 0.0;
     double m_displayValue = 0.0;
+    double m_openOffset = 0.0;
     double m_percentage = 0.0;
     std::size_t m_valueIndex = 0;
     CqIndexPath m_dimensionPath;

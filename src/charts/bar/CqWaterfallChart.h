@@ -1,0 +1,76 @@
+#pragma once
+
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/bar/CqWaterfallChartDataUser.h"
+#include "charts/bar/CqWaterfallSlots.h"
+
+#include <memory>
+
+class CqWaterfallChartProperty;
+
+/// How a value came about: a floating bar for each step up or down, from the total before it to
+/// the total after it, and a dashed line from each end to the next step.
+///
+/// The host does the sums: `obtainValueDataOpen` says where a step begins, `obtainValueData` how
+/// far it goes. Data that are split by groups have a step for each group of each category, and
+/// one for the category's subtotal, which {0, category} addresses; the others may end with a bar
+/// for the total. All groups have their place in every category, so the provider lists all of
+/// them everywhere, and absent ones as generated.
+///
+/// Along the X axis stand slots instead of categories; see `CqWaterfallSlots`.
+class CQ_API CqWaterfallChart : public CqXYAxisChart, public CqWaterfallChartDataUser
+{
+public:
+    CqWaterfallChart();
+    ~CqWaterfallChart() override;
+
+    std::string customSerializeTypeID() override;
+
+    void axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, double value,
+                                          std::string& text) override;
+    /// Steps of groups stand back behind the subtotals.
+    bool axisTickLabelViewObtainTickLabelColor(CqAxisTickLabelView* view, double value,
+                                               CqColor& color) override;
+
+    // Each group as {0, group}.
+
+    bool obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths) override;
+    bool obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text) override;
+
+    // Slots, as of the last reload. The first two give what `CqWaterfallSlots` says.
+
+    bool obtainDimensionGroupDataIndexByAxisIndex(std::size_t slot, std::size_t& category, long long& group,
+                                                  std::size_t& rest);
+    std::size_t obtainAxisIndexByDimensionGroupDataIndex(std::size_t category, long long group);
+    /// The category on show before this one. False for the first.
+    bool obtainPreviousDimensionDataIndex(std::size_t category, std::size_t& previous);
+    const CqWaterfallSlots& getSlots() const { return m_slots; }
+
+    CqWaterfallChartProperty* getWaterfallChartProperty() const { return m_waterfallChartProperty.get(); }
+
+    /// The colour of increases, for values and groups that the host gives none.
+    CqColor obtainSeriesColor(CqAxisChartType type, std::size_t index) override;
+
+protected:
+    void _customResetProperties(CqChartResetType type, CqChart* other) override;
+    CqAxisChartStructure* createStructure() override;
+    CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
+    void setUpPropertyUpdatedEvents() override;
+    void resetPropertyUpdatedEvents() override;
+    void groupAxisDataFormatUpdated() override;
+    void reloadChartCacheData() override;
+    void customSerializeChartProperties() override;
+    bool customDeserializeChartProperties() override;
+    std::vector<CqAxisChartLegendSection> obtainLegendSections() override;
+
+    /// A group's name as the user is to see it on the axis.
+    std::string obtainFormattedStringForGroup(CqAxisChartDataProvider* provider, CqAxisChartDataUser* user,
+                                              const std::string& text);
+
+private:
+    std::string obtainTotalTitle() const;
+    std::string obtainSlotText(std::size_t slot);
+
+    std::unique_ptr<CqWaterfallChartProperty> m_waterfallChartProperty;
+    CqWaterfallSlots m_slots;
+};

@@ -1,0 +1,280 @@
+#include "SampleAxisProvider.h"
+#include "chart/CqChartResetType.h"
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/bar/CqStackedBar.h"
+#include "charts/bar/CqStackedBarSegment.h"
+#include "charts/bar/CqWaterfallChart.h"
+#include "charts/bar/CqWaterfallChartDataView.h"
+#include "charts/bar/CqWaterfallChartProperty.h"
+#include "foundation/CqText.h"
+#include "foundation/showValues.h"
+#include "host/CqContext.h"
+#include "host/CqDiagram.h"
+
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+namespace
+{
+
+class Waterfall : public CqWaterfallChart
+{
+public:
+    CqWaterfallChartDataView& view()
+    {
+        return dynamic_cast<CqWaterfallChartDataView&>(*getAxisChartDataViews().at(0));
+    }
+    using CqXYAxisChart::m_xAxis;
+    using CqXYAxisChart::m_yAxis;
+};
+
+/// A chart of 600 by 400.
+struct WaterfallPage
+{
+    explicit WaterfallPage(SampleAxisTable table) : provider(std::move(table))
+    {
+        context.addDiagram(diagram);
+        diagram->addChild(chart);
+        chart->setRect({0, 0, 600, 400});
+        chart->setDataProvider(&provider);
+        reload();
+    }
+    void reload()
+    {
+        chart->prepareData();
+        chart->reloadData();
+        chart->layout();
+    }
+
+    SampleAxisProvider provider;
+    CqContext context;
+    CqDiagram* diagram = new CqDiagram;
+    Waterfall* chart = new Waterfall;
+};
+
+SampleAxisTable steps(std::vector<std::vector<double>> data)
+{
+    SampleAxisTable table;
+    for (std::size_t i = 0; i < data.size(); ++i)
+        table.categories.push_back(std::string(1, static_cast<char>('a' + i % 26)));
+    table.values = {{"Sum", CqAxisChartType::Bar, std::move(data), {}}};
+    return table;
+}
+
+/// Two groups in each of three categories, but Y not in the second one.
+SampleAxisTable groupedSteps(CqChartValueOperation operation)
+{
+    SampleAxisTable table = steps({{10, 20}, {5}, {-4, 8}});
+    table.groups = {"X", "Y"};
+    table.groupsOfCategories = {{0, 1}, {0}, {0, 1}};
+    table.makeSteps(operation);
+    return table;
+}
+
+/// Each bar by its tooltip's title, from where to where, and the tooltip's rows.
+std::string bars(Waterfall& chart)
+{
+    std::string text;
+    for (const auto& [slot, bar] : chart.view().getStackedBars()) {
+        text += bar->getHintInfo().title + ":";
+        for (const CqStackedBarSegment* segment : bar->getSegments()) {
+            const double start = bar->getOpenValue() + segment->getOpenOffset();
+            text +=
+                " " + cqDoubleToString(start, 0) + ".." + cqDoubleToString(start + segment->getValue(), 0);
+        }
+        for (const CqHintRowInfo& row : bar->getHintInfo().rowInfos)
+            text += " [" + row.category + " " + row.value + "]";
+        text += "\n";
+    }
+    return text;
+}
+
+std::string legend(Waterfall& chart)
+{
+    std::string text;
+    for (std::size_t i = 0; i < chart.obtainLegendCellSize(); ++i) {
+        CqColor color;
+        EXPECT_TRUE(chart.obtainLegendSymbolColor(i, color));
+        text += chart.obtainLegendLabel(i) + " " + std::to_string(color.R) + ", ";
+    }
+    return text;
+}
+
+} // namespace
+
+TEST(WaterfallChart, makesABarOfEachStep)
+{
+    SampleAxisTable plain = steps({{100}, {-30}, {50}});
+    plain.makeSteps();
+    SampleAxisTable changes = plain;
+    changes.values[0].data = {{7}, {9}, {4}};
+    changes.makeSteps(CqChartValueOperation::ChangeFromPrevious);
+    SampleAxisTable gap = plain;
+    gap.gaps = {{0, 2}}; // filled by the host: the total is what the step before has left
+    const struct
+    {
+        SampleAxisTable table;
+        const char* bars;
+    } cases[] = {
+        {plain,
+         "a: 0..100 [Sum +100]\nb: 100..70 [Sum -30]\nc: 70..120 [Sum +50]\nTotal: 0..120 [Sum 120]\n"},
+        {gap, "a: 0..100 [Sum +100]\nb: 100..70 [Sum -30]\nc:\nTotal: 0..70 [Sum 70]\n"},
+        {changes,
+         "a: 0..7 [Sum (a) 7] [Sum change +7]\n"
+         "b: 7..9 [Sum (a) 7] [Sum (b) 9] [Sum change +2]\n"
+         "c: 9..4 [Sum (b) 9] [Sum (c) 4] [Sum change -5]\nTotal: 0..4 [Sum 4]\n"},
+        {groupedSteps(CqChartValueOperation::Value),
+         "X (a): 0..10 [Sum +10]\nY (a): 10..30 [Sum +20]\na: 0..30 [Sum 30]\n"
+         "X (b): 30..35 [Sum +5]\nY (b):\nb: 0..35 [Sum 35]\n"
+         "X (c): 35..31 [Sum -4]\nY (c): 31..39 [Sum +8]\nc: 0..39 [Sum 39]\n"},
+        {groupedSteps(CqChartValueOperation::ChangeFromPrevious),
+         "a: 0..30 [Sum 30]\n"
+         "X (b): 30..25 [Sum (a) 10] [Sum (b) 5] [Sum change -5]\n"
+         "Y (b): 25..5 [Sum (a) 20] [Sum (b) 0] [Sum change -20]\nb: 0..5 [Sum 5]\n"
+         "X (c): 5..-4 [Sum (b) 5] [Sum (c) -4] [Sum change -9]\n"
+         "Y (c): -4..4 [Sum (b) 0] [Sum (c) 8] [Sum change +8]\nc: 0..4 [Sum 4]\n"},
+    };
+    for (const auto& c : cases) {
+        WaterfallPage page(c.table);
+        EXPECT_EQ(bars(*page.chart), c.bars);
+    }
+}
+
+TEST(WaterfallChart, connectsEachEndWithTheNextStep)
+{
+    SampleAxisTable table = steps({{10}, {0}, {10}, {0}});
+    table.makeSteps();
+    WaterfallPage page(table);
+    page.chart->getWaterfallChartProperty()->setShowTotalBar(false);
+    for (const bool isVertical : {true, false}) {
+        page.chart->setIsYAxisVertical(isVertical);
+        page.chart->layout();
+        CqWaterfallChartDataView& view = page.chart->view();
+        std::vector<double> starts, ends;
+        for (const auto& [slot, bar] : view.getStackedBars()) {
+            const CqDoubleRect rect = bar->getActualRect();
+            starts.push_back(isVertical ? rect.x : rect.y);
+            ends.push_back(starts.back() + (isVertical ? rect.width : rect.height));
+        }
+        const auto& lines = view.getConnectLines();
+        ASSERT_EQ(starts.size(), 4u);
+        ASSERT_EQ(lines.size(), 2u) << "one for each level";
+        EXPECT_DOUBLE_EQ(lines[0].start, starts[0]);
+        EXPECT_DOUBLE_EQ(lines[0].end, ends[2]);
+        EXPECT_DOUBLE_EQ(lines[1].start, starts[2]);
+        EXPECT_DOUBLE_EQ(lines[1].end, ends[3]);
+        const CqDoubleRect first = view.getStackedBars().at(0)->getSegments().at(0)->getActualRect();
+        const CqRect bar = view.getStackedBars().at(0)->getRect();
+        EXPECT_NEAR(lines[0].level, isVertical ? bar.y + first.y : bar.x + first.x + first.width, 1e-6);
+    }
+}
+
+TEST(WaterfallChart, explainsItsColors)
+{
+    SampleAxisTable one = steps({{100}, {-30}});
+    SampleAxisTable two = one;
+    two.values.push_back(two.values[0]);
+    one.makeSteps();
+    two.makeSteps();
+    const SampleAxisTable grouped = groupedSteps(CqChartValueOperation::Value);
+    const struct
+    {
+        const SampleAxisTable& table;
+        bool usesSigns;
+        bool hasTotal;
+        const char* legend;
+    } cases[] = {
+        {one, true, true, "Increase 51, Decrease 255, Total 207, "},
+        {one, true, false, "Increase 51, Decrease 255, "},
+        {one, false, true, ""},
+        {two, false, true, "Sum 1, Sum 2, Total 207, "},
+        {grouped, true, false, "Increase 51, Decrease 255, Subtotal 207, "},
+        {grouped, false, true, "X 1, Y 2, Subtotal 207, "},
+    };
+    for (const auto& c : cases) {
+        WaterfallPage page(c.table);
+        page.provider.m_colors = {{1, 1, 1, 1.0}, {2, 2, 2, 1.0}};
+        page.chart->getWaterfallChartProperty()->setUsePositiveNegativeColor(c.usesSigns);
+        page.chart->getWaterfallChartProperty()->setShowTotalBar(c.hasTotal);
+        EXPECT_EQ(legend(*page.chart), c.legend);
+    }
+}
+
+TEST(WaterfallChart, followsItsSettings)
+{
+    SampleAxisTable table = steps({{100}, {-30}});
+    table.makeSteps();
+    WaterfallPage page(table);
+    CqWaterfallChartProperty& property = *page.chart->getWaterfallChartProperty();
+    const auto color = [&](std::size_t slot) {
+        page.chart->layout();
+        return page.chart->view().getStackedBars().at(slot)->getSegments().at(0)->getColor().R;
+    };
+    property.setBarTitleForTotal("Rest");
+    property.setBarColorForTotal({9, 9, 9, 1.0});
+    EXPECT_EQ(color(2), 9);
+    EXPECT_EQ(page.chart->view().getStackedBars().at(2)->getHintInfo().title, "Rest");
+    page.provider.m_colors = {{1, 1, 1, 1.0}};
+    property.setUsePositiveNegativeColor(false);
+    EXPECT_EQ(color(0), 1);
+
+    page.chart->updateValue("m_showTotalBar", false);
+    page.chart->layout();
+    EXPECT_EQ(page.chart->view().getStackedBars().size(), 2u);
+}
+
+TEST(WaterfallChart, buildsAStepBeyondEachEndOfTheView)
+{
+    std::vector<std::vector<double>> data(200, {1.0});
+    SampleAxisTable table = steps(data);
+    table.makeSteps();
+    WaterfallPage page(table);
+    ASSERT_TRUE(page.chart->m_xAxis->isScrollable());
+    page.chart->linkedScroll(0.5, false);
+    page.chart->layout();
+    page.chart->layout();
+    const std::vector<double> ticks = page.chart->view().obtainVisibleXTicks();
+    // Filled by the host, the last step but one at each side is passed over.
+    page.provider.m_table.gaps = {{0, static_cast<std::size_t>(ticks.front()) - 1},
+                                  {0, static_cast<std::size_t>(ticks.back()) - 1}};
+    const std::vector<double> widened = page.chart->view().obtainVisibleXTicks();
+    EXPECT_EQ(widened.front(), ticks.front() - 1);
+    EXPECT_EQ(widened.back(), ticks.back() + 1);
+    EXPECT_EQ(widened.size(), ticks.size());
+}
+
+TEST(WaterfallChart, highlightsTheCategoryOfALinkedChart)
+{
+    SampleAxisTable table = steps({{100}, {-30}});
+    table.makeSteps();
+    table.categories[1] = ""; // as nameless as the total
+    WaterfallPage page(table);
+    const auto path = page.provider.pathTo({{SalesColumn::Region, ""}});
+    ASSERT_EQ(page.chart->view().linkedHighLight(path.get()), CqHighlightResult::Highlighted);
+    const CqDoubleRect second = page.chart->view().getStackedBars().at(1)->getActualRect();
+    const CqDoubleRect rect = page.chart->view().obtainHighlightRect();
+    EXPECT_NEAR(rect.x + rect.width / 2, second.x + second.width / 2, 1.0);
+}
+
+TEST(WaterfallChartProperty, takesOverTheLooksOrAllOfAnotherOne)
+{
+    CqWaterfallChartProperty source;
+    source.setBarWidth(33);
+    source.setUsePositiveNegativeColor(false);
+    source.setShowTotalBar(false);
+    source.setBarTitleForTotal("Rest");
+    for (const CqChartResetType type : {CqChartResetType::All, static_cast<CqChartResetType>(1)}) {
+        const bool takesAll = type == CqChartResetType::All;
+        CqWaterfallChartProperty property;
+        std::string keys;
+        property.setUpdatedEvent([&keys](const std::string& key) { keys += key + " "; });
+        property.customResetProperties(type, &source);
+        EXPECT_EQ(property.getBarWidth(), 33);
+        EXPECT_FALSE(property.getUsePositiveNegativeColor());
+        EXPECT_EQ(property.getShowTotalBar(), !takesAll);
+        EXPECT_EQ(property.getBarTitleForTotal(), takesAll ? "Rest" : "");
+        EXPECT_EQ(keys.find("m_barColorForTotal"), std::string::npos) << "only real changes are told";
+    }
+}
