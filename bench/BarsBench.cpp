@@ -8,6 +8,8 @@
 #include "charts/bar/CqBarChartDataView.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
+#include "charts/bar/CqWaterfallChart.h"
+#include "charts/bar/CqWaterfallChartProperty.h"
 #include "foundation/CqGeometry.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
@@ -23,10 +25,11 @@ namespace
 {
 
 /// Of 800 x 600 pixels in a page, with as many categories as asked for.
-class Bars : public CqBarChart
+template<class Chart>
+class BarsOf : public Chart
 {
 public:
-    explicit Bars(std::size_t count)
+    explicit BarsOf(std::size_t count)
     {
         SampleAxisTable::Value value;
         value.label = "Sales";
@@ -35,24 +38,25 @@ public:
             value.data.push_back({static_cast<double>(i * 7 % 100)});
         }
         m_provider.m_table.values = {value};
+        m_provider.m_table.makeSteps();
         m_context.addDiagram(m_diagram);
         m_diagram->setRect({0, 0, 800, 600});
         m_diagram->addChild(this);
-        setRect({0, 0, 800, 600});
-        setDataProvider(&m_provider);
+        this->setRect({0, 0, 800, 600});
+        this->setDataProvider(&m_provider);
         load();
     }
-    ~Bars() override { m_diagram->removeChild(this); }
+    ~BarsOf() override { m_diagram->removeChild(this); }
 
     void load()
     {
-        prepareData();
-        reloadData();
+        this->prepareData();
+        this->reloadData();
         m_diagram->layout();
     }
     void scroll()
     {
-        CqVirtualScrollView* const view = obtainScrollViews().at(0);
+        CqVirtualScrollView* const view = this->obtainScrollViews().at(0);
         for (int i = 0; i < 100; ++i) {
             view->setContentOffsetX(100 + 37 * i % 900); // as far as the short one scrolls
             m_diagram->layout();
@@ -68,13 +72,20 @@ public:
         }
     }
     CqDiagram& diagram() { return *m_diagram; }
-    std::size_t countBars() { return m_barDataView->getStackedBars().size(); }
+    std::size_t countBars()
+    {
+        return dynamic_cast<CqBarChartDataView&>(*this->getAxisChartDataViews().at(0))
+            .getStackedBars()
+            .size();
+    }
 
 private:
     SampleAxisProvider m_provider{SampleAxisTable()};
     CqContext m_context;
     CqDiagram* m_diagram = new CqDiagram(&m_context);
 };
+
+using Bars = BarsOf<CqBarChart>;
 
 /// What a chart with bars draws, as plain calls.
 class BarsByHand
@@ -154,6 +165,12 @@ void benchBars()
              [&] { hundred.scroll(); }, 1.1});
     measure({"hover over 100,000 bars, beside 100", [&] { hundredThousand.hover(); },
              [&] { hundred.hover(); }, 1.1});
+    BarsOf<CqWaterfallChart> steps(100'000);
+    steps.getWaterfallChartProperty()->setShowDataLabels(false); // new bar charts show none either
+    measure({"load 100,000 steps of a waterfall, beside as many bars", [&] { steps.load(); },
+             [&] { hundredThousand.load(); }, 1.3});
+    measure({"scroll over them", [&] { steps.scroll(); }, [&] { hundredThousand.scroll(); }, 1.3});
+    measure({"hover over them", [&] { steps.hover(); }, [&] { hundredThousand.hover(); }, 1.3});
     Bars forty(40);
     BarsByHand byHand(forty.diagram());
     PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 800, 600));

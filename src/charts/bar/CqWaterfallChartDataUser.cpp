@@ -2,10 +2,13 @@
 
 #include "charts/axis/CqAxisChartDataProvider.h"
 
+#include <utility>
+
 CqWaterfallChartDataUser::~CqWaterfallChartDataUser() = default;
 
 double CqWaterfallChartDataUser::obtainValueDataForMinMaxValues(CqAxisChartDataProvider* provider,
                                                                 CqIndexPath path)
 {
-    return provider->obtainValueDataOpen(this, path) + provider->obtainValueData(this, path);
+    const double open = provider->obtainValueDataOpen(this, path);
+    return open + provider->obtainValueData(this, std::move(path));
 }
