@@ -2,6 +2,8 @@
 
 #include "charts/filter/CqControlChart.h"
 #include "charts/filter/CqControlChartDataProvider.h"
+#include "charts/strip/CqTimestampChart.h"
+#include "charts/strip/CqTimestampChartDataProvider.h"
 #include "host/ViewWindow.h"
 
 namespace
@@ -73,6 +75,41 @@ private:
     bool m_isOdd = false;
 };
 
+class Timestamps : public CqTimestampChartDataProvider
+{
+public:
+    explicit Timestamps(std::size_t count) : m_count(count) {}
+
+    void beforePrepareData(CqChartDataUser*) override {}
+    void afterPrepareData(CqChartDataUser*) override {}
+    std::size_t obtainDimensionCount(CqChartDataUser*) override { return 1; }
+    std::size_t obtainDimensionDataCount(CqChartDataUser*, std::size_t) override { return m_count; }
+    std::string obtainDimensionData(CqChartDataUser*, CqIndexPath path) override
+    {
+        return std::to_string(path.at(0));
+    }
+    std::size_t obtainValueCount(CqChartDataUser*) override { return 1; }
+    double obtainValueData(CqChartDataUser*, CqIndexPath path) override
+    {
+        return static_cast<double>(path.at(1) * 7919 % 10'007);
+    }
+
+private:
+    std::size_t m_count;
+};
+
+/// From the provider to the lines.
+void showTimestamps(std::size_t count)
+{
+    Timestamps timestamps(count);
+    CqTimestampChart chart;
+    chart.setRect({0, 0, width, height});
+    chart.setDataProvider(&timestamps);
+    chart.prepareData();
+    chart.reloadData();
+    chart.layout();
+}
+
 } // namespace
 
 void benchFilters()
@@ -89,4 +126,6 @@ void benchFilters()
              often(large, &FilterWindow::turnWheel), often(small, &FilterWindow::turnWheel), 1.1});
     measure({"20 ticks in it, beside the same", often(large, &FilterWindow::tick),
              often(small, &FilterWindow::tick), 1.1});
+    measure({"prepare and lay out a million timestamps, beside 100,000", [] { showTimestamps(1'000'000); },
+             [] { showTimestamps(100'000); }, 11.0});
 }

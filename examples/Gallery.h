@@ -66,6 +66,7 @@ void showLines();
 void showFilters();
 void showMaps();
 void showWaterfalls();
+void showStrips();
 void showPies();
 void showBubbles();
 void showTables();

@@ -18,6 +18,7 @@ int main()
     showFilters();
     showMaps();
     showWaterfalls();
+    showStrips();
     showPies();
     showBubbles();
     showTables();

@@ -34,6 +34,12 @@
 #include "charts/scatter/CqScatterChartDataView.h"
 #include "charts/scatter/CqScatterChartProperty.h"
 #include "charts/scatter/CqScatterPlotArea.h"
+#include "charts/strip/CqDensityChart.h"
+#include "charts/strip/CqTimestampChart.h"
+#include "charts/strip/CqTimestampChartAxes.h"
+#include "charts/strip/CqTimestampChartAxis.h"
+#include "charts/strip/CqTimestampChartPanel.h"
+#include "charts/strip/CqUniquenessChart.h"
 #include "charts/table/CqTableChart.h"
 #include "charts/table/CqTablePanel.h"
 #include "host/CqContext.h"
@@ -99,6 +105,7 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqControlChartComboBox),
         CQ_OBJECT_TYPE(CqControlChartComboBoxScrollView),
         CQ_OBJECT_TYPE(CqControlChartRow),
+        CQ_OBJECT_TYPE(CqDensityChart),
         CQ_OBJECT_TYPE(CqDiagram),
         CQ_OBJECT_TYPE(CqGaugeChart),
         CQ_OBJECT_TYPE(CqHint),
@@ -137,11 +144,16 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqTableDatabarInfo),
         CQ_OBJECT_TYPE(CqTablePanel),
         CQ_OBJECT_TYPE(CqTile),
+        CQ_OBJECT_TYPE(CqTimestampChart),
+        CQ_OBJECT_TYPE(CqTimestampChartAxes),
+        CQ_OBJECT_TYPE(CqTimestampChartAxis),
+        CQ_OBJECT_TYPE(CqTimestampChartPanel),
         CQ_OBJECT_TYPE(CqToolbox),
         CQ_OBJECT_TYPE(CqToolboxItem),
         CQ_OBJECT_TYPE(CqTreeMapChart),
         CQ_OBJECT_TYPE(CqTrendChart),
         CQ_OBJECT_TYPE(CqValueChart),
+        CQ_OBJECT_TYPE(CqUniquenessChart),
         CQ_OBJECT_TYPE(CqVerticalBar),
         CQ_OBJECT_TYPE(CqVirtualScrollView),
         CQ_OBJECT_TYPE(CqWaterfallChart),

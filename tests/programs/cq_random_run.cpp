@@ -22,6 +22,8 @@
 #include "charts/filter/CqControlChart.h"
 #include "charts/filter/CqControlChartComboBox.h"
 #include "charts/map/CqTreeMapChart.h"
+#include "charts/strip/CqDensityChart.h"
+#include "charts/strip/CqUniquenessChart.h"
 #include "charts/table/CqTableChart.h"
 #include "charts/table/CqTablePanel.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
@@ -1146,6 +1148,40 @@ void useFilter(World& world)
     }
 }
 
+/// A press on a value runs the host.
+template<class Chart>
+std::unique_ptr<Chart> newStrip(Dice& dice)
+{
+    auto chart = std::make_unique<Chart>();
+    for (int i = dice.below(40); i > 0; --i)
+        chart->addValue(dice.length())->registerEventHandler(CqEventType::MouseDown, [] {
+            World::get().interrupt("in a value's handler", 1);
+        });
+    return chart;
+}
+
+void addStrip(World& world)
+{
+    Dice& dice = world.dice;
+    std::unique_ptr<CqChart> chart;
+    if (dice.oneIn(2)) {
+        auto density = newStrip<CqDensityChart>(dice);
+        density->setMaxValue(dice.length());
+        density->setValueDescription(std::vector<std::string>(dice.below(40), someText(dice)));
+        chart = std::move(density);
+    } else {
+        auto uniqueness = newStrip<CqUniquenessChart>(dice);
+        uniqueness->setLabels(std::vector<std::string>(dice.below(40), someText(dice)));
+        uniqueness->setMode(dice.upTo(CqUniquenessChartMode::Diverse));
+        chart = std::move(uniqueness);
+    }
+    chart->setRect(dice.rect());
+    chart->setHighlightable(true);
+    CqObject* const parent = anyContainer(world);
+    if (parent && parent->getChildrenCount() <= 30)
+        parent->addChild(chart.release());
+}
+
 void renewNode(World& world)
 {
     constexpr void (CqObject::*steps[])() = {
@@ -1494,6 +1530,7 @@ constexpr struct Action
     {"add a table", 6, addTable},
     {"add a filter", 8, addFilter},
     {"use a filter", 30, useFilter, NotBusy},
+    {"add a strip", 6, addStrip},
     {"renew a node", 10, renewNode},
     {"convert between nodes", 4, convertBetweenNodes},
 

@@ -1,0 +1,140 @@
+#include "charts/strip/CqDensityChart.h"
+
+#include "charts/strip/CqDensityChartBottomLabels.h"
+#include "charts/strip/CqDensityChartPanel.h"
+#include "foundation/CqGeometry.h"
+#include "scene/CqParts.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int labelsHeight = 50; // pixels
+constexpr int maxBins = 100'000; // a text may set any width
+
+} // namespace
+
+CqDensityChart::CqDensityChart()
+    : m_panel(new CqDensityChartPanel), m_bottomLabels(new CqDensityChartBottomLabels)
+{
+    addChild(m_panel);
+    addChild(m_bottomLabels);
+    parts().fixed(m_panel).fixed(m_bottomLabels);
+}
+
+CqDensityChart::~CqDensityChart() = default;
+
+std::string CqDensityChart::customSerializeTypeID()
+{
+    return "CqDensityChart";
+}
+
+// Values.
+
+CqObject* CqDensityChart::addValue(double value)
+{
+    m_values.push_back(value);
+    return m_valueNodes.add(*this, m_values.size() - 1);
+}
+
+void CqDensityChart::setValues(std::vector<double> values)
+{
+    m_values = std::move(values);
+    m_valueNodes.forgetValues();
+}
+
+bool CqDensityChart::customMouseDown(CqEvent event, bool&)
+{
+    const CqPoint point = event.getMousePoint();
+    if (!cqPointInRect(point, m_panel->getRect()))
+        return false;
+    const CqDensityChartFrequency bin =
+        m_panel->obtainFrequencyAtPt(translatePointToChild(point, m_panel), nullptr);
+    if (bin.m_frequency < 1)
+        return false;
+    m_valueNodes.triggerEventHandler(m_descriptions, bin.m_description, event); // may delete the chart
+    return true;
+}
+
+// State and looks.
+
+void CqDensityChart::setHighlightable(bool highlightable)
+{
+    CqChart::setHighlightable(highlightable);
+    m_panel->setHighlightable(highlightable);
+}
+
+void CqDensityChart::setHighlighted(bool highlighted)
+{
+    CqChart::setHighlighted(highlighted);
+    m_panel->setHighlighted(highlighted);
+}
+
+std::string CqDensityChart::getLeftLabel() const
+{
+    return m_bottomLabels->getLeftLabelStr();
+}
+
+void CqDensityChart::setLeftLabel(const std::string& text)
+{
+    m_bottomLabels->setLeftLabelStr(text);
+}
+
+std::string CqDensityChart::getRightLabel() const
+{
+    return m_bottomLabels->getRightLabelStr();
+}
+
+void CqDensityChart::setRightLabel(const std::string& text)
+{
+    m_bottomLabels->setRightLabelStr(text);
+}
+
+void CqDensityChart::setBarsBackgroundColor(CqColor color)
+{
+    m_barsBackgroundColor = color;
+    m_panel->setBarsBackgroundColor(color);
+}
+
+// Layout.
+
+void CqDensityChart::_customLayout(CqRect rect)
+{
+    CqRect strip = rect;
+    if (m_chartHeight > 0)
+        strip.height = m_chartHeight;
+    fillBins(std::clamp(strip.width, 0, maxBins));
+    m_panel->setColor(getColor());
+    m_panel->setRect(strip);
+    m_bottomLabels->setRect({rect.x, cqMaxY(strip), rect.width, labelsHeight});
+    m_bottomLabels->setRequireToVerifyLayout(true); // the texts may be others
+}
+
+void CqDensityChart::fillBins(int count)
+{
+    std::vector<CqDensityChartFrequency> bins(m_values.empty() ? 0 : count);
+    if (!bins.empty() && m_minValue > m_maxValue)
+        m_maxValue = count + m_minValue;
+    const double step = (m_maxValue - m_minValue) / count;
+    double bound = m_minValue;
+    for (CqDensityChartFrequency& bin : bins) {
+        bin.m_lowerBound = bound;
+        bin.m_upperBound = bound += step;
+    }
+    if (!bins.empty())
+        bins.back().m_upperBound += 1.0; // the maximum belongs to it
+
+    // Searched by the bounds: a division would put some values beside their bins.
+    for (std::size_t i = 0; i < m_values.size(); ++i) {
+        const double value = m_values[i];
+        const auto bin = std::ranges::partition_point(
+            bins, [value](const auto& bin) { return bin.m_upperBound <= value; });
+        if (bin == bins.end() || !(bin->m_lowerBound <= value))
+            continue;
+        ++bin->m_frequency;
+        if (bin->m_description.empty() && i < m_descriptions.size())
+            bin->m_description = m_descriptions[i];
+    }
+    m_panel->setFrequency(std::move(bins));
+}

@@ -1,0 +1,130 @@
+#include "charts/strip/CqTimestampChart.h"
+
+#include "charts/strip/CqStripPlace.h"
+#include "charts/strip/CqTimestampChartAxes.h"
+#include "charts/strip/CqTimestampChartAxis.h"
+#include "charts/strip/CqTimestampChartPanel.h"
+#include "foundation/CqRounding.h"
+#include "foundation/CqText.h"
+#include "scene/CqParts.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr double panelShare = 0.7; // of the height
+constexpr int maxBins = 100'000;   // a text may set any width
+
+void addLabelAndValue(CqTimestampChartAxis& axis, const std::string& text)
+{
+    axis.addLabel(text);
+    axis.addValue(static_cast<double>(axis.getLabelsSize()));
+}
+
+} // namespace
+
+CqTimestampChart::CqTimestampChart()
+    : CqTimestampChartDataUser(this),
+      CqPropertyAccessor(this),
+      m_panel(new CqTimestampChartPanel),
+      m_xyAxes(new CqTimestampChartAxes)
+{
+    setDataUser(this);
+    addChild(m_panel);
+    addChild(m_xyAxes);
+    for (const CqAxisType type : {CqAxisType::XAxis, CqAxisType::YAxis}) {
+        m_xyAxes->setShowGridLine(type, false);
+        m_xyAxes->setShowAxis(type, false);
+        m_xyAxes->setDrawLabelInBound(type, true);
+    }
+    parts().fixed(m_xyAxes, "m_xyAxes").fixed(m_panel, "m_panel");
+}
+
+// Text.
+
+void CqTimestampChart::customSerialize()
+{
+    CqChart::customSerialize();
+    serializeBool("m_showYLabels", m_showYLabels);
+    serializeObjectWeakRef("m_xyAxes", m_xyAxes);
+    serializeObjectWeakRef("m_panel", m_panel);
+}
+
+std::string CqTimestampChart::customSerializeTypeID()
+{
+    return "CqTimestampChart";
+}
+
+bool CqTimestampChart::customDeserialize()
+{
+    bool isComplete = CqChart::customDeserialize();
+    isComplete &= parts().areNamed();
+    isComplete &= deserializeBool("m_showYLabels", m_showYLabels);
+    setRequireToVerifyLayout(true);
+    return isComplete;
+}
+
+// Data.
+
+void CqTimestampChart::customReloadData()
+{
+    m_panel->setMinX(m_minValue);
+    m_panel->setMaxX(m_maxValue);
+    m_descriptions = m_labels;
+    m_values = m_valueRows.empty() ? std::vector<double>() : m_valueRows.front();
+}
+
+void CqTimestampChart::addXLabel(const std::string& text)
+{
+    addLabelAndValue(*m_xyAxes->getXAxis(), text);
+}
+
+void CqTimestampChart::addYLabel(const std::string& text)
+{
+    addLabelAndValue(*m_xyAxes->getYAxis(), text);
+}
+
+// Layout.
+
+void CqTimestampChart::_customLayout(CqRect rect)
+{
+    const CqRect strip(cqStripLeft(*this, rect), rect.y, rect.width, cqCeilToInt(rect.height * panelShare));
+    m_panel->setRect(strip);
+    m_panel->setColor(getColor());
+    fillBins(std::clamp(rect.width, 0, maxBins));
+    m_xyAxes->setRect(strip);
+    if (m_showYLabels)
+        updateYLabels();
+}
+
+void CqTimestampChart::fillBins(int count)
+{
+    std::vector<CqTimestampChartData> bins(count);
+    const double least = m_panel->getMinX();
+    const double unit = m_panel->getUnitX();
+    for (std::size_t i = 0; count > 0 && i < m_values.size(); ++i) {
+        const double value = m_values[i];
+        // A range without a length has room for one value.
+        const double position = value == least ? 0.0 : std::floor((value - least) / unit);
+        if (!(position >= 0.0 && position <= count)) // also not-a-number
+            continue;
+        CqTimestampChartData& bin = bins[std::min(static_cast<int>(position), count - 1)];
+        bin.m_accumulatedFrequency += 1.0;
+        if (bin.m_timestamp == 0)
+            bin.m_timestamp = cqFloorToInt(value);
+        if (bin.m_description.empty() && i < m_descriptions.size())
+            bin.m_description = m_descriptions[i];
+    }
+    m_panel->setData(std::move(bins));
+}
+
+void CqTimestampChart::updateYLabels()
+{
+    CqTimestampChartAxis& axis = *m_xyAxes->getYAxis();
+    axis.clearValuesAndLabels();
+    axis.addLabel(cqToString(cqCeilToInt(m_panel->findMinY())));
+    axis.addValue(0.0);
+    axis.addLabel(cqToString(cqCeilToInt(m_panel->findMaxY())));
+    axis.addValue(1.0);
+}

@@ -1,0 +1,251 @@
+#include "charts/strip/CqTimestampChart.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/strip/CqTimestampChartAxes.h"
+#include "charts/strip/CqTimestampChartAxis.h"
+#include "charts/strip/CqTimestampChartDataProvider.h"
+#include "charts/strip/CqTimestampChartPanel.h"
+#include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqGlobalHint.h"
+#include "widgets/LiveDiagramTest.h"
+
+#include <cmath>
+#include <limits>
+
+namespace
+{
+
+class Values : public CqTimestampChartDataProvider
+{
+public:
+    explicit Values(std::vector<std::vector<double>> rows) : m_rows(std::move(rows)) {}
+
+    void beforePrepareData(CqChartDataUser*) override {}
+    void afterPrepareData(CqChartDataUser*) override {}
+    std::size_t obtainDimensionCount(CqChartDataUser*) override { return 1; }
+    std::size_t obtainDimensionDataCount(CqChartDataUser*, std::size_t) override
+    {
+        return m_rows.at(0).size();
+    }
+    std::string obtainDimensionData(CqChartDataUser*, CqIndexPath path) override
+    {
+        return path.at(0) == 0 ? "" : std::to_string(path.at(0));
+    }
+    std::size_t obtainValueCount(CqChartDataUser*) override { return m_rows.size(); }
+    double obtainValueData(CqChartDataUser*, CqIndexPath path) override
+    {
+        return m_rows.at(path.at(0)).at(path.at(1));
+    }
+
+private:
+    std::vector<std::vector<double>> m_rows;
+};
+
+/// A strip of 10 pixels.
+struct Chart : CqTimestampChart
+{
+    Chart()
+    {
+        setPadding({});
+        setRect({0, 0, 10, 100});
+    }
+
+    /// "0: 2 of 0 (1); ": each bin that holds something, with its first value and description.
+    std::string bins()
+    {
+        layout();
+        std::string text;
+        const auto& data = getPanel()->getData();
+        for (std::size_t i = 0; i < data.size(); ++i)
+            if (data[i].m_accumulatedFrequency > 0.0)
+                text += std::to_string(i) + ": "
+                    + std::to_string(static_cast<int>(data[i].m_accumulatedFrequency)) + " of "
+                    + std::to_string(data[i].m_timestamp) + " (" + data[i].m_description + "); ";
+        return text;
+    }
+};
+
+} // namespace
+
+TEST(TimestampChart, countsTheValuesOfEachPixel)
+{
+    const double nan = std::numeric_limits<double>::quiet_NaN();
+    const struct
+    {
+        const char* what;
+        std::vector<std::vector<double>> rows;
+        const char* bins;
+    } cases[] = {
+        {"from 0 to the largest",
+         {{50, 100, 99, 0.5, 51}},
+         "0: 1 of 0 (3); 5: 2 of 50 (4); 9: 2 of 100 (1); "},
+        {"below 0", {{-50, 50}}, "0: 1 of -50 (); 9: 1 of 50 (1); "},
+        {"the range of all rows, the values of the first",
+         {{10, 20}, {100, 0}},
+         "1: 1 of 10 (); 2: 1 of 20 (1); "},
+        {"missing ones", {{nan, 100, nan}}, "9: 1 of 100 (1); "},
+        {"one place", {{0, 0}}, "0: 2 of 0 (1); "},
+        {"none", {{}}, ""},
+    };
+    for (const auto& c : cases) {
+        Values values(c.rows);
+        Chart chart;
+        chart.setDataProvider(&values);
+        chart.prepareData();
+        chart.reloadData();
+        EXPECT_EQ(chart.bins(), c.bins) << c.what;
+    }
+    Chart chart;
+    chart.setValues({-1, 5, 12, nan, 1e300});
+    chart.getPanel()->setMaxX(10.0);
+    EXPECT_EQ(chart.bins(), "5: 1 of 5 (); ");
+    chart.setRect({0, 0, std::numeric_limits<int>::max(), 100});
+    EXPECT_LE(chart.bins().size(), 100u);
+}
+
+TEST(TimestampChart, scalesItsLinesByTheLargestCount)
+{
+    const struct
+    {
+        bool useZeroMin, useRoundedMax, useInputted;
+        double min, max;
+    } cases[] = {{true, true, false, 0, 10},
+                 {true, false, false, 0, 7},
+                 {false, true, false, 3, 10},
+                 {true, true, true, 5, 8}};
+    for (const auto& c : cases) {
+        CqTimestampChartPanel panel;
+        EXPECT_EQ(panel.findMaxY(), 0.0);
+        panel.setMinY(5);
+        panel.setMaxY(8);
+        for (const double count : {7.0, 3.0})
+            panel.getData().emplace_back().m_accumulatedFrequency = count;
+        panel.setUseZeroMin(c.useZeroMin);
+        panel.setUseRoundedMax(c.useRoundedMax);
+        panel.setUseInputtedYMinMax(c.useInputted);
+        EXPECT_EQ(panel.findMinY(), c.min);
+        EXPECT_EQ(panel.findMaxY(), c.max);
+    }
+}
+
+TEST(TimestampChart, labelsItsCounts)
+{
+    Chart chart;
+    chart.setRect({0, 0, 200, 100});
+    chart.setValues({1, 1, 1, 2});
+    chart.getPanel()->setMaxX(2.0);
+    chart.setShowYLabels(true);
+    for (const char* text : {"a", "b", "c"})
+        chart.addXLabel(text);
+    for (int i = 0; i < 2; ++i) {
+        chart.setRequireToVerifyLayout(true);
+        chart.layout();
+    }
+    CqTimestampChartAxis& y = *chart.getXYAxes()->getYAxis();
+    ASSERT_EQ(y.getLabelsSize(), 2u);
+    EXPECT_EQ(y.getLabel(0) + " " + y.getLabel(1), "0 10");
+    EXPECT_GT(y.getChild(0)->getRect().y, y.getChild(1)->getRect().y);
+    EXPECT_EQ(chart.getXYAxes()->getXAxis()->getValue(2), 3.0);
+    EXPECT_FALSE(chart.getRequireToVerifyLayout());
+}
+
+TEST(TimestampChart, comesBackFromItsText)
+{
+    Chart source;
+    source.setShowYLabels(true);
+    source.setValues({5});
+    source.getPanel()->setMaxX(10.0);
+    source.addXLabel("a");
+    source.layout();
+
+    Chart chart;
+    const CqTimestampChartPanel* const panel = chart.getPanel();
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(chart.loadJsonString(source.obtainJsonString(), &factory));
+    EXPECT_EQ(chart.getPanel(), panel);
+    EXPECT_EQ(panel->getMaxX(), 10.0);
+    EXPECT_EQ(chart.getPanel()->getData().at(5).m_accumulatedFrequency, 1.0);
+    EXPECT_TRUE(chart.getShowYLabels());
+    EXPECT_EQ(chart.getXYAxes()->getXAxis()->getLabel(0), "a");
+    chart.layout();
+    EXPECT_EQ(chart.getXYAxes()->getXAxis()->getChildrenCount(), 1u);
+}
+
+TEST(TimestampChartAxis, placesLabelsAtTheirValues)
+{
+    const struct
+    {
+        CqPosition position;
+        double spacing, scale;
+        int coordinate; ///< of the value 3
+        int middle;     ///< of its label
+    } cases[] = {{CqPosition::Bottom, 20, 1, 60, 60},
+                 {CqPosition::Bottom, 20, 2, 60, 120},
+                 {CqPosition::Top, 20, 1, 60, 60},
+                 {CqPosition::Left, 20, 1, 240, 240},
+                 {CqPosition::Bottom, -1, 1, 300, 300}};
+    for (const auto& c : cases) {
+        CqTimestampChartAxis axis;
+        axis.setRect({0, 0, 300, 300});
+        axis.setPosition(c.position);
+        axis.setMinValue(0.0);
+        axis.setValueSpacing(c.spacing);
+        axis.setValueScale(c.scale);
+        axis.setCustomLabelLength(0); // the plot is the whole node
+        axis.addLabel("III");
+        axis.addValue(3.0);
+        axis.addValue(4.0); // has no label
+        axis.setMaxValue(3.0);
+        axis.layout();
+        EXPECT_EQ(axis.obtainValueCoordinate(3.0), c.coordinate);
+        const CqRect label = axis.getChild(0)->getRect();
+        const bool isVertical = c.position == CqPosition::Left;
+        EXPECT_NEAR(isVertical ? label.y + label.height / 2 : label.x + label.width / 2, c.middle, 1);
+    }
+}
+
+TEST(TimestampChartAxis, turnsLabelsThatHaveNoRoom)
+{
+    CqTimestampChartAxis axis;
+    axis.setPosition(CqPosition::Bottom);
+    for (const char* text : {"a long label", "another one", "and a third"}) {
+        axis.addLabel(text);
+        axis.addValue(static_cast<double>(axis.getLabelsSize()));
+    }
+    const auto layOut = [&axis](int width) {
+        axis.setRect({0, 0, width, 200});
+        axis.layout();
+        return dynamic_cast<CqLabel&>(*axis.getChild(0)).getTextProperty().font.degree;
+    };
+    EXPECT_EQ(layOut(400), 0.0);
+    const int level = axis.getLabelLength();
+    EXPECT_EQ(layOut(60), 45.0);
+    EXPECT_GT(axis.getLabelLength(), level);
+    EXPECT_EQ(layOut(400), 0.0);
+    EXPECT_EQ(axis.getLabelLength(), level);
+}
+
+class TimestampChartWindow : public LiveDiagramTest
+{
+};
+
+TEST_F(TimestampChartWindow, tellsWhatAPixelHolds)
+{
+    Chart& chart = add(new Chart, {0, 100, 200, 100});
+    chart.setValues({5});
+    chart.getPanel()->setMaxX(10.0);
+    settle();
+    const auto isShownAt = [](int x) {
+        CqDesktop::movePointer(x, 130);
+        CqDesktop::run();
+        CqDesktop::movePointer(x, 131);
+        CqDesktop::run();
+        return cqGlobalHint.getLastShowingControl() != nullptr;
+    };
+    EXPECT_TRUE(isShownAt(100));
+    EXPECT_FALSE(isShownAt(101));
+    EXPECT_TRUE(isShownAt(100));
+    CqDesktop::movePointer(300, 130);
+    CqDesktop::run();
+    EXPECT_FALSE(cqGlobalHint.getLastShowingControl());
+}
