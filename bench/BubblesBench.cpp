@@ -1,6 +1,8 @@
 #include "Bench.h"
 
 #include "SampleAxisProvider.h"
+#include "charts/scatter/CqScatterChart.h"
+#include "charts/scatter/CqScatterChartProperty.h"
 #include "host/ViewWindow.h"
 
 namespace

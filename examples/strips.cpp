@@ -135,32 +135,34 @@ void showKinds()
 /// Tooltips, and presses that reach the host.
 void showInWindow()
 {
-    Page page("strip", {420, 330});
+    Page page("strip", {420, 350});
     SampleTimestampProvider orders({SalesColumn::Order});
     addTimestamps(page, {10, 60, 380, 60}, orders);
     addDensity(page, {10, 140, 380, 100}, 300);
-    addUniqueness(page, {10, 230, 380, 100}, SalesColumn::Country, 1000, CqUniquenessChartMode::Unique);
-    HostWindow window(&page.context(), &page.diagram(), 420, 330);
+    addUniqueness(page, {10, 230, 380, 110}, SalesColumn::Country, 1000, CqUniquenessChartMode::Unique);
     const struct
     {
         const char* name;
         int x, y;
     } places[] = {{"strip-timestamps", 60, 80}, {"strip-density", 11, 170}, {"strip-uniqueness", 80, 280}};
-    for (const double zoomRatio : {1.0, 0.5, 2.0})
+    const struct
+    {
+        const char* ending;
+        double ratio;
+    } zooms[] = {{"", 1.0}, {"-small", 0.5}, {"-large", 2.0}};
+    for (const auto& zoom : zooms) {
+        const auto scaled = [&zoom](int length) { return static_cast<int>(length * zoom.ratio); };
+        HostWindow window(&page.context(), &page.diagram(), scaled(420), scaled(350));
+        cq_viewSetZoomRatio(window.view(), zoom.ratio);
         for (const auto& place : places) {
-            cq_viewSetZoomRatio(window.view(), zoomRatio);
-            const int x = static_cast<int>(place.x * zoomRatio);
-            const int y = static_cast<int>(place.y * zoomRatio);
-            CqDesktop::movePointer(x, y);
+            CqDesktop::movePointer(scaled(place.x), scaled(place.y));
             CqDesktop::run();
-            CqDesktop::movePointer(x, y + 1);
-            window.save(place.name
-                        + std::string(zoomRatio == 1.0      ? ""
-                                          : zoomRatio < 1.0 ? "-small"
-                                                            : "-large"));
-            if (zoomRatio == 1.0)
-                CqDesktop::click(VK_LBUTTON);
+            CqDesktop::movePointer(scaled(place.x), scaled(place.y) + 1);
+            window.save(place.name + std::string(zoom.ending));
         }
+        CqDesktop::click(VK_LBUTTON);
+        CqDesktop::run();
+    }
 }
 
 } // namespace
