@@ -4,6 +4,8 @@
 #include "SampleControlProvider.h"
 
 #include <cstdio>
+#include <map>
+#include <string>
 
 namespace
 {
@@ -108,10 +110,57 @@ void showInWindow()
     window.save("filter-hint");
 }
 
+/// The open list at other zoom ratios, with a tooltip.
+void showZoomed()
+{
+    Page page("filter-zoom", {220, 260});
+    SampleControlProvider products({SalesColumn::Product});
+    addFilter(page, {10, 10, 120, 35}, products, CqControlChartStyle::Combo)
+        .setScrollBarColor({225, 238, 250});
+    for (const int percent : {50, 200}) {
+        HostWindow window(&page.context(), &page.diagram(), 440, 520);
+        cq_viewSetZoomRatio(window.view(), percent / 100.0);
+        CqDesktop::movePointer(40 * percent / 100, 30 * percent / 100);
+        CqDesktop::click(VK_LBUTTON);
+        CqDesktop::run();
+        for (const int y : {100, 102, 104}) {
+            CqDesktop::movePointer(60 * percent / 100, y * percent / 100);
+            CqDesktop::run();
+        }
+        window.save("filter-at-" + std::to_string(percent));
+        page.diagram().endGlobalEventDiagramActions();
+    }
+}
+
+/// With a host's own words.
+void showWords()
+{
+    cq_registerCallback([](const char* name, unsigned long long request, unsigned long long) {
+        if (std::string(name) != "cqLocalizeString")
+            return;
+        auto& word = *reinterpret_cast<CqLocalizationInfo*>(request);
+        const std::map<std::string, std::string> words{
+            {"All", "Alle"},
+            {"Multiple", "Mehrere"},
+            {"Control", "Filter"},
+            {"Range Style supports Number and Date Time only", "Nur Zahlen und Zeiten haben einen Bereich"}};
+        if (const auto found = words.find(word.text); found != words.end())
+            std::snprintf(word.localizedText, sizeof word.localizedText, "%s", found->second.c_str());
+    });
+    Page page("filter-words", {360, 160});
+    SampleControlProvider countries({SalesColumn::Country});
+    addFilter(page, {10, 10, 160, 35}, countries, CqControlChartStyle::Combo);
+    addFilter(page, {10, 55, 340, 90}, countries, CqControlChartStyle::Range);
+    page.save();
+    cq_registerCallback(nullptr);
+}
+
 } // namespace
 
 void showFilters()
 {
     showStyles();
     showInWindow();
+    showZoomed();
+    showWords();
 }
