@@ -81,7 +81,7 @@ bool readHeader(std::FILE* stream, BmpHeader& header)
     header.gap = pixelOffset - fileHeaderSize - size;
     const bool isCompressed = !isCore && littleEndian<std::uint32_t>(bytes + 30) != 0;
     constexpr int depths[] = {1, 4, 8, 24, 32};
-    return header.width > 0 && header.height > 0 && header.height <= CqRasterImage::maxDataSize
+    return header.width > 0 && header.height > 0 && header.height <= CqRasterImage::maxPixelCount
         && !isCompressed && std::ranges::find(depths, header.bitsPerPixel) != std::end(depths);
 }
 

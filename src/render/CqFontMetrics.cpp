@@ -11,6 +11,8 @@
 namespace
 {
 
+constexpr std::size_t maxKeptFonts = 1000; // a host may name any number
+
 struct Sample
 {
     int baseline;
@@ -49,7 +51,7 @@ bool CqFontOrder::operator()(const CqFont& a, const CqFont& b) const
         < std::tie(b.fontSize, b.isBold, b.isItalic, b.fontName);
 }
 
-const CqFontMetrics& cqFontMetrics(const CqFont& font)
+CqFontMetrics cqFontMetrics(const CqFont& font)
 {
     {
         const std::lock_guard lock(cqGlobalMutex);
@@ -58,5 +60,8 @@ const CqFontMetrics& cqFontMetrics(const CqFont& font)
     }
     const CqFontMetrics metrics = measureFont(font); // without the lock: pango may take long to load a font
     const std::lock_guard lock(cqGlobalMutex);
-    return cqFontMetricsCache.emplace(font, metrics).first->second;
+    if (cqFontMetricsCache.size() >= maxKeptFonts)
+        cqFontMetricsCache.clear();
+    cqFontMetricsCache.emplace(font, metrics);
+    return metrics;
 }

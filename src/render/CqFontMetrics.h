@@ -23,8 +23,7 @@ struct CqFontOrder
 
 using CqFontMetricsCache = std::map<CqFont, CqFontMetrics, CqFontOrder>;
 
-extern CqFontMetricsCache cqFontMetricsCache; ///< guarded by `cqGlobalMutex`; only grows
+extern CqFontMetricsCache cqFontMetricsCache; ///< guarded by `cqGlobalMutex`
 
-/// Measures a font when it is asked for the first time in this process. The
-/// reference stays valid.
-const CqFontMetrics& cqFontMetrics(const CqFont& font);
+/// Measures a font when it is asked for the first time, or the first time for long.
+CqFontMetrics cqFontMetrics(const CqFont& font);

@@ -23,7 +23,7 @@ public:
     // What the drawing back end does.
 
     /// Decodes PNG bytes. Null when they hold no image, or one of more than
-    /// `CqRasterImage::maxDataSize` bytes. `freeImageData` releases the result.
+    /// `CqRasterImage::maxPixelCount` pixels. `freeImageData` releases the result.
     virtual CqPainterInfo* createImageData(const unsigned char* data, unsigned long long size) = 0;
     virtual void freeImageData(CqPainterInfo* info) = 0;
     virtual CqSize obtainImageSize(const CqPainterInfo* info) = 0;

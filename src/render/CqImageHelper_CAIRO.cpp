@@ -39,9 +39,9 @@ bool hasAcceptableHeader(PngBytes png)
     constexpr int typeOffset = 12, widthOffset = 16, heightOffset = 20, headerEnd = 24;
     if (png.size < headerEnd || std::memcmp(png.data + typeOffset, "IHDR", 4) != 0)
         return false;
-    const long long rowLength = 4 * bigEndian(png.data + widthOffset);
+    const long long width = bigEndian(png.data + widthOffset);
     const long long height = bigEndian(png.data + heightOffset);
-    return height > 0 && rowLength <= CqRasterImage::maxDataSize / height;
+    return height > 0 && width <= CqRasterImage::maxPixelCount / height;
 }
 
 } // namespace

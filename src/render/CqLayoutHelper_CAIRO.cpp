@@ -2,6 +2,7 @@
 
 #include "foundation/CqAngle.h"
 #include "foundation/CqRounding.h"
+#include "render/CqShownText.h"
 
 #include <pango/pangocairo.h>
 
@@ -13,6 +14,33 @@ namespace
 {
 
 constexpr int largestUnhintedFont = 10; // pixels: hinting would distort smaller letters
+
+// A host may use any number of fonts and texts. What is forgotten is made again.
+constexpr std::size_t maxKeptFonts = 200;
+constexpr std::size_t maxKeptSizes = 20'000;
+constexpr std::size_t longestKeptText = 100; // bytes
+
+template<class T>
+void appendBytes(std::string& key, T value)
+{
+    key.append(reinterpret_cast<const char*>(&value), sizeof value);
+}
+
+std::string sizeKey(const std::string& text, const CqFont& font, CqTextOption option, int lineMargin,
+                    double width)
+{
+    std::string key;
+    key.reserve(text.size() + font.fontName.size() + 24);
+    appendBytes(key, width);
+    appendBytes(key, font.fontSize);
+    appendBytes(key, lineMargin);
+    appendBytes(key, static_cast<int>(option));
+    key += static_cast<char>(font.isBold | font.isItalic << 1);
+    key += font.fontName;
+    key += '\0';
+    key += text;
+    return key;
+}
 
 struct LineBreaking
 {
@@ -130,6 +158,19 @@ CqDoubleSize CqLayoutHelper_CAIRO::getTextSize(const std::string& text, const Cq
 {
     if (text.empty())
         return {};
+    if (text.size() > longestKeptText)
+        return turnSize(measureText(text, font, option, lineMargin, width), font.degree);
+    if (m_textSizes.size() >= maxKeptSizes)
+        m_textSizes.clear();
+    const auto [size, isNew] = m_textSizes.try_emplace(sizeKey(text, font, option, lineMargin, width));
+    if (isNew)
+        size->second = measureText(text, font, option, lineMargin, width);
+    return turnSize(size->second, font.degree);
+}
+
+CqDoubleSize CqLayoutHelper_CAIRO::measureText(const std::string& text, const CqFont& font,
+                                               CqTextOption option, int lineMargin, double width)
+{
     PangoLayout* layout = createPangoLayout(scratchContext(), font, option, lineMargin, true);
     layOutText(layout, text, option, lineMargin, width);
     // Wrapped lines count as wide as their room. Drawing leaves them ragged.
@@ -137,7 +178,7 @@ CqDoubleSize CqLayoutHelper_CAIRO::getTextSize(const std::string& text, const Cq
 
     PangoRectangle logical;
     pango_layout_get_pixel_extents(layout, nullptr, &logical);
-    return turnSize(cqMakeDoubleSize(logical.width, logical.height), font.degree);
+    return cqMakeDoubleSize(logical.width, logical.height);
 }
 
 PangoLayout* CqLayoutHelper_CAIRO::createPangoLayout(cairo_t* context, const CqFont& font,
@@ -145,6 +186,8 @@ PangoLayout* CqLayoutHelper_CAIRO::createPangoLayout(cairo_t* context, const CqF
 {
     if (!useCache)
         return makeLayout(context, font).release();
+    if (m_layouts.size() >= maxKeptFonts && !m_layouts.contains(font))
+        m_layouts.clear();
     CqPangoLayout& layout = m_layouts[font][{option, lineMargin}];
     if (!layout)
         layout = makeLayout(context, font);
@@ -162,9 +205,11 @@ void CqLayoutHelper_CAIRO::layOutText(PangoLayout* layout, const std::string& te
     pango_layout_set_wrap(layout, breaking.wrap);
     pango_layout_set_ellipsize(layout, breaking.ellipsis);
 
-    const bool isPadded = breaking.padsEmptyLines && text.find_first_of("\r\n") != std::string::npos;
-    const std::string padded = isPadded ? padEmptyLines(text) : std::string();
-    const char* shown = isPadded ? padded.c_str() : text.c_str();
+    std::string buffer;
+    const std::string& valid = cqShownText(text, buffer);
+    const bool isPadded = breaking.padsEmptyLines && valid.find_first_of("\r\n") != std::string::npos;
+    const std::string padded = isPadded ? padEmptyLines(valid) : std::string();
+    const char* shown = isPadded ? padded.c_str() : valid.c_str();
     // Setting a text makes pango shape it again, also when it is the same one.
     if (std::strcmp(pango_layout_get_text(layout), shown) != 0)
         pango_layout_set_text(layout, shown, -1);

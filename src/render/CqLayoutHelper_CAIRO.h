@@ -7,12 +7,14 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <utility>
 
 typedef struct _cairo cairo_t;
 
-/// Measures with pango. Keeps one pango layout for each font, text option and
-/// line margin until it is deleted. For one thread at a time.
+/// Measures with pango. Keeps a pango layout for each font, text option and line margin
+/// that is in use, and the sizes of short texts: layouts ask for the same ones again and
+/// again. For one thread at a time.
 class CqLayoutHelper_CAIRO : public CqLayoutHelper
 {
 public:
@@ -28,9 +30,9 @@ public:
     static constexpr int largestFont = 0xffff;
 
     /// A layout in `font` for the kind of surface that `context` draws on,
-    /// whatever its transformation. With `useCache` this helper keeps it and gives
-    /// the same one again for the same font, option and margin; else it is new and
-    /// the caller's, and option and margin don't matter.
+    /// whatever its transformation. With `useCache` this helper keeps it, at least until
+    /// it is asked for the next one, and gives the same one again for the same font, option
+    /// and margin; else it is new and the caller's, and option and margin don't matter.
     PangoLayout* createPangoLayout(cairo_t* context, const CqFont& font, CqTextOption option, int lineMargin,
                                    bool useCache);
 
@@ -53,8 +55,13 @@ private:
     };
     using FontLayouts = std::map<std::pair<CqTextOption, int>, CqPangoLayout>;
 
+    CqDoubleSize measureText(const std::string& text, const CqFont& font, CqTextOption option, int lineMargin,
+                             double width);
+
     std::unique_ptr<cairo_t, DestroyContext> m_scratch;
     std::map<CqFont, FontLayouts, CqFontOrder> m_layouts;
+    /// Of texts that aren't turned. The key has all that decides.
+    std::unordered_map<std::string, CqDoubleSize> m_textSizes;
 };
 
 extern CqLayoutHelper_CAIRO cqTextMeasurer; ///< behind `cqSharedLayoutHelper`, and of all painters

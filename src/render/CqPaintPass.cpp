@@ -2,6 +2,7 @@
 
 #include "render/CqJpegCodec.h"
 #include "render/CqPaintConfig.h"
+#include "render/CqPngWriter.h"
 
 #include <cairo-pdf.h>
 #include <cairo-svg.h>
@@ -96,13 +97,16 @@ bool hasBackBuffer(const CqPainterInfo& drawing, int width, int height)
         && width <= drawing.surfaceWidth && height <= drawing.surfaceHeight;
 }
 
-/// Sets the back buffer aside and draws into an image.
-void startWindowImage(CqPaintConfig& config, int width, int height)
+/// Sets the back buffer aside and draws into an image of the part that is painted, in the
+/// window's coordinates.
+void startWindowImage(CqPaintConfig& config, CqRect part)
 {
     CqPainterInfo& drawing = *config.cairo;
     config.target.savedContext = std::exchange(drawing.context, nullptr);
     config.target.savedSurface = std::exchange(drawing.surface, nullptr);
-    startDrawing(drawing, cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, height));
+    cairo_surface_t* const image = cairo_image_surface_create(CAIRO_FORMAT_RGB24, part.width, part.height);
+    cairo_surface_set_device_offset(image, -part.x, -part.y);
+    startDrawing(drawing, image);
 }
 
 /// Drops the image, if there is one, and takes the back buffer up again.
@@ -132,10 +136,10 @@ void prepareWindow(CqPaintConfig& config)
     const int height = config.target.clientRect.bottom;
     if (!hasBackBuffer(*config.cairo, width, height))
         makeBackBuffer(config, width, height);
-    startWindowImage(config, width, height);
 
     const RECT& rect = repaintRect(config.target);
     config.paintRect = {rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top};
+    startWindowImage(config, config.paintRect);
     cairo_rectangle(config.cairo->context, rect.left, rect.top, config.paintRect.width,
                     config.paintRect.height);
     cairo_clip(config.cairo->context);
@@ -147,7 +151,7 @@ bool copyToBackBuffer(const CqPaintConfig& config)
 {
     cairo_t* copy = cairo_create(config.target.savedSurface);
     cairo_set_source_surface(copy, config.cairo->surface, 0.0, 0.0);
-    const CqRect& rect = config.paintRect; // the rest of the image is empty, and large
+    const CqRect& rect = config.paintRect;
     cairo_rectangle(copy, rect.x, rect.y, rect.width, rect.height);
     cairo_fill(copy);
     const bool isCopied = cairo_status(copy) == CAIRO_STATUS_SUCCESS;
@@ -223,10 +227,16 @@ bool finishDocument(CqPaintConfig& config)
 
 bool finishPng(CqPaintConfig& config)
 {
-    const Output output = outputOf(config.target);
-    return isSound(*config.cairo)
-        && cairo_surface_write_to_png_stream(config.cairo->surface, output.write, output.closure)
-        == CAIRO_STATUS_SUCCESS
+    const CqPainterInfo& drawing = *config.cairo;
+    if (!isSound(drawing))
+        return false;
+    cairo_surface_flush(drawing.surface);
+    const bool isFile = config.target.file != nullptr;
+    return writeDrawingAsPng(cairo_image_surface_get_data(drawing.surface),
+                             cairo_image_surface_get_stride(drawing.surface),
+                             {drawing.surfaceWidth, drawing.surfaceHeight},
+                             isFile ? writeToFileCallback : writeToBufferCallback,
+                             isFile ? static_cast<void*>(config.target.file) : &config.target.memory)
         && flush(config.target.file);
 }
 

@@ -12,6 +12,8 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
+#include <utility>
+#include <vector>
 
 namespace
 {
@@ -91,13 +93,21 @@ void drawMaskedSurface(cairo_t* context, cairo_surface_t* surface, cairo_surface
     cairo_restore(context);
 }
 
+/// cairo's smallest step. A document that is written with something narrower ends the process.
+constexpr double smallestExtent = 1.0 / 256.0;
+
+bool hasVisibleArea(CqDoubleRect rect)
+{
+    return rect.width >= smallestExtent && rect.height >= smallestExtent;
+}
+
 /// Runs `draw` with the drawing scaled so that the picture, drawn at (0, 0),
 /// fills the rectangle. Not at all when either has no area.
 template<class Draw>
 void drawScaled(CqPainter& painter, const CqPicture* picture, CqDoubleRect rect, Draw draw)
 {
     const CqDoubleSize size = picture ? picture->getSize() : CqDoubleSize();
-    if (!(size.width > 0.0 && size.height > 0.0 && rect.width > 0.0 && rect.height > 0.0))
+    if (!(size.width > 0.0 && size.height > 0.0 && hasVisibleArea(rect)))
         return;
     painter.customSaveState();
     painter.customTranslate(rect.x, rect.y);
@@ -108,7 +118,27 @@ void drawScaled(CqPainter& painter, const CqPicture* picture, CqDoubleRect rect,
 
 } // namespace
 
-CqPainter_CAIRO::~CqPainter_CAIRO() = default;
+CqPainter_CAIRO::~CqPainter_CAIRO()
+{
+    if (m_restoreLineStyle)
+        m_restoreLineStyle();
+}
+
+void CqPainter_CAIRO::rememberLineStyle()
+{
+    if (m_restoreLineStyle)
+        return;
+    std::vector<double> dashes(cairo_get_dash_count(context()));
+    double offset = 0.0;
+    cairo_get_dash(context(), dashes.data(), &offset);
+    m_restoreLineStyle = [this, dashes = std::move(dashes), offset, width = cairo_get_line_width(context()),
+                          cap = cairo_get_line_cap(context()), join = cairo_get_line_join(context())] {
+        cairo_set_line_width(context(), width);
+        cairo_set_line_cap(context(), cap);
+        cairo_set_line_join(context(), join);
+        cairo_set_dash(context(), dashes.data(), static_cast<int>(dashes.size()), offset);
+    };
+}
 
 cairo_t* CqPainter_CAIRO::context() const
 {
@@ -161,21 +191,25 @@ void CqPainter_CAIRO::customSetCompositionMode(CqCompositionMode mode)
 
 void CqPainter_CAIRO::customSetLineWidth(double width)
 {
+    rememberLineStyle();
     cairo_set_line_width(context(), width);
 }
 
 void CqPainter_CAIRO::customSetLineJoin(CqLineJoinStyle style)
 {
+    rememberLineStyle();
     cairo_set_line_join(context(), lookUp(style, lineJoins, CAIRO_LINE_JOIN_MITER));
 }
 
 void CqPainter_CAIRO::customSetLineCap(CqLineCapStyle style)
 {
+    rememberLineStyle();
     cairo_set_line_cap(context(), lookUp(style, lineCaps, CAIRO_LINE_CAP_BUTT));
 }
 
 void CqPainter_CAIRO::customSetLineDash(const std::vector<double>& lengths, double offset)
 {
+    rememberLineStyle();
     const int count = areDashes(lengths) ? static_cast<int>(lengths.size()) : 0;
     cairo_set_dash(context(), lengths.data(), count, offset);
 }
@@ -243,9 +277,13 @@ void CqPainter_CAIRO::customAddCircleArcPath(double centerX, double centerY, dou
 void CqPainter_CAIRO::customJoinCircleArcPath(double centerX, double centerY, double radius,
                                               double startAngle, double sweepAngle)
 {
-    const auto addArc = sweepAngle >= 0 ? cairo_arc : cairo_arc_negative;
-    addArc(context(), centerX, centerY, radius, cqToRadians(startAngle),
-           cqToRadians(startAngle + sweepAngle));
+    if (!std::isfinite(startAngle) || std::isnan(sweepAngle))
+        return;
+    // cairo draws each further turn again, which may take minutes.
+    const double start = std::fmod(startAngle, 360.0);
+    const double sweep = std::clamp(sweepAngle, -360.0, 360.0);
+    const auto addArc = sweep >= 0 ? cairo_arc : cairo_arc_negative;
+    addArc(context(), centerX, centerY, radius, cqToRadians(start), cqToRadians(start + sweep));
 }
 
 void CqPainter_CAIRO::customAddCubicCurvePath(double x1, double y1, double x2, double y2, double x3,
@@ -308,7 +346,7 @@ cairo_pattern_t* CqPainter_CAIRO::currentPattern() const
 void CqPainter_CAIRO::customDrawImage(CqImage* image, CqDoubleRect rect, double alpha)
 {
     cairo_surface_t* surface = surfaceOf(image);
-    if (!surface || !(rect.width > 0.0 && rect.height > 0.0))
+    if (!surface || !hasVisibleArea(rect))
         return;
 
     cairo_matrix_t fromRectToImage;

@@ -2,12 +2,17 @@
 
 #include "render/CqPainter.h"
 
+#include <functional>
+
 typedef struct _cairo cairo_t;
 typedef struct _cairo_pattern cairo_pattern_t;
 
 /// The back end of all painters: draws with cairo into the configuration's
 /// drawing, and makes and delivers the surfaces of a pass. Its text functions
 /// stand in CqPainter_CAIROText.cpp.
+///
+/// All painters of a pass share one drawing. One that ends puts line width, dash, cap
+/// and join back as it found them.
 class CQ_API CqPainter_CAIRO : public CqPainter
 {
 public:
@@ -87,4 +92,9 @@ private:
     cairo_t* context() const;
     /// The gradient that was begun and not yet ended, or null.
     cairo_pattern_t* currentPattern() const;
+
+    /// Before the first change.
+    void rememberLineStyle();
+
+    std::function<void()> m_restoreLineStyle; ///< empty: it is as it was found
 };

@@ -11,6 +11,8 @@
 namespace
 {
 
+constexpr double largestPictureOfLetter = 500.0; // pixels of the font
+
 /// Takes over what `result` keeps of an earlier drawing, or starts anew. `result`
 /// keeps nothing in either case.
 std::unique_ptr<CqLayoutData_CAIRO> takeLayoutData(CqDrawTextResult& result, bool reuse)
@@ -90,9 +92,8 @@ CqDoubleSize laidOutSize(PangoLayout* layout)
     return cqMakeDoubleSize(width, height);
 }
 
-/// Turned about `corner`, as outlines: glyph images would stand unevenly on the
-/// slope. The current path stays.
-void showTurned(cairo_t* drawing, PangoLayout* layout, CqDoublePoint corner, double shift, double degree)
+/// Turned about `corner`. The current path stays.
+void showOutlines(cairo_t* drawing, PangoLayout* layout, CqDoublePoint corner, double shift, double degree)
 {
     cairo_path_t* path = cairo_copy_path_flat(drawing);
     cairo_save(drawing);
@@ -107,21 +108,24 @@ void showTurned(cairo_t* drawing, PangoLayout* layout, CqDoublePoint corner, dou
     cairo_path_destroy(path);
 }
 
-/// cairo stops all drawing when it fails to make a letter, and may fail with smaller ones then, too.
-bool canShow(cairo_t* drawing, int fontSize)
+/// In pixels of the target. Of the diagonal, since a stretched drawing makes some turned texts
+/// larger than level ones.
+double shownFontSize(cairo_t* drawing, int fontSize)
 {
     cairo_matrix_t toTarget;
     cairo_get_matrix(drawing, &toTarget);
-    // The diagonal, since a stretched drawing makes some turned texts larger than level ones.
-    const double scale =
-        std::hypot(std::hypot(toTarget.xx, toTarget.yx), std::hypot(toTarget.xy, toTarget.yy));
-    return fontSize * scale <= CqLayoutHelper_CAIRO::largestFont;
+    return fontSize * std::hypot(std::hypot(toTarget.xx, toTarget.yx), std::hypot(toTarget.xy, toTarget.yy));
 }
 
-void showText(cairo_t* drawing, PangoLayout* layout, CqDoublePoint corner, double shift, double degree)
+void showText(cairo_t* drawing, PangoLayout* layout, const CqFont& font, CqDoublePoint corner, double shift)
 {
-    if (degree != 0.0)
-        return showTurned(drawing, layout, corner, shift, degree);
+    const double size = shownFontSize(drawing, font.fontSize);
+    // cairo stops all drawing when it fails to make a letter, and may fail with smaller ones then, too.
+    if (size > CqLayoutHelper_CAIRO::largestFont)
+        return;
+    // Pictures of letters would stand unevenly on a slope. Large ones cairo would keep for ever.
+    if (font.degree != 0.0 || size > largestPictureOfLetter)
+        return showOutlines(drawing, layout, corner, shift, font.degree);
     cairo_move_to(drawing, std::floor(corner.x + shift), std::floor(corner.y));
     pango_cairo_show_layout(drawing, layout);
 }
@@ -161,8 +165,7 @@ CqDrawTextResult CqPainter_CAIRO::customDrawText(const std::string& text, CqDoub
                 drawn.textSize = size;
         }
         const bool hasPath = cairo_has_current_point(drawing);
-        if (canShow(drawing, font.fontSize))
-            showText(drawing, layout, {rect.x, rect.y}, shift, font.degree);
+        showText(drawing, layout, font, {rect.x, rect.y}, shift);
         if (hasPath)
             stroke(); // what the caller has begun is drawn with the text
         else

@@ -6,9 +6,9 @@ bool CqRasterImage::allocate()
 {
     if (width <= 0 || height <= 0)
         return false;
-    const long long rowLength = cqRasterRowLength(width, bitsPerPixel);
-    if (rowLength > maxDataSize / height)
+    if (width > maxPixelCount / height)
         return false;
+    const long long rowLength = cqRasterRowLength(width, bitsPerPixel);
     dataSize = static_cast<int>(rowLength * height);
 
     // Without `make_unique`: it clears what is about to be overwritten, and throws.

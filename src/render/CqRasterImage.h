@@ -5,9 +5,9 @@
 /// Decoded pixels on their way from a BMP or JPEG file to PNG.
 struct CqRasterImage
 {
-    /// Larger images are refused: sizes here have 32 bits, and the headers of
-    /// small hostile files can ask for any amount of memory.
-    static constexpr long long maxDataSize = 0x7fffffff;
+    /// Larger images are refused: the headers of small hostile files can ask for any
+    /// amount of memory and time.
+    static constexpr long long maxPixelCount = 100'000'000;
 
     int width = 0;
     int height = 0;

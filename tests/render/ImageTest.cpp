@@ -164,7 +164,8 @@ std::string jpeg(J_COLOR_SPACE space, int components, int edge, unsigned char va
 
 // PNG bytes
 
-/// One bit for each pixel, all of the first colour.
+/// One bit for each pixel, all of the first colour. Larger ones than the library itself makes:
+/// all rows are the same.
 std::string png(int width, int height, std::uint32_t color = 0)
 {
     CqRasterImage image;
@@ -172,8 +173,10 @@ std::string png(int width, int height, std::uint32_t color = 0)
     image.height = height;
     image.bitsPerPixel = 1;
     image.paletteCount = 1;
-    EXPECT_TRUE(image.allocate());
-    std::fill_n(image.pixels.get(), image.dataSize, 0);
+    image.palette = std::make_unique<unsigned char[]>(3);
+    image.pixels = std::make_unique<unsigned char[]>(cqRasterRowLength(width, 1));
+    image.rows = std::make_unique<unsigned char*[]>(height);
+    std::fill_n(image.rows.get(), height, image.pixels.get());
     for (int i = 0; i < 3; ++i)
         image.palette[i] = static_cast<unsigned char>(color >> (16 - 8 * i));
     std::ostringstream stream;
@@ -350,7 +353,7 @@ TEST(Image, hugePngsAreRefusedBeforeTheyTakeMemory)
         getrusage(RUSAGE_SELF, &usage);
         return usage.ru_maxrss; // kilobytes
     };
-    const std::string bytes = png(32767, 16385); // 64 KB that stand for more than 2 GB
+    const std::string bytes = png(32767, 16385); // 64 KB that stand for more than 500 million pixels
     const long before = peak();
     EXPECT_FALSE(CqImage(bytesOf(bytes), bytes.size()).isValid());
     EXPECT_LT(peak() - before, 1 << 20);

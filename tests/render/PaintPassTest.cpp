@@ -1,5 +1,6 @@
 #include "platform/CqDesktop.h"
 #include "render/CqImage.h"
+#include "render/CqPicture.h"
 #include "render/CqScopedPainter.h"
 #include "render/PixelCanvas.h"
 
@@ -260,5 +261,30 @@ TEST(PaintPass, tellsThatAnImageIsTooLarge)
         runPass(output.config.get(), red);
         EXPECT_FALSE(output.config->hasFailed);
         EXPECT_GT(output.size, 0);
+    }
+}
+
+TEST(PaintPass, finishesDocumentsWhateverTheyShow)
+{
+    for (const auto destination : {CqPaintDestination::Pdf, CqPaintDestination::Svg}) {
+        ImageOutput output(destination, 200, 100);
+        output.config->target.file = std::tmpfile();
+        CqPicture picture;
+        picture.registerPaintAction(
+            [](CqPaintConfig* config) {
+                CqScopedPainter painter(config);
+                painter->addRectanglePath(0, 0, 10, 10);
+                painter->fill();
+            },
+            {10, 10});
+        {
+            CqScopedPainter painter(output.config.get());
+            painter->preparePaintConfig();
+            painter->drawText("caf\xe9 \xef\xbf\xbf", {0, 0, 200, 50}, CqTextProperty());
+            painter->drawPicture(&picture, CqDoubleRect(0, 50, 1e-9, 10), 1.0);
+            painter->finishPaintConfig();
+        }
+        EXPECT_FALSE(output.config->hasFailed);
+        std::fclose(output.config->target.file);
     }
 }

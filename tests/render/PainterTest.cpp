@@ -408,7 +408,8 @@ TEST(Painter, sweepsArcsClockwiseAndBack)
     {
         double start, sweep;
         int x, y;
-    } cases[] = {{0, 90, 55, 55}, {0, -90, 55, 45}, {180, 90, 45, 45}, {180, -90, 45, 55}, {90, 90, 45, 55}};
+    } cases[] = {{0, 90, 55, 55},    {0, -90, 55, 45}, {180, 90, 45, 45},
+                 {180, -90, 45, 55}, {90, 90, 45, 55}, {3.6e9, 90, 55, 55}};
     for (const auto& c : cases) {
         PixelCanvas canvas;
         CqScopedPainter painter(canvas.config());
@@ -428,6 +429,24 @@ TEST(Painter, sweepsArcsClockwiseAndBack)
     painter->stroke();
     EXPECT_EQ(canvas.at(15, 50), ".");
     EXPECT_NE(canvas.at(30, 50), ".");
+}
+
+TEST(Painter, leavesTheLinesAsItFoundThem)
+{
+    PixelCanvas canvas;
+    CqScopedPainter outer(canvas.config());
+    outer->setLineWidth(5.0);
+    {
+        CqScopedPainter inner(canvas.config());
+        inner->setLineWidth(2.0);
+        inner->setLineDash(CqLineDashStyle::Dot);
+        inner->setLineCap(CqLineCapStyle::Round);
+        inner->setLineJoin(CqLineJoinStyle::Bevel);
+    }
+    EXPECT_EQ(cairo_get_line_width(canvas.context()), 5.0);
+    EXPECT_EQ(cairo_get_dash_count(canvas.context()), 0);
+    EXPECT_EQ(cairo_get_line_cap(canvas.context()), CAIRO_LINE_CAP_BUTT);
+    EXPECT_EQ(cairo_get_line_join(canvas.context()), CAIRO_LINE_JOIN_MITER);
 }
 
 TEST(Painter, usesPathsUpOrKeepsThem)
@@ -507,7 +526,8 @@ TEST(Painter, drawsNothingWithoutAnAreaAndGoesOn)
     PixelCanvas canvas;
     CqScopedPainter painter(canvas.config());
     painter->setColor(red);
-    for (const CqDoubleRect rect : {CqDoubleRect(10, 10, 0, 20), CqDoubleRect(10, 10, 20, 0)}) {
+    for (const CqDoubleRect rect :
+         {CqDoubleRect(10, 10, 0, 20), CqDoubleRect(10, 10, 20, 0), CqDoubleRect(10, 10, 1e-9, 20)}) {
         painter->drawImage(&image, rect, 1.0);
         painter->drawPicture(&picture, rect, 1.0);
         painter->drawMaskedPicture(&picture, &image, rect);

@@ -3,6 +3,7 @@
 #include "foundation/showValues.h"
 #include "render/CqFontMetrics.h"
 #include "render/CqLayoutHelper_CAIRO.h"
+#include "render/CqShownText.h"
 
 #include <gtest/gtest.h>
 
@@ -120,4 +121,25 @@ TEST(TextLayout, aStyleIsLaidOutOnce)
 TEST(TextLayout, fontMetricsTellNameFromSize)
 {
     EXPECT_GT(cqFontMetrics({"Arial", 12}).lineHeight, cqFontMetrics({"Arial1", 2}).lineHeight);
+}
+
+TEST(TextLayout, showsWhatIsNoCharacterAsOne)
+{
+    const std::string odd = "\xEF\xBF\xBD";
+    const struct
+    {
+        std::string text;
+        std::string shown;
+    } cases[] = {
+        {"Köln, 東京 🍵", "Köln, 東京 🍵"},
+        {"caf\xe9", "caf" + odd},
+        {"a\xef\xbf\xbfz", "a" + odd + "z"}, // U+FFFF
+        {"\xed\xa0\x80", odd + odd + odd},   // half of a pair
+        {"\xc0\x80", odd + odd},             // a zero in disguise
+        {"\xe6\x9d", odd + odd},             // cut off
+    };
+    for (const auto& c : cases) {
+        std::string buffer;
+        EXPECT_EQ(cqShownText(c.text, buffer), c.shown);
+    }
 }
