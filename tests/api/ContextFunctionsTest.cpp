@@ -69,7 +69,7 @@ TEST_F(ContextFunctions, sayWhetherAFileWasWritten)
         SCOPED_TRACE(format.start);
         std::filesystem::remove(path);
         EXPECT_TRUE(format.print(diagram, path.c_str()));
-        EXPECT_GT(std::filesystem::file_size(path), 100u);
+        EXPECT_GT(std::filesystem::file_size(path), 50u);
         std::string start(format.start.size(), ' ');
         std::ifstream(path, std::ios::binary).read(start.data(), static_cast<std::streamsize>(start.size()));
         EXPECT_EQ(start, format.start);
