@@ -360,9 +360,11 @@ int SampleAxisProvider::uniqueGroup(const CqIndexPath& path) const
     return path[2] < groups.size() ? static_cast<int>(groups[path[2]]) : -1;
 }
 
-bool SampleAxisProvider::obtainIsGroupAppliedForValue(CqChartDataUser*, std::size_t)
+/// Lines over bars are not split.
+bool SampleAxisProvider::obtainIsGroupAppliedForValue(CqChartDataUser* user, std::size_t value)
 {
-    return !m_table.groups.empty();
+    return !m_table.groups.empty()
+        && (areGroupsLines() || obtainChartTypeForValue(user, value) == CqAxisChartType::Bar);
 }
 
 std::size_t SampleAxisProvider::obtainGroupCount(CqChartDataUser*)

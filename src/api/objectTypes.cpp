@@ -13,6 +13,7 @@
 #include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
+#include "charts/line/CqLineBarChart.h"
 #include "charts/line/CqLineChart.h"
 #include "charts/line/CqLineChartDataView.h"
 #include "charts/line/CqLineChartProperty.h"
@@ -115,6 +116,7 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqLabel),
         CQ_OBJECT_TYPE(CqLegend),
         CQ_OBJECT_TYPE(CqLegendCell),
+        CQ_OBJECT_TYPE(CqLineBarChart),
         CQ_OBJECT_TYPE(CqLineChart),
         CQ_OBJECT_TYPE(CqLineChartDataView),
         CQ_OBJECT_TYPE(CqLineChartProperty),

@@ -159,6 +159,9 @@ protected:
     /// Fills a record with what was prepared for a chart type.
     static void loadCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data,
                               CqAxisChartType type);
+    /// Makes the X axis a scale of numbers, where the provider's ranges and the data style want it.
+    /// It then has the ranges of this chart type.
+    void loadContinuousXAxis(CqAxisChartType type, const CqAxisChartProperty& property);
     void updateVisibleValueMap();
 
     /// Null when the data user is of another kind or has prepared nothing.

@@ -3,6 +3,7 @@
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataProvider.h"
 #include "charts/axis/CqAxisChartDataUser.h"
+#include "charts/axis/CqAxisChartProperty.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/axis/CqXYAxisChart.h"
@@ -89,6 +90,19 @@ void CqXYAxisChart::loadXAxisCacheData(CqAxisChartAxisCacheData& cache,
         cache.m_categoryCount = provider->obtainDimensionDataCount(getDataUser(), 0);
         cache.m_valueCount = provider->obtainValueCount(getDataUser());
     }
+}
+
+void CqXYAxisChart::loadContinuousXAxis(CqAxisChartType type, const CqAxisChartProperty& property)
+{
+    const CqAxisChartDataUser* const user = obtainPreparedUser();
+    CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(m_xAxisProperty.get());
+    if (!user || !cache)
+        return;
+    const CqAxisChartDataUserAxisData& data = *user->getXAxisUserData();
+    cache->m_isContinuousAxis = data.m_dataType != CqChartDataType::String && data.m_hasFixedRange
+        && property.getDataStyle() == CqChartDataStyle::Continuous;
+    if (cache->m_isContinuousAxis)
+        loadCacheData(*cache, data, type);
 }
 
 void CqXYAxisChart::reloadChartCacheData()

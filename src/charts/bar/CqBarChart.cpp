@@ -7,32 +7,12 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/bar/CqBarChartDataView.h"
 #include "charts/bar/CqBarChartProperty.h"
+#include "charts/bar/CqBarChartReactions.h"
 #include "charts/bar/CqBarChartStructure.h"
 #include "serialization/CqFields.h"
 
 namespace
 {
-
-using enum CqAxisChartReaction;
-constexpr CqAxisChartSettingReaction reactions[] = {
-    {"m_barWidth", ResizeCategories},
-    {"m_barWidthForContinuous", ResizeCategories},
-    {"m_barSpacing", ResizeCategories},
-    {"m_barSpacingForContinuous", ResizeCategories},
-    {"m_barAlignToRight", LayoutDataViews},
-    {"m_showDataLabels", LayoutDataViews},
-    {"m_showDataLabelPercentages", LayoutDataViews},
-    {"m_labelTextProperty", RemeasureLabels},
-    {"m_useCustomizeDataLabelColor", LayoutDataViews},
-    {"m_dataLabelPositiveColor", LayoutDataViews},
-    {"m_dataLabelNegativeColor", LayoutDataViews},
-    {"m_barColor", Repaint},
-    {"m_barColorForNegativeValue", ReloadColors},
-    {"m_barBackgroundColor", ReloadColors},
-    {"m_barColorSeries", Repaint},
-    {"m_dataStyle", ChangeDataStyle},
-    {"m_dataDensity", ChangeDataStyle},
-};
 
 /// The settings that the chart's own text has, too.
 const CqFields<CqBarChartProperty>& barFields()
@@ -122,7 +102,7 @@ void CqBarChart::setUpPropertyUpdatedEvents()
 {
     CqXYAxisChart::setUpPropertyUpdatedEvents();
     m_barChartProperty->setUpdatedEvent(
-        [this](const std::string& key) { reactToSetting(*m_barChartProperty, reactions, key); });
+        [this](const std::string& key) { reactToSetting(*m_barChartProperty, cqBarChartReactions, key); });
 }
 
 void CqBarChart::resetPropertyUpdatedEvents()
@@ -136,14 +116,7 @@ void CqBarChart::resetPropertyUpdatedEvents()
 void CqBarChart::reloadChartCacheData()
 {
     CqXYAxisChart::reloadChartCacheData();
-    CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(getXAxisProperty());
-    if (!getPreparedData() || !cache)
-        return;
-    const CqAxisChartDataUserAxisData& data = *getXAxisUserData();
-    cache->m_isContinuousAxis = data.m_dataType != CqChartDataType::String && data.m_hasFixedRange
-        && m_barChartProperty->getDataStyle() == CqChartDataStyle::Continuous;
-    if (cache->m_isContinuousAxis)
-        loadCacheData(*cache, data, CqAxisChartType::Bar);
+    loadContinuousXAxis(CqAxisChartType::Bar, *m_barChartProperty);
 }
 
 /// Bars on a scale of numbers begin and end with the data.

@@ -1,0 +1,319 @@
+#include "charts/line/CqLineBarChart.h"
+
+#include "chart/CqChartResetType.h"
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartDataSource.h"
+#include "charts/axis/CqAxisChartLayer.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/bar/CqBarChartDataView.h"
+#include "charts/bar/CqBarChartProperty.h"
+#include "charts/bar/CqBarChartReactions.h"
+#include "charts/line/CqLineBarChartStructure.h"
+#include "charts/line/CqLineChartDataView.h"
+#include "charts/line/CqLineChartProperty.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqRestored.h"
+#include "serialization/CqFields.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int leastLinkedHintDistance = 4; // pixels
+
+using enum CqAxisChartReaction;
+constexpr CqAxisChartSettingReaction lineReactions[] = {
+    {"m_valueSpacing", ResizeCategories},
+    {"m_valueSpacingForContinuous", ResizeCategories},
+    {"m_valueOption", LayoutDataViews},
+    {"m_showMarker", LayoutDataViews},
+    {"m_showPointLabel", LayoutDataViews},
+    {"m_showDataLabels", LayoutDataViews},
+    {"m_showDataLabelPercentages", LayoutDataViews},
+    {"m_markerStyle", LayoutDataViews},
+    {"m_lineStyle", LayoutDataViews},
+    {"m_lineColorSeries", LayoutDataViews},
+};
+
+/// The settings that bars and lines share. The bars have them, also in texts.
+const std::initializer_list<std::string_view> sharedKeys{
+    "m_dataStyle", "m_dataDensity", "m_useCustomizeDataLabelColor", "m_dataLabelPositiveColor",
+    "m_dataLabelNegativeColor"};
+
+const CqFields<CqBarChartProperty>& barKeys()
+{
+    static const CqFields<CqBarChartProperty> rows =
+        CqBarChartProperty::chartFields().without(sharedKeys).without({"m_barColorForNegativeValue"});
+    return rows;
+}
+
+const CqFields<CqBarChartProperty>& commonKeys()
+{
+    static const CqFields<CqBarChartProperty> rows = CqBarChartProperty::chartFields().only(sharedKeys);
+    return rows;
+}
+
+const CqFields<CqLineChartProperty>& lineKeys()
+{
+    static const CqFields<CqLineChartProperty> rows = CqLineChartProperty::lineKeys().without(sharedKeys);
+    return rows;
+}
+
+} // namespace
+
+CqLineBarChart::CqLineBarChart()
+    : CqTwoAxisChart(static_cast<CqLineBarChartDataUser*>(this)),
+      CqLineBarChartDataUser(this),
+      m_barChartProperty(std::make_unique<CqBarChartProperty>()),
+      m_lineChartProperty(std::make_unique<CqLineChartProperty>())
+{
+}
+
+CqLineBarChart::~CqLineBarChart() = default;
+
+// Text.
+
+const CqFields<CqLineBarChart>& CqLineBarChart::commandFields()
+{
+    static const CqFields<CqLineBarChart> rows{
+        {"m_useAllBarSelection", &CqLineBarChart::m_useAllBarSelection},
+        {"m_resetAllBarSelection", &CqLineBarChart::m_resetAllBarSelection},
+    };
+    return rows;
+}
+
+void CqLineBarChart::customSerializeChartProperties()
+{
+    commandFields().serialize(*this, *this);
+    CqTwoAxisChart::customSerializeChartProperties();
+    barKeys().serialize(*this, *m_barChartProperty);
+    commonKeys().serialize(*this, *m_barChartProperty);
+    serializeLineProperty(*m_lineChartProperty, lineKeys(), "line");
+}
+
+std::string CqLineBarChart::customSerializeTypeID()
+{
+    return "CqLineBarChart";
+}
+
+bool CqLineBarChart::customDeserializeChartProperties()
+{
+    bool isComplete = commandFields().deserialize(*this, *this);
+    isComplete &= CqTwoAxisChart::customDeserializeChartProperties();
+    isComplete &= barKeys().deserialize(*this, *m_barChartProperty);
+    isComplete &= commonKeys().deserialize(*this, *m_barChartProperty);
+    deserializeHiddenLabels(*m_barChartProperty, "m_barShowDataLabels", "m_barShowDataLabelPercentages");
+    return deserializeLineProperty(*m_lineChartProperty, lineKeys(), "line") && isComplete;
+}
+
+void CqLineBarChart::_customResetProperties(CqChartResetType type, CqChart* other)
+{
+    CqTwoAxisChart::_customResetProperties(type, other);
+    auto* const source = dynamic_cast<CqLineBarChart*>(other);
+    if (!source)
+        return;
+    m_barChartProperty->customResetProperties(type, source->m_barChartProperty.get());
+    m_lineChartProperty->customResetProperties(type, source->m_lineChartProperty.get());
+    if (type != CqChartResetType::All)
+        return;
+    m_areBarsStacked = source->m_areBarsStacked;
+    applyStacking();
+}
+
+// Parts.
+
+CqAxisChartStructure* CqLineBarChart::createStructure()
+{
+    auto* const structure = new CqLineBarChartStructure;
+    structure->setXAxisProperty(getXAxisProperty());
+    structure->setYAxisProperty(getYAxisProperty());
+    structure->setSecondaryYAxisProperty(getSecondaryYAxisProperty());
+    return structure;
+}
+
+CqAxisChartBaseLayer* CqLineBarChart::createDataViewLayer(std::size_t, std::size_t)
+{
+    m_barDataView = new CqBarChartDataView;
+    m_barDataView->setBarChartProperty(m_barChartProperty.get());
+    m_lineDataView = new CqLineChartDataView;
+    m_lineDataView->setLineChartProperty(m_lineChartProperty.get());
+    m_lineDataView->setSupportGroup(false); // groups split the bars only
+
+    auto* const layer = new CqAxisChartLayer;
+    layer->setShouldForwardMouseMoveEvent(true);
+    layer->addLayer(createLayerWithHighlights(m_barDataView, getYAxisProperty()));
+    layer->addLayer(createLayerWithHighlights(m_lineDataView, getSecondaryYAxisProperty()));
+    return layer;
+}
+
+std::vector<CqTwoAxisChart::Binding> CqLineBarChart::obtainBindings()
+{
+    return {{m_barDataView, CqAxisChartType::Bar, getYAxisProperty()},
+            {m_lineDataView, CqAxisChartType::Line,
+             hasOnlyLines() ? getYAxisProperty() : getSecondaryYAxisProperty()}};
+}
+
+bool CqLineBarChart::axisTickLabelViewShouldConsiderStartEndLabelLength(CqAxisTickLabelView* view,
+                                                                        bool& atEnd)
+{
+    const bool isConsidered = CqTwoAxisChart::axisTickLabelViewShouldConsiderStartEndLabelLength(view, atEnd);
+    const bool isLevel = isConsidered && view->getAxis()->getVectorNotationX() != 0;
+    return isConsidered && !(isLevel && hasValues(CqAxisChartType::Line));
+}
+
+// Settings.
+
+void CqLineBarChart::setUpPropertyUpdatedEvents()
+{
+    CqTwoAxisChart::setUpPropertyUpdatedEvents();
+    m_barChartProperty->setUpdatedEvent([this](const std::string& key) {
+        shareSettings();
+        reactToSetting(*m_barChartProperty, cqBarChartReactions, key);
+    });
+    m_lineChartProperty->setUpdatedEvent(
+        [this](const std::string& key) { reactToSetting(*m_lineChartProperty, lineReactions, key); });
+    // Until now, nobody has told of changes.
+    shareSettings();
+    if (!m_isStackingOverruled || getYAxisProperty()->getIsStacked())
+        m_areBarsStacked = getYAxisProperty()->getIsStacked();
+}
+
+void CqLineBarChart::resetPropertyUpdatedEvents()
+{
+    CqTwoAxisChart::resetPropertyUpdatedEvents();
+    m_barChartProperty->setUpdatedEvent({});
+    m_lineChartProperty->setUpdatedEvent({});
+}
+
+void CqLineBarChart::shareSettings()
+{
+    m_lineChartProperty->setDataStyle(m_barChartProperty->getDataStyle());
+    m_lineChartProperty->setDataDensity(m_barChartProperty->getDataDensity());
+    m_lineChartProperty->setUseCustomizeDataLabelColor(m_barChartProperty->getUseCustomizeDataLabelColor());
+    m_lineChartProperty->setDataLabelPositiveColor(m_barChartProperty->getDataLabelPositiveColor());
+    m_lineChartProperty->setDataLabelNegativeColor(m_barChartProperty->getDataLabelNegativeColor());
+}
+
+// Stacking.
+
+bool CqLineBarChart::hasOnlyLines() const
+{
+    return hasValues(CqAxisChartType::Line) && !hasValues(CqAxisChartType::Bar);
+}
+
+void CqLineBarChart::applyStacking()
+{
+    const CqRestored isOurs(m_tracksStacking, false);
+    m_isStackingOverruled = hasOnlyLines();
+    getYAxisProperty()->setIsStacked(m_areBarsStacked && !m_isStackingOverruled);
+    getSecondaryYAxisProperty()->setIsStacked(false);
+}
+
+void CqLineBarChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key)
+{
+    CqTwoAxisChart::axisPropertyEventUpdated(property, key);
+    if (!m_tracksStacking || property != getYAxisProperty() || key != "m_isStacked")
+        return;
+    m_areBarsStacked = property->getIsStacked();
+    applyStacking();
+}
+
+void CqLineBarChart::afterReloadData()
+{
+    const CqRestored isOurs(m_tracksStacking, false); // all settings are told again
+    CqTwoAxisChart::afterReloadData();
+}
+
+// Data.
+
+void CqLineBarChart::reloadChartCacheData()
+{
+    if (getPreparedData())
+        applyStacking();
+    CqTwoAxisChart::reloadChartCacheData();
+    if (hasValues(CqAxisChartType::Bar) && !hasValues(CqAxisChartType::Line))
+        loadContinuousXAxis(CqAxisChartType::Bar, *m_barChartProperty);
+}
+
+/// Bars on a scale of numbers begin and end with the data.
+bool CqLineBarChart::calculateSuitableMinMaxIfNumberData(CqAxisProperty* property)
+{
+    return property != getXAxisProperty();
+}
+
+void CqLineBarChart::syncValueVisibleMap()
+{
+    CqTwoAxisChart::syncValueVisibleMap();
+    const bool isAsked = m_useAllBarSelection || m_resetAllBarSelection;
+    if (!isAsked || m_valueShownList.empty() || getValueNames().empty())
+        return;
+    const auto bars = getValueNames().find(CqAxisChartType::Bar);
+    if (bars != getValueNames().end()) {
+        const auto first = m_valueShownList.begin() + obtainRealValueIndex(CqAxisChartType::Bar, 0);
+        std::fill_n(first, bars->second.size(), !m_resetAllBarSelection);
+    }
+    m_useAllBarSelection = m_resetAllBarSelection = false;
+}
+
+bool CqLineBarChart::hasGroups()
+{
+    const CqAxisChartDataSource data(this);
+    return data && getPreparedData() && data->obtainIsGroupAppliedForValue(this, 0);
+}
+
+bool CqLineBarChart::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths)
+{
+    const CqAxisChartDataSource data(this);
+    return obtainGroupPaths(data && getPreparedData() && data->obtainGroupCount(this) == 1, paths);
+}
+
+bool CqLineBarChart::obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text)
+{
+    return obtainGroupOrCategoryText(hasGroups(), path, text);
+}
+
+// Legend.
+
+std::size_t CqLineBarChart::obtainBarEntryCount()
+{
+    const std::size_t count = obtainValueCount(CqAxisChartType::Bar);
+    const CqAxisChartDataSource data(this);
+    return count > 0 && hasGroups() ? data->obtainUniqueGroupDataCount(this) : count;
+}
+
+std::vector<CqAxisChartLegendSection> CqLineBarChart::obtainLegendSections()
+{
+    CqAxisChartLegendSection bars;
+    bars.type = CqAxisChartType::Bar;
+    bars.count = obtainBarEntryCount();
+    bars.hasGroupNames = bars.hasGroupColors = hasGroups();
+    CqAxisChartLegendSection lines;
+    lines.type = CqAxisChartType::Line;
+    lines.count = obtainValueCount(CqAxisChartType::Line);
+    lines.symbolStyle = CqSymbolStyle::Line;
+    return {bars, lines};
+}
+
+CqColor CqLineBarChart::obtainSeriesColor(CqAxisChartType type, std::size_t index)
+{
+    if (type != CqAxisChartType::Line)
+        return CqTwoAxisChart::obtainSeriesColor(type, index);
+    const std::vector<CqColor> series = m_lineChartProperty->getLineColorSeries();
+    std::vector<CqColor> free = series;
+    const std::size_t barCount = std::min(obtainBarEntryCount(), getDefaultColorSeries().size());
+    for (std::size_t bar = 0; bar < barCount; ++bar)
+        std::erase(free, CqTwoAxisChart::obtainSeriesColor(CqAxisChartType::Bar, bar));
+    const std::vector<CqColor>& colors = free.empty() ? series : free;
+    return colors.empty() ? CqTwoAxisChart::obtainSeriesColor(type, index) : colors[index % colors.size()];
+}
+
+// Highlights.
+
+CqPoint CqLineBarChart::placeLinkedHint(CqDoubleRect rect, CqHintInfo& hint)
+{
+    hint.defaultDirection = CqPosition::Right;
+    hint.offset = std::max(leastLinkedHintDistance, cqRoundToInt(rect.width * 0.5));
+    return {cqRoundToInt(cqMidDoubleX(rect)), cqRoundToInt(cqMidDoubleY(rect))};
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "charts/line/CqLineBarChartDataUser.h"
+#include "charts/line/CqTwoAxisChart.h"
+
+#include <memory>
+
+class CqBarChartDataView;
+class CqBarChartProperty;
+class CqLineChartDataView;
+class CqLineChartProperty;
+
+/// Bars with lines over them. Then the left axis measures the bars, the right one the lines; either
+/// kind alone uses the left one.
+///
+/// The provider says for each value which it is: `CqAxisChartType::Bar` or `Line`. Bars can be stacked
+/// by the Y axis's settings, lines never are. Data style, density and the colours of value labels are
+/// set for the bars and hold for both.
+class CQ_API CqLineBarChart : public CqTwoAxisChart, public CqLineBarChartDataUser
+{
+public:
+    CqLineBarChart();
+    ~CqLineBarChart() override;
+
+    std::string customSerializeTypeID() override;
+    void afterReloadData() override;
+    void syncValueVisibleMap() override;
+    /// Level tick labels may reach beyond the ends of their axis where lines do.
+    bool axisTickLabelViewShouldConsiderStartEndLabelLength(CqAxisTickLabelView* view, bool& atEnd) override;
+
+    // Each group as {0, group}.
+
+    bool obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths) override;
+    bool obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text) override;
+
+    /// Lines take the colours of their series that no bar has.
+    CqColor obtainSeriesColor(CqAxisChartType type, std::size_t index) override;
+
+    CqBarChartProperty* getBarChartProperty() const { return m_barChartProperty.get(); }
+    CqLineChartProperty* getLineChartProperty() const { return m_lineChartProperty.get(); }
+
+protected:
+    void _customResetProperties(CqChartResetType type, CqChart* other) override;
+    CqAxisChartStructure* createStructure() override;
+    CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
+    std::vector<Binding> obtainBindings() override;
+    void setUpPropertyUpdatedEvents() override;
+    void resetPropertyUpdatedEvents() override;
+    void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
+    void reloadChartCacheData() override;
+    bool calculateSuitableMinMaxIfNumberData(CqAxisProperty* property) override;
+    void customSerializeChartProperties() override;
+    bool customDeserializeChartProperties() override;
+    std::vector<CqAxisChartLegendSection> obtainLegendSections() override;
+    CqPoint placeLinkedHint(CqDoubleRect rect, CqHintInfo& hint) override;
+
+private:
+    static const CqFields<CqLineBarChart>& commandFields();
+
+    /// Lines take over what is set for the bars.
+    void shareSettings();
+    bool hasOnlyLines() const;
+    void applyStacking();
+    bool hasGroups();
+    std::size_t obtainBarEntryCount();
+
+    std::unique_ptr<CqBarChartProperty> m_barChartProperty;
+    std::unique_ptr<CqLineChartProperty> m_lineChartProperty;
+    // Of the parts that were made last.
+    CqBarChartDataView* m_barDataView = nullptr;
+    CqLineChartDataView* m_lineDataView = nullptr;
+
+    // The Y axis is not stacked while it measures lines. What the user wants for bars outlives that.
+    bool m_areBarsStacked = false;
+    bool m_isStackingOverruled = false;
+    bool m_tracksStacking = true; ///< a change comes from the user
+
+    bool m_useAllBarSelection = false;   ///< once, at the next reload: show the labels of all bars
+    bool m_resetAllBarSelection = false; ///< the same: hide them. Wins over the other one.
+};

@@ -1,0 +1,3 @@
+#include "charts/line/CqLineBarChartDataUser.h"
+
+CqLineBarChartDataUser::~CqLineBarChartDataUser() = default;

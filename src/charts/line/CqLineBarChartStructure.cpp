@@ -1,0 +1,15 @@
+#include "charts/line/CqLineBarChartStructure.h"
+
+std::vector<CqAxisChartGridAxisInfo> CqLineBarChartStructure::obtainAxisVectorInGrid()
+{
+    std::vector<CqAxisChartGridAxisInfo> axes = CqLineChartStructure::obtainAxisVectorInGrid();
+    if (axes.size() < 3)
+        return axes;
+    CqAxisChartGridAxisInfo& left = axes[1];
+    CqAxisChartGridAxisInfo& right = axes[2];
+    // Each of them ends the other one's grid lines.
+    left.secondStartPoint = right.secondEndPoint = {1, 1};
+    left.secondEndPoint = right.secondStartPoint = {2, 1};
+    right.tickLabelPosition = CqPosition::Left;
+    return axes;
+}

@@ -1,0 +1,153 @@
+#include "SampleAxisProvider.h"
+#include "charts/axis/CqAxisChartDataView.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/bar/CqBarChartProperty.h"
+#include "charts/line/CqLineBarChart.h"
+#include "charts/line/CqLineChartProperty.h"
+#include "host/CqContext.h"
+#include "host/CqDiagram.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+
+constexpr auto bar = CqAxisChartType::Bar;
+constexpr auto line = CqAxisChartType::Line;
+
+class OpenChart : public CqLineBarChart
+{
+public:
+    using CqAxisChartBase::getAxisChartDataViews;
+    using CqXYAxisChart::m_valueShownList;
+};
+
+struct LineBars
+{
+    explicit LineBars(const std::vector<CqAxisChartType>& types) : provider(SampleAxisTable{})
+    {
+        context.addDiagram(diagram);
+        diagram->addChild(&chart);
+        chart.setRect({0, 0, 600, 400});
+        chart.setDataProvider(&provider);
+        show(types);
+    }
+    /// Values 0, 1, ... in three categories.
+    void show(const std::vector<CqAxisChartType>& types)
+    {
+        SampleAxisTable table;
+        table.categories = {"North", "East", "South"};
+        for (const CqAxisChartType type : types) {
+            const double value = static_cast<double>(table.values.size());
+            table.values.push_back(
+                {"Value " + std::to_string(table.values.size()), type, {{value}, {value}, {value}}, {}});
+        }
+        provider.m_table = table;
+        chart.prepareData();
+        chart.reloadData();
+        chart.layout();
+    }
+    /// "bars left lines right "
+    std::string views()
+    {
+        std::string text;
+        const std::vector<CqAxisChartDataView*> views = chart.getAxisChartDataViews();
+        for (std::size_t i = 0; i < 2; ++i) {
+            if (!views.at(i)->getVisible())
+                continue;
+            const bool isLeft = views[i]->getYAxisProperty() == chart.getYAxisProperty();
+            text += std::string(i == 0 ? "bars " : "lines ") + (isLeft ? "left " : "right ");
+        }
+        return text;
+    }
+
+    SampleAxisProvider provider;
+    CqContext context;
+    CqDiagram* diagram = new CqDiagram;
+    OpenChart& chart = *new OpenChart;
+};
+
+} // namespace
+
+TEST(LineBarChart, measuresLinesOnTheRightOnlyBesideBars)
+{
+    const struct
+    {
+        std::vector<CqAxisChartType> types;
+        const char* views;
+        std::size_t legendEntries;
+    } cases[] = {{{bar, line}, "bars left lines right ", 2},
+                 {{bar}, "bars left ", 0},
+                 {{line, line}, "lines left ", 2},
+                 {{line, bar, bar}, "bars left lines right ", 3}};
+    LineBars chart({bar});
+    for (const auto& row : cases) {
+        chart.show(row.types);
+        EXPECT_EQ(chart.views(), row.views);
+        EXPECT_EQ(chart.chart.obtainLegendCellSize(), row.legendEntries);
+    }
+    // Bars come first, whatever the provider's order.
+    EXPECT_EQ(chart.chart.obtainLegendLabel(0), "Value 1");
+    EXPECT_EQ(chart.chart.obtainLegendLabel(2), "Value 0");
+    EXPECT_EQ(chart.chart.obtainLegendSymbolStyle(1), CqSymbolStyle::Rectangle);
+    EXPECT_EQ(chart.chart.obtainLegendSymbolStyle(2), CqSymbolStyle::Line);
+    std::vector<CqColor> colors(3);
+    for (std::size_t i = 0; i < colors.size(); ++i)
+        EXPECT_TRUE(chart.chart.obtainLegendSymbolColor(i, colors[i]));
+    EXPECT_FALSE(colors[0] == colors[2] || colors[1] == colors[2]);
+}
+
+TEST(LineBarChart, remembersWhetherBarsAreStackedWhileThereAreOnlyLines)
+{
+    LineBars chart({bar, bar, line});
+    CqAxisProperty& axis = *chart.chart.getYAxisProperty();
+    axis.setIsStacked(true);
+    chart.show({bar, bar, line});
+    EXPECT_TRUE(axis.getIsStacked());
+    chart.show({line});
+    chart.show({line, line});
+    EXPECT_FALSE(axis.getIsStacked());
+    chart.show({bar, bar});
+    EXPECT_TRUE(axis.getIsStacked());
+
+    // A choice that is made meanwhile counts, too, but not for the lines.
+    axis.setIsStacked(false);
+    chart.show({line});
+    axis.setIsStacked(true);
+    EXPECT_FALSE(axis.getIsStacked());
+    chart.show({bar, bar});
+    EXPECT_TRUE(axis.getIsStacked());
+
+    CqLineBarChart early;
+    early.getYAxisProperty()->setIsStacked(true);
+    early.setDataProvider(&chart.provider);
+    early.prepareData();
+    early.reloadData();
+    EXPECT_TRUE(early.getYAxisProperty()->getIsStacked());
+}
+
+TEST(LineBarChart, showsOrHidesTheLabelsOfAllBarsOnce)
+{
+    LineBars chart({bar, line, bar});
+    const auto shownAfter = [&chart](const std::string& text) {
+        chart.chart.loadJsonStringProperties(text, nullptr);
+        chart.chart.reloadData();
+        return chart.chart.m_valueShownList;
+    };
+    EXPECT_EQ(shownAfter(R"({"m_useAllBarSelection": true})"), std::vector<bool>({true, true, false}));
+    EXPECT_EQ(shownAfter(R"({"m_valueShownList": [true, false, true]})"),
+              std::vector<bool>({true, false, true}));
+    EXPECT_EQ(shownAfter(R"({"m_useAllBarSelection": true, "m_resetAllBarSelection": true})"),
+              std::vector<bool>({false, false, true}));
+}
+
+TEST(LineBarChart, givesLinesTheSettingsOfBars)
+{
+    LineBars chart({bar, line});
+    chart.chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    EXPECT_EQ(chart.chart.getLineChartProperty()->getDataDensity(), CqChartDataDensity::Compact);
+    EXPECT_EQ(chart.chart.getXAxisProperty()->getTickLabelIntervalMode(), CqAxisTickLabelIntervalMode::Auto);
+    chart.chart.loadJsonStringProperties(
+        R"({"m_dataLabelPositiveColor": {"R": 1, "G": 2, "B": 3, "A": 1.0}})", nullptr);
+    EXPECT_EQ(chart.chart.getLineChartProperty()->getDataLabelPositiveColor(), CqColor(1, 2, 3));
+}
