@@ -68,6 +68,7 @@ void showMaps();
 void showWaterfalls();
 void showStrips();
 void showPies();
+void showLineBars();
 void showBubbles();
 void showTables();
 void showIndicators();

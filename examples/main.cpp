@@ -20,6 +20,7 @@ int main()
     showWaterfalls();
     showStrips();
     showPies();
+    showLineBars();
     showBubbles();
     showTables();
     showIndicators();

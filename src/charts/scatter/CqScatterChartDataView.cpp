@@ -108,7 +108,9 @@ void CqScatterChartDataView::reloadColors()
         m_colorSeries = m_xyAxisChart->getDefaultColorSeries();
     for (std::size_t i = 0; i < m_plotArea->getNumberOfPoints(); ++i) {
         CqScatterPoint* const point = m_plotArea->getPointAtIndex(i);
-        point->setColor(obtainPointColor(point->getPlotData()));
+        const CqColor color = obtainPointColor(point->getPlotData());
+        if (point->getColor() != color) // mostly right since the reload
+            point->setColor(color);
     }
 }
 

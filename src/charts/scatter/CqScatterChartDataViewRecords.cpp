@@ -57,9 +57,9 @@ CqScatterChartMetadata CqScatterChartDataView::obtainMetadata(const CqAxisChartD
 
 void CqScatterChartDataView::addPointAtAttributeIndex(const CqAxisChartDataSource& source, std::size_t record)
 {
-    CqScatterPlotData data = obtainPlotData(source, record);
-    updatePlotDataTexts(source, data);
-    m_plotArea->addPointWithPlotData(data)->setColor(obtainPointColor(data));
+    CqScatterPoint* const point = m_plotArea->addPointWithPlotData(obtainPlotData(source, record));
+    updatePlotDataTexts(source, point->getPlotData());
+    point->setColor(obtainPointColor(point->getPlotData()));
 }
 
 CqScatterPlotData CqScatterChartDataView::obtainPlotData(const CqAxisChartDataSource& source,

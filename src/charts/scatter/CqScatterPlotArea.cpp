@@ -52,9 +52,9 @@ void CqScatterPlotArea::addPoint(CqScatterPoint* point)
     m_points.push_back(point);
 }
 
-CqScatterPoint* CqScatterPlotArea::addPointWithPlotData(const CqScatterPlotData& data)
+CqScatterPoint* CqScatterPlotArea::addPointWithPlotData(CqScatterPlotData data)
 {
-    auto* const point = new CqScatterPoint(data);
+    auto* const point = new CqScatterPoint(std::move(data));
     addPoint(point);
     return point;
 }
@@ -68,11 +68,14 @@ void CqScatterPlotArea::clear()
 
 void CqScatterPlotArea::sortPointsBySizeValue()
 {
-    std::ranges::stable_sort(m_points, isLarger,
-                             [](CqScatterPoint* point) { return point->getPlotData().m_sizeValue; });
-    removeChildren();
+    std::vector<std::pair<double, CqScatterPoint*>> sorted; // many bubbles: their sizes side by side
     for (CqScatterPoint* point : m_points)
-        addChild(point, -1);
+        sorted.emplace_back(point->getPlotData().m_sizeValue, point);
+    std::ranges::stable_sort(sorted, isLarger, [](const auto& entry) { return entry.first; });
+    removeChildren();
+    m_points.clear();
+    for (const auto& [size, point] : sorted)
+        addPoint(point);
 }
 
 CqScatterPoint* CqScatterPlotArea::getPointAtIndex(std::size_t index) const

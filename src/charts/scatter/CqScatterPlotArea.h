@@ -19,7 +19,7 @@ public:
 
     /// Takes ownership; the new bubble lies on top.
     void addPoint(CqScatterPoint* point);
-    CqScatterPoint* addPointWithPlotData(const CqScatterPlotData& data);
+    CqScatterPoint* addPointWithPlotData(CqScatterPlotData data);
     /// Deletes all bubbles.
     void clear();
     /// Large ones first, so that they cover no small ones.

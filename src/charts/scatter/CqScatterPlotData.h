@@ -12,7 +12,9 @@ class CQ_API CqScatterPlotData : public CqJsonObject
 public:
     CqScatterPlotData() = default;
     CqScatterPlotData(const CqScatterPlotData&) = default;
+    CqScatterPlotData(CqScatterPlotData&&) = default;
     CqScatterPlotData& operator=(const CqScatterPlotData&) = default;
+    CqScatterPlotData& operator=(CqScatterPlotData&&) = default;
     ~CqScatterPlotData() override;
 
     void customSerialize() override;

@@ -24,8 +24,8 @@ CqColor darker(CqColor color)
 
 } // namespace
 
-CqScatterPoint::CqScatterPoint(const CqScatterPlotData& data)
-    : CqHintDelegate(this), CqChartDataAction(this), m_symbol(new CqSymbol), m_plotData(data)
+CqScatterPoint::CqScatterPoint(CqScatterPlotData data)
+    : CqHintDelegate(this), CqChartDataAction(this), m_symbol(new CqSymbol), m_plotData(std::move(data))
 {
     m_symbol->setSymbolStyle(CqSymbolStyle::Circle);
     m_symbol->setShowBorder(false);

@@ -16,7 +16,7 @@ class CQ_API CqScatterPoint : public CqObject, public CqHintDelegate, public CqC
 {
 public:
     CqScatterPoint() : CqScatterPoint(CqScatterPlotData()) {}
-    explicit CqScatterPoint(const CqScatterPlotData& data);
+    explicit CqScatterPoint(CqScatterPlotData data);
 
     void customSerialize() override;
     std::string customSerializeTypeID() override;
@@ -37,7 +37,7 @@ public:
 
     /// Whoever changes it in place marks layout.
     CqScatterPlotData& getPlotData() { return m_plotData; }
-    void setPlotData(const CqScatterPlotData& data) { m_plotData = data; }
+    void setPlotData(CqScatterPlotData data) { m_plotData = std::move(data); }
 
 private:
     void layoutLabel();
