@@ -5,6 +5,7 @@
 
 #include <cstdio>
 #include <list>
+#include <set>
 #include <utility>
 
 namespace
@@ -91,26 +92,40 @@ void showKinds()
     page.saveInAllFormats();
 }
 
-/// In a window, with the pointer on a bubble.
+/// In a window, with the pointer on a bubble. Beside them, the bar of the bubble's region stands out.
 void showInWindow()
 {
-    Page page("bubbles-window", {700, 420});
-    SampleAxisProvider provider(bubblesOfProducts());
+    Page page("bubbles-window", {1000, 420});
+    SampleAxisProvider provider(bubblesOfProducts()), regions(SalesColumn::Region);
     provider.m_listener = [](const std::string& what) { std::printf("bubbles: %s\n", what.c_str()); };
-    CqScatterChart& chart = addBubbles(page, {10, 10, 680, 400}, provider);
+    CqScatterChart& chart = addBubbles(page, {10, 10, 640, 400}, provider);
     chart.getTitle()->setText("Sales and cost");
-    HostWindow window(&page.context(), &page.diagram(), 700, 420);
+    CqBarChart& bars = page.add(new CqBarChart, {670, 10, 320, 400});
+    bars.setDataProvider(&regions);
+    bars.prepareData();
+    bars.reloadData();
+    CqChartLinkedActionGlobalEventDiagram link;
+    link.registerObtainLinkedChartsHandler_Highlight([&](CqChartLinkedAction*, bool& showHint) {
+        showHint = true;
+        return std::set<CqChartLinkedAction*>{&chart, &bars};
+    });
+    page.diagram().registerGlobalEventDiagram(&link);
+    page.diagram().registerGlobalControlSpaceEventDiagram();
+    HostWindow window(&page.context(), &page.diagram(), 1000, 420);
+    CqDesktop::run();
     const auto hover = [&window](const std::string& name, int x, int y) {
         CqDesktop::movePointer(x, y);
         CqDesktop::movePointer(x + 1, y);
+        CqDesktop::run();
         window.save(name);
     };
-    hover("bubbles-window", 300, 230);
+    hover("bubbles-window", 270, 230);
     CqDesktop::click(VK_RBUTTON);
     cq_viewSetZoomRatio(window.view(), 2.0);
-    hover("bubbles-window-large", 650, 370);
+    hover("bubbles-window-large", 550, 370);
     cq_viewSetZoomRatio(window.view(), 0.5);
-    hover("bubbles-window-small", 150, 115);
+    hover("bubbles-window-small", 135, 115);
+    page.diagram().unregisterGlobalEventDiagram(&link);
 }
 
 } // namespace

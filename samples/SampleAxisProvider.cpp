@@ -52,6 +52,13 @@ SampleAxisTable bubblesOf(const std::vector<SalesColumn>& columns, std::size_t r
     return table;
 }
 
+/// A chart's path holds those of its items.
+const CqChartDataPath& itemOf(const CqChartDataPath& path)
+{
+    const auto* const axisPath = dynamic_cast<const CqAxisChartDataPath*>(&path);
+    return axisPath && !axisPath->m_subPaths.empty() ? *axisPath->m_subPaths.front() : path;
+}
+
 /// Of the last index, or none.
 std::size_t last(const CqIndexPath& path)
 {
@@ -164,15 +171,19 @@ void SampleAxisProvider::takeRecords()
 
 SampleProvider::Element SampleAxisProvider::elementAt(const CqChartDataPath& path) const
 {
-    const auto* axisPath = dynamic_cast<const CqAxisChartDataPath*>(&path);
-    const CqChartDataPath* const item =
-        axisPath && !axisPath->m_subPaths.empty() ? axisPath->m_subPaths.front() : &path;
-    if (const auto* const bubble = dynamic_cast<const CqScatterChartDataPath*>(item))
+    const CqChartDataPath& item = itemOf(path);
+    if (const auto* const bubble = dynamic_cast<const CqScatterChartDataPath*>(&item))
         return {{dimensions().front(), at(m_table.groups, last(bubble->m_groupIndexPath))}};
-    axisPath = dynamic_cast<const CqAxisChartDataPath*>(item);
-    if (!axisPath || axisPath->m_rawValue.empty())
-        return {};
-    return {{dimensions().front(), axisPath->m_rawValue}};
+    const auto* const column = dynamic_cast<const CqAxisChartDataPath*>(&item);
+    const std::string category = column && !column->m_rawValue.empty()
+        ? column->m_rawValue
+        : at(m_table.categories, last(item.m_indexPath));
+    return category.empty() ? Element() : Element{{dimensions().front(), category}};
+}
+
+std::string SampleAxisProvider::describe(const CqChartDataPath* path) const
+{
+    return SampleProvider::describe(path ? &itemOf(*path) : nullptr);
 }
 
 std::unique_ptr<CqChartDataPath> SampleAxisProvider::pathTo(const Element& element) const

@@ -92,6 +92,7 @@ public:
     /// The category by its text: charts with axes name elements by that.
     Element elementAt(const CqChartDataPath& path) const override;
     std::unique_ptr<CqChartDataPath> pathTo(const Element& element) const override;
+    std::string describe(const CqChartDataPath* path) const override;
 
     std::size_t obtainDimensionCount(CqChartDataUser* user) override;
     CqChartDataProviderDimensionSetting obtainDimensionSetting(CqChartDataUser* user,
