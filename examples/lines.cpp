@@ -11,18 +11,19 @@ namespace
 
 using enum SalesColumn;
 using enum SalesMeasure;
-using Set = std::function<void(CqLineChart&)>;
 
-/// Charts with the providers that serve them.
+/// Line or area charts with the providers that serve them.
+template<class Chart>
 class Charts
 {
 public:
     explicit Charts(Page& page) : m_page(page) {}
 
-    CqLineChart& add(const std::string& title, CqRect rect, SampleAxisProvider* provider, const Set& set = {})
+    Chart& add(const std::string& title, CqRect rect, SampleAxisProvider* provider,
+               const std::function<void(Chart&)>& set = {})
     {
         m_providers.emplace_back(provider);
-        CqLineChart& chart = m_page.add(new CqLineChart, rect);
+        Chart& chart = m_page.add(new Chart, rect);
         chart.getTitle()->setText(title);
         for (CqChartDataFormat* format : {chart.getYAxisDataFormat(), chart.getSecondaryYAxisDataFormat()})
             format->setDecimals(0);
@@ -41,9 +42,10 @@ private:
 
 /// The values as lines. Those after the first `leftCount` are measured on the right.
 SampleAxisProvider* lines(SalesColumn categories, const std::vector<SalesMeasure>& values,
-                          std::optional<SalesColumn> groups = {}, std::size_t leftCount = 9)
+                          std::optional<SalesColumn> groups = {}, std::size_t leftCount = 9,
+                          std::size_t recordCount = 1000)
 {
-    auto* const provider = new SampleAxisProvider(categories, values, groups);
+    auto* const provider = new SampleAxisProvider(categories, values, groups, recordCount);
     for (std::size_t i = 0; i < provider->m_table.values.size(); ++i)
         provider->m_table.values[i].type =
             i < leftCount ? CqAxisChartType::Line : CqAxisChartType::SecondaryLine;
@@ -98,7 +100,7 @@ void showLabels(CqLineChart& chart)
 void showStyles()
 {
     Page page("lines", {1320, 960});
-    Charts charts(page);
+    Charts<CqLineChart> charts(page);
     const auto style = [](CqAxisChartLineStyle style, CqSymbolStyle marker) {
         return [=](CqLineChart& chart) {
             chart.getLineChartProperty()->setLineStyle(style);
@@ -136,7 +138,7 @@ void showStyles()
 void showLabelOptions()
 {
     Page page("line-labels", {1320, 960});
-    Charts charts(page);
+    Charts<CqLineChart> charts(page);
     const struct
     {
         const char* title;
@@ -167,10 +169,72 @@ void showLabelOptions()
     page.save();
 }
 
+/// The same values as areas.
+SampleAxisProvider* areas(SampleAxisProvider* provider)
+{
+    for (SampleAxisTable::Value& value : provider->m_table.values)
+        value.type = value.type == CqAxisChartType::SecondaryLine ? CqAxisChartType::SecondaryArea
+                                                                  : CqAxisChartType::Area;
+    return provider;
+}
+
+void showAreaStyles()
+{
+    Page page("areas", {1320, 960});
+    Charts<CqAreaChart> charts(page);
+    const auto stack = [](CqAreaChart& chart) { chart.setIsStacked(true); };
+    const auto stackFully = [](CqAreaChart& chart) {
+        chart.setIsStacked(true);
+        chart.getYAxisProperty()->setIs100PercentStacked(true);
+    };
+    charts.add("Side by side", {10, 10, 420, 300}, areas(lines(Region, {Sales}, Product)));
+    charts.add("Stacked", {450, 10, 420, 300}, areas(lines(Region, {Sales}, Product)), stack);
+    charts.add("Stacked to 100 %", {890, 10, 420, 300}, areas(lines(Region, {Sales}, Product)), stackFully);
+    charts.add("Above and below zero, with gaps", {10, 330, 420, 300}, areas(weatherWithGaps()));
+    charts.add("The same stacked", {450, 330, 420, 300}, areas(weatherWithGaps()), stack);
+    charts.add("Two axes", {890, 330, 420, 300}, areas(weather(CqAxisChartType::SecondaryLine)));
+    charts.add("Months, scrolled", {10, 650, 420, 300}, areas(lines(Month, {Sales, Cost})),
+               [](CqAreaChart& chart) {
+                   chart.getAreaChartProperty()->setDataDensity(CqChartDataDensity::Loose);
+                   chart.getAreaChartProperty()->setValueSpacing(40.0);
+               });
+    charts.add("Days, stacked", {450, 650, 420, 300}, areas(lines(Day, {Sales, Cost})),
+               [&](CqAreaChart& chart) {
+                   stack(chart);
+                   chart.getAreaChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+               });
+    charts.add("One category", {890, 650, 200, 300}, areas(lines(Region, {Sales, Cost}, {}, 9, 1)));
+    charts.add("", {1110, 650, 200, 140}, areas(lines(Country, {Sales})));
+    charts.add("No data", {1110, 810, 200, 140}, new SampleAxisProvider(SampleAxisTable()));
+    page.saveInAllFormats();
+}
+
+/// What the pointer finds.
+void showHover()
+{
+    Page page("line-hover", {900, 680});
+    Charts<CqLineChart> charts(page);
+    Charts<CqAreaChart> areaCharts(page);
+    charts.add("Two axes", {10, 10, 430, 300}, weather(CqAxisChartType::SecondaryLine));
+    charts.add("Two years", {460, 10, 430, 300}, weatherWithGaps());
+    areaCharts.add("Side by side", {10, 340, 430, 300}, areas(weather()));
+    areaCharts.add("Stacked", {460, 340, 430, 300}, areas(lines(Region, {Sales}, Product)),
+                   [](CqAreaChart& chart) { chart.setIsStacked(true); });
+    HostWindow window(&page.context(), &page.diagram(), 900, 680);
+    int number = 0;
+    for (const CqPoint point : {CqPoint(150, 150), CqPoint(620, 150), CqPoint(150, 500), CqPoint(620, 500)}) {
+        CqDesktop::movePointer(point.x, point.y);
+        CqDesktop::movePointer(point.x + 1, point.y + 1);
+        window.save("line-hover-" + std::to_string(++number));
+    }
+}
+
 } // namespace
 
 void showLines()
 {
     showStyles();
     showLabelOptions();
+    showAreaStyles();
+    showHover();
 }

@@ -208,6 +208,8 @@
 #include "charts/line/CqLineBarChart.h"
 #include "charts/line/CqLineBarChartDataUser.h"
 #include "charts/line/CqLineBarChartStructure.h"
+#include "charts/line/CqAreaChart.h"
+#include "charts/line/CqAreaChartStructure.h"
 #include "charts/line/CqLineChart.h"
 #include "charts/line/CqLineChartBase.h"
 #include "charts/line/CqLineChartProperty.h"

@@ -14,6 +14,7 @@
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "charts/line/CqLineBarChart.h"
+#include "charts/line/CqAreaChart.h"
 #include "charts/line/CqLineChart.h"
 #include "charts/line/CqLineChartDataView.h"
 #include "charts/line/CqLineChartProperty.h"
@@ -88,6 +89,7 @@ CqJsonObject* create()
 std::span<const CqObjectType> cqObjectTypes()
 {
     static constexpr CqObjectType types[] = {
+        CQ_OBJECT_TYPE(CqAreaChart),
         CQ_OBJECT_TYPE(CqAxis),
         CQ_OBJECT_TYPE(CqAxisChartBaseLayer),
         CQ_OBJECT_TYPE(CqAxisChartLayer),

@@ -9,7 +9,7 @@
 namespace
 {
 
-/// Stands for a datum with which the host has filled a gap.
+/// Stands for a datum that isn't there, or with which the host has filled a gap.
 constexpr double generated = std::numeric_limits<double>::quiet_NaN();
 
 /// The data of one value, category by category.
@@ -168,6 +168,9 @@ private:
     double readDatum(const CqIndexPath& path) const
     {
         if (m_provider.obtainValueDataIsGenerated(&m_user, path))
+            return generated;
+        // A gap in a line is not its smallest value.
+        if (m_areLines && m_provider.obtainValueDataIsNull(&m_user, path))
             return generated;
         const double datum = m_user.obtainValueDataForMinMaxValues(&m_provider, path);
         return std::isfinite(datum) ? datum : generated;

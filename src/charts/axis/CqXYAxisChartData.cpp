@@ -210,7 +210,8 @@ std::string CqXYAxisChart::obtainLegendLabel(std::size_t index)
         return user->obtainValueLabel(entry.section.type, entry.index);
     const std::vector<std::size_t>& groups = entry.section.groups;
     std::string name;
-    user->obtainFormattedDataWithSortedIndexPath({0, groups.empty() ? entry.index : groups[entry.index]}, name);
+    user->obtainFormattedDataWithSortedIndexPath({0, groups.empty() ? entry.index : groups[entry.index]},
+                                                 name);
     return name;
 }
 

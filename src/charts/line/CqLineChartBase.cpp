@@ -75,12 +75,17 @@ void CqLineChartBase::_customResetProperties(CqChartResetType type, CqChart* oth
 CqAxisChartStructure* CqLineChartBase::createStructure()
 {
     auto* const structure = new CqLineChartStructure;
-    structure->setIsXAxisReversed(getXAxisUserData()->m_settingFlag3);
-    structure->setXAxisProperty(getXAxisProperty());
-    structure->setYAxisProperty(hasValues(m_kind.type) ? getYAxisProperty() : nullptr);
-    structure->setSecondaryYAxisProperty(hasValues(m_kind.secondaryType) ? getSecondaryYAxisProperty()
-                                                                         : nullptr);
+    setUpStructure(*structure);
     return structure;
+}
+
+void CqLineChartBase::setUpStructure(CqLineChartStructure& structure)
+{
+    structure.setIsXAxisReversed(getXAxisUserData()->m_settingFlag3);
+    structure.setXAxisProperty(getXAxisProperty());
+    structure.setYAxisProperty(hasValues(m_kind.type) ? getYAxisProperty() : nullptr);
+    structure.setSecondaryYAxisProperty(hasValues(m_kind.secondaryType) ? getSecondaryYAxisProperty()
+                                                                        : nullptr);
 }
 
 /// The parts stay where they suit the data: with them go the scroll position and the highlight.
@@ -146,11 +151,15 @@ std::vector<CqTwoAxisChart::Binding> CqLineChartBase::obtainBindings()
 void CqLineChartBase::reloadChartCacheData()
 {
     CqTwoAxisChart::reloadChartCacheData();
-    const bool usesBoth = hasValues(m_kind.type) && hasValues(m_kind.secondaryType) && m_secondaryDataView;
     if (m_dataView)
-        m_dataView->setLineSymbolStyle(usesBoth ? m_kind.leftSymbol : m_kind.symbol);
+        m_dataView->setLineSymbolStyle(usesBothAxes() ? m_kind.leftSymbol : m_kind.symbol);
     if (m_secondaryDataView)
-        m_secondaryDataView->setLineSymbolStyle(usesBoth ? m_kind.rightSymbol : m_kind.symbol);
+        m_secondaryDataView->setLineSymbolStyle(usesBothAxes() ? m_kind.rightSymbol : m_kind.symbol);
+}
+
+bool CqLineChartBase::usesBothAxes()
+{
+    return hasSecondaryView() && hasValues(m_kind.type) && hasValues(m_kind.secondaryType);
 }
 
 std::size_t CqLineChartBase::obtainGroupingMode()
@@ -186,9 +195,12 @@ CqAxisChartLegendSection CqLineChartBase::obtainLegendSection(CqAxisChartType ty
 
 std::vector<CqAxisChartLegendSection> CqLineChartBase::obtainLegendSections()
 {
-    const bool usesBoth = hasValues(m_kind.type) && hasValues(m_kind.secondaryType);
-    return {obtainLegendSection(m_kind.type, usesBoth ? m_kind.leftSymbol : m_kind.symbol),
-            obtainLegendSection(m_kind.secondaryType, usesBoth ? m_kind.rightSymbol : m_kind.symbol)};
+    std::vector sections{
+        obtainLegendSection(m_kind.type, usesBothAxes() ? m_kind.leftSymbol : m_kind.symbol)};
+    if (hasSecondaryView())
+        sections.push_back(
+            obtainLegendSection(m_kind.secondaryType, usesBothAxes() ? m_kind.rightSymbol : m_kind.symbol));
+    return sections;
 }
 
 CqColor CqLineChartBase::obtainSeriesColor(CqAxisChartType type, std::size_t index)

@@ -7,6 +7,7 @@
 
 class CqLineChartDataView;
 class CqLineChartProperty;
+class CqLineChartStructure;
 
 /// What line and area charts have in common, which is nearly everything: a line for each value, or
 /// for each group that splits the data, measured by the value axis that its chart type names.
@@ -45,6 +46,8 @@ protected:
 
     void _customResetProperties(CqChartResetType type, CqChart* other) override;
     CqAxisChartStructure* createStructure() override;
+    /// Gives it the axes that are in use.
+    void setUpStructure(CqLineChartStructure& structure);
     CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
     void setUpPropertyUpdatedEvents() override;
     void resetPropertyUpdatedEvents() override;
@@ -64,6 +67,7 @@ public:
 private:
     CqLineChartDataView* addDataView(CqAxisChartBaseLayer& layer, CqAxisChartBaseLayer* highlightLayer,
                                      CqAxisChartType type);
+    bool usesBothAxes();
     std::size_t obtainGroupingMode();
     CqAxisChartLegendSection obtainLegendSection(CqAxisChartType type, CqSymbolStyle symbol);
 
