@@ -25,6 +25,7 @@ void benchProperties();
 void benchScene();
 void benchWidgets();
 void benchBars();
+void benchLines();
 void benchTables();
 void benchMaps();
 void benchWindow();

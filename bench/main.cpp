@@ -42,6 +42,7 @@ int main()
     benchScene();
     benchWidgets();
     benchBars();
+    benchLines();
     benchTables();
     benchMaps();
     benchWindow();

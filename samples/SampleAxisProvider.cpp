@@ -15,11 +15,12 @@ std::vector<SalesColumn> columns(SalesColumn categories, std::optional<SalesColu
     return groups ? std::vector{categories, *groups} : std::vector{categories};
 }
 
-/// The element, or what a new one is.
+/// The element, or what a new one is. No copy: a value holds all of its data.
 template<class T>
-T at(const std::vector<T>& elements, std::size_t index)
+const T& at(const std::vector<T>& elements, std::size_t index)
 {
-    return index < elements.size() ? elements[index] : T();
+    static const T none{};
+    return index < elements.size() ? elements[index] : none;
 }
 
 /// Where the name stands in the list; a new one is added.

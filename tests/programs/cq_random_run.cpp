@@ -9,6 +9,7 @@
 
 #include "random/Hosts.h"
 
+#include "SampleAxisProvider.h"
 #include "SampleControlProvider.h"
 #include "SampleTableProvider.h"
 #include "SampleTreeMapProvider.h"
@@ -19,11 +20,15 @@
 #include "api/printer.h"
 #include "api/properties.h"
 #include "api/view.h"
+#include "charts/bar/CqBarChart.h"
 #include "charts/filter/CqControlChart.h"
 #include "charts/filter/CqControlChartComboBox.h"
+#include "charts/line/CqAreaChart.h"
+#include "charts/line/CqLineChart.h"
 #include "charts/map/CqTreeMapChart.h"
 #include "charts/strip/CqDensityChart.h"
 #include "charts/strip/CqUniquenessChart.h"
+#include "charts/scatter/CqScatterChart.h"
 #include "charts/table/CqTableChart.h"
 #include "charts/table/CqTablePanel.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
@@ -1180,6 +1185,71 @@ void addStrip(World& world)
     CqObject* const parent = anyContainer(world);
     if (parent && parent->getChildrenCount() <= 30)
         parent->addChild(chart.release());
+CqXYAxisChart* makeAxisChart(Dice& dice)
+{
+    switch (dice.below(4)) {
+    case 0:
+        return new CqBarChart;
+    case 1:
+        return new CqLineChart;
+    case 2:
+        return new CqScatterChart;
+    default: {
+        auto* const chart = new CqAreaChart;
+        chart->setIsStacked(dice.oneIn(2));
+        return chart;
+    }
+    }
+}
+
+/// Other data for all charts with axes, with gaps, groups and values of any type.
+void changeAxisData(SampleAxisProvider& provider, Dice& dice)
+{
+    SampleAxisTable& table = provider.m_table;
+    table = {};
+    const int categories = dice.oneIn(5) ? dice.below(1000) : dice.below(20);
+    const int groups = dice.oneIn(3) ? dice.below(4) : 0;
+    for (int i = 0; i < groups; ++i)
+        table.groups.push_back(someText(dice));
+    for (int i = 0; i < categories; ++i) {
+        table.categories.push_back(someText(dice) + std::to_string(i));
+        table.numbers.push_back(dice.length());
+        table.groupsOfCategories.emplace_back(dice.below(groups + 1));
+        std::iota(table.groupsOfCategories.back().begin(), table.groupsOfCategories.back().end(), 0);
+    }
+    const std::size_t values = dice.below(5);
+    for (std::size_t value = 0; value < values; ++value) {
+        SampleAxisTable::Value& added = table.values.emplace_back();
+        added.label = someText(dice);
+        added.type = dice.upTo(CqAxisChartType::Scatter);
+        for (std::size_t category = 0; category < table.categories.size(); ++category) {
+            std::vector<double>& data = added.data.emplace_back();
+            for (int i = std::max(groups, 1); i > 0; --i)
+                data.push_back(dice.length() * dice.ratio());
+            if (dice.oneIn(10))
+                table.nulls.insert({value, category});
+            if (dice.oneIn(20))
+                table.gaps.insert({value, category});
+        }
+    }
+}
+
+/// The provider outlives every chart. Charts that were made before keep what they know of it.
+void addAxisChart(World& world)
+{
+    static auto& provider = *new SampleAxisProvider(SampleAxisTable());
+    CqObject* const parent = anyContainer(world);
+    if (!parent || parent->getChildrenCount() > 30)
+        return;
+    changeAxisData(provider, world.dice);
+    CqXYAxisChart* const chart = makeAxisChart(world.dice);
+    chart->setRect(world.dice.rect());
+    chart->setHighlightable(world.dice.oneIn(2));
+    chart->getDataUser()->setDataProvider(&provider);
+    chart->getDataUser()->prepareData();
+    if (!world.dice.oneIn(5))
+        chart->getDataUser()->reloadData();
+    parent->addChild(chart);
 }
 
 void renewNode(World& world)
@@ -1531,6 +1601,7 @@ constexpr struct Action
     {"add a filter", 8, addFilter},
     {"use a filter", 30, useFilter, NotBusy},
     {"add a strip", 6, addStrip},
+    {"add a chart with axes", 8, addAxisChart},
     {"renew a node", 10, renewNode},
     {"convert between nodes", 4, convertBetweenNodes},
 

@@ -1,0 +1,364 @@
+#include "SampleAxisProvider.h"
+#include "chart/CqChartDataFormat.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisChartDataPath.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/line/CqAreaChart.h"
+#include "charts/line/CqLineChart.h"
+#include "charts/line/CqLineChartDataView.h"
+#include "charts/line/CqLineChartProperty.h"
+#include "charts/line/CqLineChartStructure.h"
+#include "charts/line/CqLinePoint.h"
+#include "charts/line/CqLineSegment.h"
+#include "charts/line/CqLines.h"
+#include "host/CqContext.h"
+#include "host/CqDiagram.h"
+#include "render/PixelCanvas.h"
+#include "widgets/CqLabel.h"
+#include "widgets/CqVirtualScrollView.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <sstream>
+
+namespace
+{
+
+using enum CqAxisChartType;
+
+SampleAxisTable::Value value(const std::string& label, CqAxisChartType type,
+                             const std::vector<double>& numbers)
+{
+    SampleAxisTable::Value value;
+    value.label = label;
+    value.type = type;
+    for (const double number : numbers)
+        value.data.push_back({number});
+    return value;
+}
+
+SampleAxisTable table(const std::vector<SampleAxisTable::Value>& values)
+{
+    SampleAxisTable table;
+    for (std::size_t i = 0; i < values.front().data.size(); ++i)
+        table.categories.push_back("c" + std::to_string(i));
+    table.values = values;
+    return table;
+}
+
+template<class Chart>
+class Open : public Chart
+{
+public:
+    using Chart::getStructure;
+    using Chart::obtainScrollViews;
+    std::vector<CqLineChartDataView*> views()
+    {
+        std::vector<CqLineChartDataView*> views;
+        for (CqAxisChartDataView* view : this->getAxisChartDataViews())
+            views.push_back(dynamic_cast<CqLineChartDataView*>(view));
+        return views;
+    }
+};
+
+/// A chart of 400 x 300 pixels in a page.
+template<class Chart>
+class ChartPage
+{
+public:
+    explicit ChartPage(SampleAxisTable data, const std::function<void(Chart&)>& set = {})
+        : provider(std::move(data)), chart(*new Open<Chart>), m_diagram(new CqDiagram(&m_context))
+    {
+        m_context.addDiagram(m_diagram);
+        m_diagram->setRect({0, 0, 400, 300});
+        m_diagram->addChild(&chart);
+        chart.setRect({0, 0, 400, 300});
+        if (set)
+            set(chart);
+        chart.setDataProvider(&provider);
+        load();
+    }
+    void load()
+    {
+        chart.prepareData();
+        chart.reloadData();
+        layout();
+    }
+    void layout()
+    {
+        for (int i = 0; i < 3; ++i)
+            m_diagram->layout();
+    }
+
+    CqLines& lines(std::size_t view = 0) { return *chart.views().at(view)->getLines(); }
+    /// "a 1 2 - 3 " for a line with a gap.
+    std::string text(std::size_t view = 0)
+    {
+        std::ostringstream text;
+        for (std::size_t i = 0; i < lines(view).getNumberOfLineSegments(); ++i) {
+            const CqLineSegment& line = *lines(view).getLineSegmentAtIndex(i);
+            text << line.getLastValidPoint()->getDataLabel() << ' ';
+            for (const CqLinePoint* point : line.getPoints())
+                if (point->getIsValid())
+                    text << point->getValue() << ' ';
+                else
+                    text << "- ";
+        }
+        return text.str();
+    }
+
+    SampleAxisProvider provider;
+    Open<Chart>& chart;
+
+private:
+    CqContext m_context;
+    CqDiagram* m_diagram;
+};
+using LinePage = ChartPage<CqLineChart>;
+using AreaPage = ChartPage<CqAreaChart>;
+
+CqEvent at(CqPoint point)
+{
+    CqEvent event;
+    event.setMousePoint(point);
+    return event;
+}
+
+} // namespace
+
+TEST(LineChart, hasTheAxesThatItsValuesAskFor)
+{
+    const struct
+    {
+        std::vector<CqAxisChartType> types;
+        int columns;
+        bool showsLeft, showsRight;
+        CqSymbolStyle first, last; ///< in the legend
+    } cases[] = {{{Line, Line}, 2, true, false, CqSymbolStyle::Line, CqSymbolStyle::Line},
+                 {{SecondaryLine, SecondaryLine}, 2, false, true, CqSymbolStyle::Line, CqSymbolStyle::Line},
+                 {{SecondaryLine, Line}, 3, true, true, CqSymbolStyle::LineLeft, CqSymbolStyle::LineRight},
+                 {{Bar, Bar}, 2, false, false, CqSymbolStyle::Rectangle, CqSymbolStyle::Rectangle}};
+    LinePage page(table({value("a", Line, {1, 2})}));
+    for (const auto& expected : cases) {
+        page.provider.m_table =
+            table({value("a", expected.types[0], {1, 2}), value("b", expected.types[1], {300, 400})});
+        page.load();
+        EXPECT_EQ(page.chart.getStructure()->obtainGridSize().width, expected.columns);
+        EXPECT_EQ(page.chart.views()[0]->getVisible(), expected.showsLeft);
+        EXPECT_EQ(page.chart.views()[1]->getVisible(), expected.showsRight);
+        EXPECT_EQ(page.chart.obtainLegendSymbolStyle(0), expected.first);
+        EXPECT_EQ(page.chart.obtainLegendSymbolStyle(1), expected.last);
+    }
+}
+
+TEST(LineChart, keepsItsPartsWhereTheySuitTheData)
+{
+    std::vector<double> numbers(1000, 1.0);
+    LinePage page(table({value("a", Line, numbers)}));
+    CqVirtualScrollView* const scrollView = page.chart.obtainScrollViews().at(0);
+    scrollView->setContentOffsetX(3000);
+    page.layout();
+    const long long first = page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(0)->getUUID();
+    EXPECT_GT(first, 100);
+    EXPECT_LT(page.lines().getLineSegmentAtIndex(0)->getPoints().size(), 60u) << "only those on show";
+    page.load();
+    EXPECT_EQ(page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(0)->getUUID(), first);
+}
+
+TEST(LineChart, breaksLinesAtGapsOnly)
+{
+    SampleAxisTable data = table({value("a", Line, {1, 2, NAN, 4, 5})});
+    data.nulls = {{0, 1}};
+    LinePage page(data);
+    EXPECT_EQ(page.text(), "a 1 - - 4 5 ");
+    EXPECT_EQ(page.lines().getLineSegmentAtIndex(0)->getMinValues(), std::vector<double>{1});
+
+    page.provider.m_table.gaps = {{0, 1}}; // the host has filled the row: nothing is missing
+    page.load();
+    EXPECT_EQ(page.text(), "a 1 - 4 5 ");
+}
+
+TEST(LineChart, leavesTheViewWhereALineGoesOnOutside)
+{
+    std::vector<double> numbers(200, 1.0);
+    SampleAxisTable data = table({value("a", Line, numbers)});
+    for (std::size_t i = 20; i < 120; ++i)
+        data.nulls.insert({0, i});
+    data.gaps = data.nulls;
+    LinePage page(data);
+    CqLineSegment& line = *page.lines().getLineSegmentAtIndex(0);
+    CqLinePoint* const beyond = line.getPoints().back();
+    EXPECT_EQ(beyond->getUUID(), 120);
+    EXPECT_TRUE(beyond->getIsValid());
+    EXPECT_FALSE(beyond->getVisible()) << "the pointer can't find it";
+    EXPECT_GT(beyond->getCenter().x, 400);
+}
+
+TEST(LineChart, namesLinesByTheirGroups)
+{
+    SampleAxisTable data = table({value("Sales", Line, {0, 0})});
+    data.groups = {"Tea", "Rice", "Milk"};
+    data.groupsOfCategories = {{0, 2}, {0, 1}};
+    data.values[0].data = {{4, 6}, {5, 1}};
+    LinePage page(data);
+    EXPECT_EQ(page.text(), "Tea 4 5 Milk 6 - Rice - 1 ") << "the highest average first";
+    EXPECT_EQ(page.chart.obtainLegendLabel(1), "Rice");
+
+    page.chart.views()[0]->highlight(
+        at(page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(0)->getCenter()));
+    const CqHintInfo hint = page.chart.getHintInfo();
+    ASSERT_EQ(hint.rowInfos.size(), 3u);
+    EXPECT_EQ(hint.rowInfos[1].value, "6 (60.00%)");
+    EXPECT_EQ(hint.rowInfos[2].value, "Total: 10");
+}
+
+TEST(LineChart, highlightsACategory)
+{
+    SampleAxisTable data = table({value("a", Line, {1, 2, 3}), value("b", SecondaryLine, {300, 400, 500})});
+    data.nulls = {{0, 1}};
+    LinePage page(data);
+    CqLineChartDataView& left = *page.chart.views()[0];
+    CqLineChartDataView& right = *page.chart.views()[1];
+    const auto placeOf = [&](std::size_t category) {
+        return CqPoint(page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(category)->getCenter().x + 4,
+                       50);
+    };
+
+    EXPECT_EQ(left.highlight(at(placeOf(2))), CqHighlightResult::Highlighted);
+    EXPECT_EQ(left.highlight(at(placeOf(2) + CqPoint(1, 1))), CqHighlightResult::Highlighted);
+    EXPECT_EQ(page.chart.getDataPaths().size(), 1u) << "the same category";
+    EXPECT_EQ(page.chart.getHintInfo().title, "c2");
+    page.chart.views()[0]->setRequireToVerifyLayout(true);
+    page.layout();
+    EXPECT_TRUE(page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(2)->getHighlighted())
+        << "it outlives a layout";
+    EXPECT_EQ(left.highlight(at(placeOf(1))), CqHighlightResult::Cleared) << "nothing is there";
+    EXPECT_EQ(right.highlight(at(placeOf(1))), CqHighlightResult::Highlighted);
+    EXPECT_EQ(right.clearHighlights(), CqHighlightResult::Cleared);
+    EXPECT_EQ(right.clearHighlights(), CqHighlightResult::Unchanged);
+
+    // From a linked chart, by the category's text.
+    CqAxisChartDataPath path;
+    auto* const element = new CqAxisChartDataPath;
+    element->m_rawValue = "c0";
+    path.m_subPaths = {element};
+    EXPECT_EQ(left.linkedHighLight(&path), CqHighlightResult::Highlighted);
+    EXPECT_EQ(left.linkedHighLight(&path), CqHighlightResult::Unchanged);
+    element->m_rawValue = "elsewhere";
+    EXPECT_EQ(left.linkedHighLight(&path), CqHighlightResult::Cleared);
+}
+
+TEST(LineChart, givesEachLineAColorOfItsOwn)
+{
+    LinePage page(table({value("a", Line, {1}), value("b", SecondaryLine, {3}), value("c", Line, {1})}));
+    page.provider.m_colors.clear();
+    page.load();
+    const std::vector<CqColor> series = page.chart.getLineChartProperty()->getLineColorSeries();
+    CqColor color;
+    for (std::size_t i = 0; i < 3; ++i) {
+        EXPECT_TRUE(page.chart.obtainLegendSymbolColor(i, color));
+        EXPECT_EQ(color, series[i]);
+    }
+    EXPECT_EQ(page.lines(1).getLineSegmentAtIndex(0)->getColor(), series[2]);
+}
+
+TEST(LineChart, placesLabelsInsideThePlot)
+{
+    LinePage page(table({value("a", Line, {0, 100, 50, 50, 20})}));
+    page.chart.loadJsonString(R"({"m_valueShownList":[true]})", nullptr);
+    page.layout();
+    std::string sides;
+    for (CqLinePoint* point : page.lines().getLineSegmentAtIndex(0)->getPoints()) {
+        sides += CqEnum::toString<CqPosition>(point->getLabelPosition())[0];
+        const CqRect label = point->getLabel()->getRect();
+        EXPECT_GT(label.width, 0);
+        EXPECT_GE(point->getRect().x + label.x, 0);
+    }
+    EXPECT_EQ(sides, "TBBBB") << "up where the line rises, down where it falls or the plot ends";
+}
+
+TEST(LineChart, readsItselfBack)
+{
+    LinePage saved(table({value("a", Line, {3, 1})}), [](CqLineChart& chart) {
+        chart.getLineChartProperty()->setLineStyle(CqAxisChartLineStyle::Dash);
+        chart.getLineChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
+        chart.getLineChartProperty()->setShowDataLabels(false);
+        chart.getSecondaryYAxisProperty()->setTitleValue("right");
+        chart.getSecondaryYAxisDataFormat()->setDecimals(4);
+    });
+    LinePage live(table({value("x", Line, {1, 2, 3})}));
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(live.chart.loadJsonString(saved.chart.obtainJsonString(), &factory));
+    live.layout();
+    EXPECT_EQ(live.text(), "x 1 2 3 ") << "data are the provider's";
+    const CqLineChartProperty& property = *live.chart.getLineChartProperty();
+    EXPECT_EQ(property.getLineStyle(), CqAxisChartLineStyle::Dash);
+    EXPECT_EQ(property.getDataStyle(), CqChartDataStyle::Continuous);
+    EXPECT_FALSE(property.getShowDataLabels());
+    EXPECT_FALSE(property.getShowDataLabelPercentages()) << "hidden labels stay hidden";
+    EXPECT_EQ(live.chart.getSecondaryYAxisProperty()->getTitleValue(), "right");
+    EXPECT_EQ(live.chart.getSecondaryYAxisDataFormat()->getDecimals(), 4);
+}
+
+TEST(AreaChart, stacksValuesByTheirSign)
+{
+    const SampleAxisTable data =
+        table({value("a", Area, {10, -3}), value("b", Area, {30, 4}), value("c", Area, {60, -5})});
+    /// The values of the axis that the lines run through.
+    const auto heights = [](AreaPage& page) {
+        std::ostringstream text;
+        const CqRect plot = page.lines().getPaintRect();
+        const double min = page.chart.views()[0]->getYAxisCacheData()->m_axisMinValue;
+        const double max = page.chart.views()[0]->getYAxisCacheData()->m_axisMaxValue;
+        for (std::size_t i = 0; i < 3; ++i)
+            for (const CqLinePoint* point : page.lines().getLineSegmentAtIndex(i)->getPoints())
+                text << std::round(max - (point->getCenter().y - plot.y) * (max - min) / plot.height) << ' ';
+        return text.str();
+    };
+    AreaPage page(data, [](CqAreaChart& chart) { chart.setIsStacked(true); });
+    EXPECT_EQ(heights(page), "10 -3 40 4 100 -8 ");
+    EXPECT_EQ(page.chart.views().size(), 1u) << "there is one axis only";
+
+    page.chart.getYAxisProperty()->setIs100PercentStacked(true);
+    page.layout();
+    EXPECT_EQ(heights(page), "10 25 40 58 100 100 ");
+
+    page.chart.setIsStacked(false);
+    page.load();
+    EXPECT_EQ(page.chart.views().size(), 2u);
+    EXPECT_EQ(page.text(), "c 60 -5 b 30 4 a 10 -3 ");
+
+    // The axis's own setting says the same.
+    CqJsonObjectFactory factory;
+    page.chart.loadJsonString(R"({"m_isStacked_YAXIS":true})", &factory);
+    EXPECT_TRUE(page.chart.getIsStacked());
+}
+
+TEST(AreaChart, showsEachStackedAreaOutsideOfThoseBefore)
+{
+    CqLines lines;
+    lines.setRect({0, 0, 100, 100});
+    lines.setUseStack(true);
+    lines.setDrawLine(false);
+    lines.setDrawArea(true);
+    const struct
+    {
+        CqColor color;
+        int top;
+    } areas[] = {{{255, 0, 0}, 60}, {{0, 0, 255}, 20}};
+    for (const auto& [color, top] : areas) {
+        CqLineSegment* const area = lines.addLineSegment();
+        area->setRect({0, 0, 100, 100});
+        area->setColor(color);
+        area->setZeroReference(100);
+        area->addPoint({0, top}, 0);
+        area->addPoint({100, top}, 1);
+    }
+    lines.update();
+    PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 100, 100));
+    lines.paint(canvas.config(), {0, 0, 100, 100});
+    EXPECT_EQ(canvas.at(50, 10), "000000");
+    EXPECT_EQ(canvas.at(50, 40), "000099");
+    EXPECT_EQ(canvas.at(50, 80), "990000") << "nothing of the second one shines through";
+}
