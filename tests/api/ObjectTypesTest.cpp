@@ -39,6 +39,7 @@ constexpr struct
     {"", "/m_highlighted", "the pointer was somewhere else when the text was written"},
     {"CqBarChartDataView", "/cqStackedBars_keys", "counts only with as many bars"},
     {"CqWaterfallChartDataView", "/cqStackedBars_keys", "counts only with as many bars"},
+    {"CqAreaChart", "/m_areaPointRadius", "is the same for all charts"},
     {"CqAxis", "/m_extraLengths_key", "counts only with as many lengths"},
     {"CqAxis", "/m_extraLengths_value", "counts only with as many keys"},
     {"CqToolbox", "/m_pinToolbox", "its menu is closed"},
