@@ -26,9 +26,9 @@
 #include "charts/line/CqAreaChart.h"
 #include "charts/line/CqLineChart.h"
 #include "charts/map/CqTreeMapChart.h"
+#include "charts/scatter/CqScatterChart.h"
 #include "charts/strip/CqDensityChart.h"
 #include "charts/strip/CqUniquenessChart.h"
-#include "charts/scatter/CqScatterChart.h"
 #include "charts/table/CqTableChart.h"
 #include "charts/table/CqTablePanel.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
@@ -1185,6 +1185,8 @@ void addStrip(World& world)
     CqObject* const parent = anyContainer(world);
     if (parent && parent->getChildrenCount() <= 30)
         parent->addChild(chart.release());
+}
+
 CqXYAxisChart* makeAxisChart(Dice& dice)
 {
     switch (dice.below(4)) {
