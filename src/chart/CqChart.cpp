@@ -8,6 +8,7 @@
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "render/CqImageHelper.h"
 #include "render/CqImageResourceProvider.h"
+#include "scene/CqChildWalk.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqChartToolbox.h"
@@ -355,13 +356,19 @@ void CqChart::customLayout()
         room.title = {};
     m_title->setRect(withoutNegativeSize(room.title));
     m_chartLegend->setRect(withoutNegativeSize(room.legend));
+    // Chart kinds ask the host for words and actions here, who may delete the chart.
+    const CqChildWalk life(*this, {});
     _customLayout(withoutNegativeSize(room.plot));
+    if (!life.isNodeAlive())
+        return;
 
     m_toolbox->setRect({content.x + 1, content.y + 1, content.width - 2, toolboxHeight});
-    for (std::size_t i = 0; i < getChildrenCount(); ++i)
-        if (CqObject* const child = getChild(i); child->getVisible())
+    CqChildWalk walk(*this, m_children);
+    while (CqObject* child = walk.next())
+        if (child->getVisible())
             child->layout();
-    invalidate();
+    if (walk.isNodeAlive())
+        invalidate();
 }
 
 /// Whether the plot keeps a sensible size beside the legend. `title` is empty when none shows.
