@@ -59,7 +59,6 @@ void CqGaugeChart::_customLayout(CqRect rect)
     initParam();
     styleLabels();
     fillLabels();
-    fillHint();
     if (cqIsNumber(m_value)) {
         const Sizes sizes = measureLabels();
         placeRing(rect, sizes);
@@ -69,7 +68,10 @@ void CqGaugeChart::_customLayout(CqRect rect)
     }
     fillPartitionLabels();
     placePartitionLabels();
+    const CqAlive<CqGaugeChart> self(this);
     registerRightClickMenu(this, {});
+    if (self)
+        fillHint();
 }
 
 // Texts.
@@ -117,17 +119,23 @@ void CqGaugeChart::fillLabels()
     m_targetLabel->setVisible(cqIsNumber(m_targetRatio) && m_targetDisplay != Display::None);
 }
 
+/// The host, who translates, may delete the chart.
 void CqGaugeChart::fillHint()
 {
+    const CqAlive<CqGaugeChart> self(this);
+    const std::string value = cqLocalizeString("Value"), target = cqLocalizeString("Target"),
+                      minimum = cqLocalizeString("Minimum"), maximum = cqLocalizeString("Maximum");
+    if (!self)
+        return;
     m_hintInfo.title.clear();
     m_hintInfo.clearRows();
-    const auto add = [this](const char* category, double value, double ratio, Display display) {
-        m_hintInfo.addRow(cqLocalizeString(category), obtainLabelDisplayString(value, ratio, display));
+    const auto add = [this](const std::string& category, double number, double ratio, Display display) {
+        m_hintInfo.addRow(category, obtainLabelDisplayString(number, ratio, display));
     };
-    add("Value", m_value, m_valueRatio, Display::Both);
-    add("Target", obtainTargetValueData(), m_targetRatio, Display::Actual);
-    add("Minimum", obtainMinValueData(), 0.0, Display::Actual);
-    add("Maximum", obtainMaxValueData(), 1.0, Display::Actual);
+    add(value, m_value, m_valueRatio, Display::Both);
+    add(target, obtainTargetValueData(), m_targetRatio, Display::Actual);
+    add(minimum, obtainMinValueData(), 0.0, Display::Actual);
+    add(maximum, obtainMaxValueData(), 1.0, Display::Actual);
 }
 
 std::string CqGaugeChart::obtainLabelDisplayString(double value, double ratio, Display display) const

@@ -19,6 +19,11 @@ struct CqKpiChart::Looks
     CqTextProperty main;
     CqTextProperty sub;
     CqTextProperty target;
+
+    // In the tooltip.
+    std::string valueCaption = cqLocalizeString("Value");
+    std::string targetCaption = cqLocalizeString("Value Target");
+    std::string groupCaption = cqLocalizeString("Group");
 };
 
 CqKpiChart::CqKpiChart()
@@ -221,7 +226,7 @@ void CqKpiChart::measureRows(int width)
 
 int CqKpiChart::measureGroups(int limit) const
 {
-    const CqTextProperty property = obtainLooks().main;
+    const CqTextProperty property = makeTextProperty(m_fontSize, m_fontColor, CqTextAlign::Left);
     int width = 0;
     for (const std::string& group : m_groups) {
         width = std::max(width, cqCeilToInt(cqSharedLayoutHelper().getTextSize(group, property).width));
@@ -233,19 +238,14 @@ int CqKpiChart::measureGroups(int limit) const
 
 // Tiles.
 
-CqKpiChart::Looks CqKpiChart::obtainLooks() const
+CqTextProperty CqKpiChart::makeTextProperty(int size, CqColor color, CqTextAlign align) const
 {
-    const auto make = [this](int size, CqColor color, CqTextAlign align) {
-        CqTextProperty property;
-        property.font = CqFont(m_fontName, size);
-        property.textOption = CqTextOption::SingleLineEllipsis;
-        property.textAlign = align;
-        property.color = color;
-        return property;
-    };
-    return {.main = make(m_fontSize, m_fontColor, useGroup() ? CqTextAlign::Left : CqTextAlign::Center),
-            .sub = make(m_indicatorThickness, m_subFontColor, CqTextAlign::Center),
-            .target = make(m_targetFontSize, m_targetFontColor, CqTextAlign::Center)};
+    CqTextProperty property;
+    property.font = CqFont(m_fontName, size);
+    property.textOption = CqTextOption::SingleLineEllipsis;
+    property.textAlign = align;
+    property.color = color;
+    return property;
 }
 
 void CqKpiChart::fillPanels()
@@ -255,9 +255,16 @@ void CqKpiChart::fillPanels()
     const CqEqualRows::Range inView = rows.obtainInView(m_offsetY, view.height);
     const bool isScrolled = rows.count * rows.height > view.height;
     const int width = view.width - (isScrolled ? 2 * m_scrollView->getScrollBarWidth() : 0);
-    Looks looks = obtainLooks();
-    if (useGroup())
-        looks.main.font.fontSize = std::min(m_fontSize, rows.height - 8);
+    const int mainSize = useGroup() ? std::min(m_fontSize, rows.height - 8) : m_fontSize;
+    const CqTextAlign mainAlign = useGroup() ? CqTextAlign::Left : CqTextAlign::Center;
+    const CqAlive<CqKpiChart> self(this);
+    const Looks looks{
+        .main = makeTextProperty(mainSize, m_fontColor, mainAlign),
+        .sub = makeTextProperty(m_indicatorThickness, m_subFontColor, CqTextAlign::Center),
+        .target = makeTextProperty(m_targetFontSize, m_targetFontColor, CqTextAlign::Center),
+    };
+    if (!self)
+        return; // the host, who translates, has deleted the chart
 
     cqShowPooledNodes(m_panels, inView.size(), *m_contentView);
     for (std::size_t i = 0; i < inView.size(); ++i) {
@@ -310,18 +317,18 @@ void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& look
     panel.setBulletBackgroundColor(m_bulletBackgroundColor);
     panel.setBulletTargetColor(m_bulletTargetColor);
     panel.setBulletZeroColor(m_bulletZeroColor);
-    fillHint(panel, row);
+    fillHint(panel, row, looks);
 }
 
-void CqKpiChart::fillHint(CqKpiPanel& panel, std::size_t row) const
+void CqKpiChart::fillHint(CqKpiPanel& panel, std::size_t row, const Looks& looks) const
 {
     CqHintInfo& hint = *panel.getHintInfo();
     hint.title.clear();
     hint.clearRows();
-    hint.addRow(cqLocalizeString("Value"), formatValue(getValueData(row)));
-    hint.addRow(cqLocalizeString("Value Target"), formatValue(getTargetValueData(row)));
+    hint.addRow(looks.valueCaption, formatValue(getValueData(row)));
+    hint.addRow(looks.targetCaption, formatValue(getTargetValueData(row)));
     if (useGroup())
-        hint.addRow(cqLocalizeString("Group"), getGroupData(row));
+        hint.addRow(looks.groupCaption, getGroupData(row));
 }
 
 // Colours.

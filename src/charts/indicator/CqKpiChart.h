@@ -133,10 +133,10 @@ private:
     void measureRows(int width);
     int measureGroups(int limit) const;
 
-    Looks obtainLooks() const;
+    CqTextProperty makeTextProperty(int size, CqColor color, CqTextAlign align) const;
     void fillPanels();
     void fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& looks) const;
-    void fillHint(CqKpiPanel& panel, std::size_t row) const;
+    void fillHint(CqKpiPanel& panel, std::size_t row, const Looks& looks) const;
 
     CqVirtualScrollView* m_scrollView;  ///< a child
     CqScrollContentView* m_contentView; ///< within the scroll view; it holds the tiles
