@@ -11,6 +11,7 @@
 
 #include "SampleAxisProvider.h"
 #include "SampleControlProvider.h"
+#include "SampleIndicatorProvider.h"
 #include "SampleTableProvider.h"
 #include "SampleTreeMapProvider.h"
 #include "api/context.h"
@@ -29,8 +30,13 @@
 #include "charts/scatter/CqScatterChart.h"
 #include "charts/strip/CqDensityChart.h"
 #include "charts/strip/CqUniquenessChart.h"
+#include "charts/scatter/CqScatterChart.h"
+#include "charts/indicator/CqGaugeChart.h"
+#include "charts/indicator/CqHorizontalSegmentBarChart.h"
+#include "charts/indicator/CqKpiChart.h"
+#include "charts/indicator/CqTrendChart.h"
+#include "charts/indicator/CqValueChart.h"
 #include "charts/table/CqTableChart.h"
-#include "charts/table/CqTablePanel.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqPreviewDiagram.h"
@@ -106,10 +112,8 @@ bool isContainer(CqObject* node)
         CqObject* const view = node->getParent();
         return view && (!view->getParent() || isContainer(view->getParent()));
     }
-    if (dynamic_cast<CqTablePanel*>(node))
-        return false;
-    return dynamic_cast<Imp*>(node) || dynamic_cast<CqPanel*>(node) || dynamic_cast<CqLayout*>(node)
-        || (node && typeid(*node) == typeid(CqDiagram));
+    return dynamic_cast<Imp*>(node) || dynamic_cast<CqLayout*>(node)
+        || (node && (typeid(*node) == typeid(CqPanel) || typeid(*node) == typeid(CqDiagram)));
 }
 
 CqObject* anyContainer(World& world)
@@ -1082,18 +1086,24 @@ void addLegend(World& world)
     parent->addChild(legend);
 }
 
+/// Looks for a place only now: making a chart asks the host for words, who may have deleted
+/// any by then.
+void addToPage(World& world, std::unique_ptr<CqObject> chart)
+{
+    CqObject* const parent = anyContainer(world);
+    if (parent && parent->getChildrenCount() <= 30)
+        parent->addChild(chart.release());
+}
+
 void addTable(World& world)
 {
     using Columns = std::vector<SalesColumn>;
     static auto& provider = *new SampleTableProvider({}, {}, {}, 0); // outlives every table
-    CqObject* const parent = anyContainer(world);
-    if (!parent || parent->getChildrenCount() > 30)
-        return;
     const std::vector<Columns> dimensions{
         {}, {SalesColumn::Region}, {SalesColumn::Month}, {SalesColumn::Year, SalesColumn::Product}};
     provider.showTable(world.dice.pick(dimensions), world.dice.pick(dimensions),
                        {SalesMeasure::Sales, SalesMeasure::Profit}, salesRecords(world.dice.below(100)));
-    auto* const table = new CqTableChart;
+    auto table = std::make_unique<CqTableChart>();
     table->setRect(world.dice.rect());
     table->setShowRowSubTotal(world.dice.oneIn(2));
     table->setShowColumnSubTotal(world.dice.oneIn(2));
@@ -1101,7 +1111,67 @@ void addTable(World& world)
     table->prepareData();
     if (!world.dice.oneIn(5))
         table->reloadData();
-    parent->addChild(table);
+    addToPage(world, std::move(table));
+}
+
+template<class Chart>
+std::unique_ptr<CqObject> prepared(std::unique_ptr<Chart> chart, SampleIndicatorProvider& provider)
+{
+    chart->setDataProvider(&provider);
+    chart->prepareData();
+    chart->reloadData();
+    return chart;
+}
+
+std::unique_ptr<CqObject> makeSegmentBars(Dice& dice)
+{
+    auto chart = std::make_unique<CqHorizontalSegmentBarChart>();
+    for (int i = dice.below(9); i > 0; --i) {
+        chart->addLabel(dice.between(-2, 1), someText(dice));
+        chart->addValue(dice.between(-2, 1), dice.between(-3, 9));
+    }
+    chart->setColorSeries({dice.color(), dice.color()});
+    chart->setSelectable(dice.oneIn(2));
+    return chart;
+}
+
+void addIndicator(World& world)
+{
+    using Columns = std::vector<SalesColumn>;
+    using Measures = std::vector<SalesMeasure>;
+    static auto& provider = *new SampleIndicatorProvider; // outlives every chart
+    Dice& dice = world.dice;
+    const std::vector<Columns> dimensions{{}, {}, {SalesColumn::Region}, {SalesColumn::Day}};
+    const std::vector<Measures> values{{SalesMeasure::Profit}, {SalesMeasure::Profit, SalesMeasure::Target}};
+    provider.show(dice.pick(dimensions), dice.pick(values), salesRecords(dice.below(100)));
+    provider.m_maximum = dice.between(-1, 2) * 10'000.0;
+
+    std::unique_ptr<CqObject> chart;
+    switch (dice.below(5)) {
+    case 0:
+        chart = prepared(std::make_unique<CqValueChart>(), provider);
+        break;
+    case 1:
+        chart = prepared(std::make_unique<CqTrendChart>(), provider);
+        break;
+    case 2: {
+        auto gauge = std::make_unique<CqGaugeChart>();
+        gauge->setPipePartition(dice.between(0, 9));
+        gauge->setPartitionStyle(dice.upTo(CqGaugeChartPartitionStyle::Custom));
+        gauge->setPartitionLabelDisplay(dice.upTo(CqGaugeChartLabelDisplay::Both));
+        gauge->setShowPointer(dice.oneIn(2));
+        chart = prepared(std::move(gauge), provider);
+        break;
+    }
+    case 3:
+        chart = prepared(std::make_unique<CqKpiChart>(), provider);
+        break;
+    default:
+        chart = makeSegmentBars(dice);
+        break;
+    }
+    chart->setRect(dice.rect());
+    addToPage(world, std::move(chart));
 }
 
 /// A choice runs the host.
@@ -1604,6 +1674,7 @@ constexpr struct Action
     {"use a filter", 30, useFilter, NotBusy},
     {"add a strip", 6, addStrip},
     {"add a chart with axes", 8, addAxisChart},
+    {"add an indicator", 12, addIndicator},
     {"renew a node", 10, renewNode},
     {"convert between nodes", 4, convertBetweenNodes},
 
