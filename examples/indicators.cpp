@@ -187,7 +187,9 @@ void showKpis()
     }
     CqKpiChart& scrolled = addList("10,000 orders", orders);
     page.diagram().layout();
-    dynamic_cast<CqVirtualScrollView&>(*scrolled.getChild(3)).setContentOffsetY(700'000);
+    CqJsonObject* list = nullptr;
+    if (scrolled.obtainObject("m_scrollView", &list))
+        dynamic_cast<CqVirtualScrollView&>(*list).setContentOffsetY(700'000);
 
     x = 20;
     for (const CqKpiChartMainDisplay display : {Actual, Comparison, Both}) {

@@ -34,7 +34,8 @@ public:
     /// Only kept, for whoever explains the segments.
     void addLabel(const std::string& label) { m_labels.push_back(label); }
     const std::vector<std::string>& getLabels() const { return m_labels; }
-    /// The new segment, which is the bar's. Values of 0 and less have no length.
+    /// The new segment, a `CqRectangle` that stays the bar's. It has no colours of its own for
+    /// highlight and selection yet. Values of 0 and less have no length.
     CqObject* addValue(double value);
     const std::vector<double>& getValues() const { return m_values; }
 

@@ -29,7 +29,7 @@ public:
 
     void addLabel(int row, const std::string& label);
     void addLabel(const std::string& label) { addLabel(defaultRow, label); }
-    /// The new segment, which is the chart's.
+    /// The new segment: see `CqHorizontalBar`.
     CqObject* addValue(int row, double value);
     CqObject* addValue(double value) { return addValue(defaultRow, value); }
 

@@ -168,6 +168,15 @@ TEST(KpiChart, comesBackFromAText)
     EXPECT_EQ(texts(live).substr(0, 24), "Row 0|50.0%|Target: 160|");
     EXPECT_EQ(view->getContentView()->getChildrenCount(), 3u);
 
+    viewOf(saved).setContentOffsetY(300);
+    CqKpiChart later; // in another session, that gets its data after the text
+    CqJsonObjectFactory laterFactory;
+    later.loadJsonString(saved.obtainJsonString(), &laterFactory);
+    later.layout();
+    layOut(later, rows);
+    EXPECT_EQ(texts(later), texts(saved));
+    EXPECT_EQ(texts(later).substr(0, 5), "Row 4");
+
     CqKpiChart looks;
     looks.customResetProperties(CqChartResetType::Looks, &saved);
     EXPECT_EQ(looks.getMainDisplay(), CqKpiChartMainDisplay::Comparison);
