@@ -43,7 +43,7 @@ public:
         CqDesktop::run();
     }
 
-    void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, long long, long long y,
+    void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, std::int64_t, std::int64_t y,
                                                CqEvent) override
     {
         const CqEqualRows::Range inView = m_rows.obtainInView(y, height);

@@ -27,8 +27,7 @@ void HostWindow::save(const std::string& name)
     std::printf("%s %s\n", CqDesktop::writePng(m_window, path) ? "wrote" : "FAILED to write", path.c_str());
 }
 
-void HostWindow::answer(unsigned long long userData, CqMessage message, unsigned long long wParam,
-                        unsigned long long)
+void HostWindow::answer(std::uint64_t userData, CqMessage message, std::uint64_t wParam, std::uint64_t)
 {
     auto* const self = reinterpret_cast<HostWindow*>(userData);
     RECT client{};

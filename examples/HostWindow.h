@@ -19,8 +19,7 @@ public:
     void save(const std::string& name);
 
 private:
-    static void answer(unsigned long long userData, CqMessage message, unsigned long long wParam,
-                       unsigned long long lParam);
+    static void answer(std::uint64_t userData, CqMessage message, std::uint64_t wParam, std::uint64_t lParam);
 
     CqContext* m_context;
     CqView* m_view;

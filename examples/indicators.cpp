@@ -413,7 +413,7 @@ void showSizes()
 /// With a host's own words.
 void showTranslated()
 {
-    cq_registerCallback([](const char* name, unsigned long long request, unsigned long long) {
+    cq_registerCallback([](const char* name, std::uint64_t request, std::uint64_t) {
         if (std::string(name) != "cqLocalizeString")
             return;
         auto& word = *reinterpret_cast<CqLocalizationInfo*>(request);

@@ -25,7 +25,7 @@ public:
         setContentWidth(columns * columnWidth);
     }
 
-    void virtualScrollViewContentOffsetChanged(CqVirtualScrollView*, long long x, long long y,
+    void virtualScrollViewContentOffsetChanged(CqVirtualScrollView*, std::int64_t x, std::int64_t y,
                                                CqEvent) override
     {
         const CqEqualRows::Range inView = m_rows.obtainInView(y, getContentRect().height);
@@ -51,9 +51,9 @@ void addTables(Page& page)
     const struct
     {
         const char* caption;
-        long long rows;
+        std::int64_t rows;
         int columns;
-        long long x, y;
+        std::int64_t x, y;
     } tables[] = {{"100,000 rows, at their start", 100'000, 2, 0, 0},
                   {"in the middle, and to the right", 100'000, 6, 170, 1'200'010},
                   {"at their end", 100'000, 2, 0, 100'000 * rowHeight},

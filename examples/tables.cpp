@@ -74,7 +74,7 @@ void showDatabars()
 }
 
 /// The library's own words come from the host, if it has better ones.
-void answerInGerman(const char* name, unsigned long long info, unsigned long long)
+void answerInGerman(const char* name, std::uint64_t info, std::uint64_t)
 {
     auto* const word = reinterpret_cast<CqLocalizationInfo*>(info);
     if (std::strcmp(name, "cqLocalizeString") != 0)

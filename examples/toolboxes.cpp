@@ -56,7 +56,7 @@ public:
     {
         return &m_menus[path->m_identifier];
     }
-    unsigned long long obtainResource(const std::string&, const unsigned char** data) override
+    std::uint64_t obtainResource(const std::string&, const unsigned char** data) override
     {
         *data = reinterpret_cast<const unsigned char*>(m_icon.data());
         return m_icon.size();

@@ -45,8 +45,7 @@ struct PrintJob
     HDC page = CqDesktop::createPage(800, 600);
     bool isPrinted = false;
 
-    static void answer(unsigned long long userData, CqMessage message, unsigned long long wParam,
-                       unsigned long long lParam)
+    static void answer(std::uint64_t userData, CqMessage message, std::uint64_t wParam, std::uint64_t lParam)
     {
         auto* const job = reinterpret_cast<PrintJob*>(userData);
         if (message == CqMessage::PrintSettings) {

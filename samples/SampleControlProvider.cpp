@@ -17,7 +17,7 @@ void SampleControlProvider::connect(CqControlChart& chart)
 {
     chart.setPresentationUseCaseType(0);
     chart.setCreateDataPathHandler(
-        [this](const std::set<long long>& entries, const std::set<std::pair<double, double>>& ranges) {
+        [this](const std::set<std::int64_t>& entries, const std::set<std::pair<double, double>>& ranges) {
             auto* const path = new CqChartDataPath;
             path->m_indexPath.assign(entries.begin(), entries.end());
             for (const auto& [from, to] : ranges)
@@ -42,7 +42,7 @@ std::string SampleControlProvider::describe(const CqChartDataPath* path) const
 std::string SampleControlProvider::dateText(double value) const
 {
     const SalesColumn column = dimensions().front();
-    return column == SalesColumn::Order ? std::to_string(static_cast<long long>(value))
+    return column == SalesColumn::Order ? std::to_string(static_cast<std::int64_t>(value))
                                         : salesDayText(value).substr(0, dateLength(column));
 }
 
@@ -61,8 +61,8 @@ std::string SampleControlProvider::obtainDateTimeStrFromDateTimeValue(CqChartDat
     return dateText(value);
 }
 
-long long SampleControlProvider::obtainRoundTimestamp(CqChartDataUser*, long long value, CqChartDataType,
-                                                      CqChartAggregateType)
+std::int64_t SampleControlProvider::obtainRoundTimestamp(CqChartDataUser*, std::int64_t value,
+                                                         CqChartDataType, CqChartAggregateType)
 {
-    return static_cast<long long>(salesDayNumber(dateText(static_cast<double>(value))));
+    return static_cast<std::int64_t>(salesDayNumber(dateText(static_cast<double>(value))));
 }

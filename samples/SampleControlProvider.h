@@ -24,8 +24,8 @@ public:
                                             double& value) override;
     std::string obtainDateTimeStrFromDateTimeValue(CqChartDataUser* user, double value,
                                                    std::uint64_t index) override;
-    long long obtainRoundTimestamp(CqChartDataUser* user, long long value, CqChartDataType type,
-                                   CqChartAggregateType aggregate) override;
+    std::int64_t obtainRoundTimestamp(CqChartDataUser* user, std::int64_t value, CqChartDataType type,
+                                      CqChartAggregateType aggregate) override;
 
 private:
     std::string dateText(double value) const;

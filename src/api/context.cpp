@@ -141,7 +141,7 @@ CqContext* cq_contextCreateTextImage()
 
 bool cq_contextPrintTextImagePNG(CqContext* context, const std::string& text, CqTextProperty textProperty,
                                  CqColor backgroundColor, CqSize size, unsigned char** buffer,
-                                 long long* length)
+                                 std::int64_t* length)
 {
     return printTextImage(context, &CqContext::printTextImagePNG, text, textProperty, backgroundColor, size,
                           buffer, length);
@@ -149,7 +149,7 @@ bool cq_contextPrintTextImagePNG(CqContext* context, const std::string& text, Cq
 
 bool cq_contextPrintTextImageJPG(CqContext* context, const std::string& text, CqTextProperty textProperty,
                                  CqColor backgroundColor, CqSize size, unsigned char** buffer,
-                                 long long* length)
+                                 std::int64_t* length)
 {
     return printTextImage(context, &CqContext::printTextImageJPG, text, textProperty, backgroundColor, size,
                           buffer, length);
@@ -157,7 +157,7 @@ bool cq_contextPrintTextImageJPG(CqContext* context, const std::string& text, Cq
 
 bool cq_contextPrintTextImageSVG(CqContext* context, const std::string& text, CqTextProperty textProperty,
                                  CqColor backgroundColor, CqSize size, unsigned char** buffer,
-                                 long long* length)
+                                 std::int64_t* length)
 {
     return printTextImage(context, &CqContext::printTextImageSVG, text, textProperty, backgroundColor, size,
                           buffer, length);

@@ -54,13 +54,13 @@ CQ_API CqContext* cq_contextCreateTextImage();
 /// The host frees the image that comes back in `buffer`.
 CQ_API bool cq_contextPrintTextImagePNG(CqContext* context, const std::string& text,
                                         CqTextProperty textProperty, CqColor backgroundColor, CqSize size,
-                                        unsigned char** buffer, long long* length);
+                                        unsigned char** buffer, std::int64_t* length);
 CQ_API bool cq_contextPrintTextImageJPG(CqContext* context, const std::string& text,
                                         CqTextProperty textProperty, CqColor backgroundColor, CqSize size,
-                                        unsigned char** buffer, long long* length);
+                                        unsigned char** buffer, std::int64_t* length);
 CQ_API bool cq_contextPrintTextImageSVG(CqContext* context, const std::string& text,
                                         CqTextProperty textProperty, CqColor backgroundColor, CqSize size,
-                                        unsigned char** buffer, long long* length);
+                                        unsigned char** buffer, std::int64_t* length);
 /// Null is fine.
 CQ_API void cq_contextFreeTextImageBuffer(CqContext* context, unsigned char* buffer);
 CQ_API void cq_contextFreeTextImage(CqContext* context);

@@ -11,7 +11,7 @@
 /// "cqLocalizeString": `first` is a `CqLocalizationInfo*` to fill.
 /// "cqCreatePrinterControl": `first` is a `CqContext*` that has no printer to print
 /// on; the host adds one to it.
-using CqNamedCallback = void (*)(const char* name, unsigned long long first, unsigned long long second);
+using CqNamedCallback = void (*)(const char* name, std::uint64_t first, std::uint64_t second);
 
 // Process-wide state. Every global of the library is defined in
 // api/globals.cpp: load and unload run through one file in a known order.

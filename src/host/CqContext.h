@@ -120,7 +120,7 @@ public:
     void registerDiagramRemovedAction(std::function<void(CqDiagram*)> action);
 
     void registerCallback(void* userData, CqHostCallback callback);
-    void doCallback(CqMessage message, unsigned long long wParam, unsigned long long lParam);
+    void doCallback(CqMessage message, std::uint64_t wParam, std::uint64_t lParam);
 
     // Diagram modes, on the diagram itself.
 
@@ -162,11 +162,14 @@ public:
     void freeTextImageDiagram(CqTextImageDiagram* diagram);
     /// The image is the caller's, who frees it below.
     bool printTextImagePNG(CqTextImageDiagram* diagram, const std::string& text, CqTextProperty textProperty,
-                           CqColor backgroundColor, CqSize size, unsigned char** buffer, long long* length);
+                           CqColor backgroundColor, CqSize size, unsigned char** buffer,
+                           std::int64_t* length);
     bool printTextImageJPG(CqTextImageDiagram* diagram, const std::string& text, CqTextProperty textProperty,
-                           CqColor backgroundColor, CqSize size, unsigned char** buffer, long long* length);
+                           CqColor backgroundColor, CqSize size, unsigned char** buffer,
+                           std::int64_t* length);
     bool printTextImageSVG(CqTextImageDiagram* diagram, const std::string& text, CqTextProperty textProperty,
-                           CqColor backgroundColor, CqSize size, unsigned char** buffer, long long* length);
+                           CqColor backgroundColor, CqSize size, unsigned char** buffer,
+                           std::int64_t* length);
     void freeTextImageBuffer(unsigned char* buffer);
 
     // For controls and diagrams that die; they call nobody back.

@@ -305,7 +305,7 @@ void CqContext::registerCallback(void* userData, CqHostCallback callback)
     m_callback = callback;
 }
 
-void CqContext::doCallback(CqMessage message, unsigned long long wParam, unsigned long long lParam)
+void CqContext::doCallback(CqMessage message, std::uint64_t wParam, std::uint64_t lParam)
 {
     if (m_callback)
         m_callback(cqToParameter(m_userData), message, wParam, lParam);

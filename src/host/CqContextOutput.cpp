@@ -135,7 +135,7 @@ void CqContext::freeTextImageDiagram(CqTextImageDiagram* diagram)
 
 bool CqContext::printTextImagePNG(CqTextImageDiagram* diagram, const std::string& text,
                                   CqTextProperty textProperty, CqColor backgroundColor, CqSize size,
-                                  unsigned char** buffer, long long* length)
+                                  unsigned char** buffer, std::int64_t* length)
 {
     return printWith<CqPrinterPNG>(this, fill(diagram, text, textProperty, backgroundColor, size), buffer,
                                    length);
@@ -143,7 +143,7 @@ bool CqContext::printTextImagePNG(CqTextImageDiagram* diagram, const std::string
 
 bool CqContext::printTextImageJPG(CqTextImageDiagram* diagram, const std::string& text,
                                   CqTextProperty textProperty, CqColor backgroundColor, CqSize size,
-                                  unsigned char** buffer, long long* length)
+                                  unsigned char** buffer, std::int64_t* length)
 {
     return printWith<CqPrinterJPG>(this, fill(diagram, text, textProperty, backgroundColor, size), buffer,
                                    length);
@@ -151,7 +151,7 @@ bool CqContext::printTextImageJPG(CqTextImageDiagram* diagram, const std::string
 
 bool CqContext::printTextImageSVG(CqTextImageDiagram* diagram, const std::string& text,
                                   CqTextProperty textProperty, CqColor backgroundColor, CqSize size,
-                                  unsigned char** buffer, long long* length)
+                                  unsigned char** buffer, std::int64_t* length)
 {
     return printWith<CqPrinterSVG>(this, fill(diagram, text, textProperty, backgroundColor, size), buffer,
                                    length);

@@ -100,7 +100,7 @@ void CqControl::registerCallback(void* userData, CqHostCallback callback)
     m_callback = callback;
 }
 
-void CqControl::doCallback(CqMessage message, unsigned long long wParam, unsigned long long lParam)
+void CqControl::doCallback(CqMessage message, std::uint64_t wParam, std::uint64_t lParam)
 {
     if (m_callback)
         m_callback(cqToParameter(m_userData), message, wParam, lParam);
@@ -164,7 +164,7 @@ CqControlRect CqControl::getDisplayRectWithoutScalingFactor()
 
 void CqControl::notifyCursorChange(int cursor)
 {
-    doCallback(CqMessage::CursorChange, 0, static_cast<unsigned long long>(cursor));
+    doCallback(CqMessage::CursorChange, 0, static_cast<std::uint64_t>(cursor));
 }
 
 void CqControl::notifyInputValue(CqInputDelegate* delegate, std::string title, std::string message,
@@ -437,7 +437,7 @@ void CqControl::unregisterTimer(long long id)
     m_runningTimers.erase(id);
 }
 
-void CqControl::timer(long long id)
+void CqControl::timer(std::int64_t id)
 {
     const auto found = m_runningTimers.find(id);
     if (found == m_runningTimers.end())

@@ -119,14 +119,14 @@ public:
     virtual void controlSize(CqEvent event) = 0;
     virtual void gainedFocus(CqEvent event) = 0;
     virtual void lostFocus(CqEvent event) = 0;
-    virtual void timer(long long id);
+    virtual void timer(std::int64_t id);
     /// Runs the actions that were posted before this call.
     virtual void customEvent();
 
     // The host.
 
     void registerCallback(void* userData, CqHostCallback callback);
-    void doCallback(CqMessage message, unsigned long long wParam, unsigned long long lParam);
+    void doCallback(CqMessage message, std::uint64_t wParam, std::uint64_t lParam);
     /// The user data of the callback.
     void* getOwner() const { return m_userData; }
     HWND getWin32Handle();

@@ -26,14 +26,14 @@ enum class CqMessage : int
 };
 
 /// A pointer as a message carries it.
-inline unsigned long long cqToParameter(const void* pointer)
+inline std::uint64_t cqToParameter(const void* pointer)
 {
     return reinterpret_cast<std::uintptr_t>(pointer);
 }
 
 /// A control's or a context's way to its host.
-using CqHostCallback = void (*)(unsigned long long userData, CqMessage message, unsigned long long wParam,
-                                unsigned long long lParam);
+using CqHostCallback = void (*)(std::uint64_t userData, CqMessage message, std::uint64_t wParam,
+                                std::uint64_t lParam);
 
 /// With `CqMessage::RightClickMenu`. The layout is fixed: hosts read it.
 struct CqMessageRightClickParam

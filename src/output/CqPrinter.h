@@ -22,7 +22,7 @@ struct CqPrinterOutput
 {
     std::string path; ///< UTF-8
     unsigned char** buffer = nullptr;
-    long long* size = nullptr;
+    std::int64_t* size = nullptr;
 };
 
 /// A control that shows its diagram on paper or in a file in place of a window.

@@ -8,7 +8,7 @@ struct CqPrinterHelper::Steps
     CqPaintDestination destination;
     bool (CqPrinterHelper::*openFile)(const std::string& path);
     bool (CqPrinterHelper::*closeFile)();
-    bool (CqPrinterHelper::*openBuffer)(unsigned char** buffer, long long* size);
+    bool (CqPrinterHelper::*openBuffer)(unsigned char** buffer, std::int64_t* size);
     bool (CqPrinterHelper::*closeBuffer)();
 };
 
@@ -48,7 +48,7 @@ bool CqPrinterHelper::finalizePaintConfig(CqPaintDestination destination)
 }
 
 bool CqPrinterHelper::initPaintConfig_ImageBuffer(CqPaintDestination destination, unsigned char** buffer,
-                                                  long long* size)
+                                                  std::int64_t* size)
 {
     return run(stepsFor(destination).openBuffer, buffer, size);
 }

@@ -21,11 +21,11 @@ private:
     virtual bool finalizePaintConfig_SVG() = 0;
     virtual bool initPaintConfig_JPG(const std::string& path) = 0;
     virtual bool finalizePaintConfig_JPG() = 0;
-    virtual bool initPaintConfig_ImageBuffer_PNG(unsigned char** buffer, long long* size) = 0;
+    virtual bool initPaintConfig_ImageBuffer_PNG(unsigned char** buffer, std::int64_t* size) = 0;
     virtual bool finalizePaintConfig_ImageBuffer_PNG() = 0;
-    virtual bool initPaintConfig_ImageBuffer_SVG(unsigned char** buffer, long long* size) = 0;
+    virtual bool initPaintConfig_ImageBuffer_SVG(unsigned char** buffer, std::int64_t* size) = 0;
     virtual bool finalizePaintConfig_ImageBuffer_SVG() = 0;
-    virtual bool initPaintConfig_ImageBuffer_JPG(unsigned char** buffer, long long* size) = 0;
+    virtual bool initPaintConfig_ImageBuffer_JPG(unsigned char** buffer, std::int64_t* size) = 0;
     virtual bool finalizePaintConfig_ImageBuffer_JPG() = 0;
     virtual void customNewPage() = 0;
     virtual void customShowPage() = 0;
@@ -44,7 +44,7 @@ public:
     /// Images and SVG, into the caller's variables. They start as null and 0 and must
     /// live until the output is closed.
     virtual bool initPaintConfig_ImageBuffer(CqPaintDestination destination, unsigned char** buffer,
-                                             long long* size);
+                                             std::int64_t* size);
     virtual bool finalizePaintConfig_ImageBuffer(CqPaintDestination destination);
 
     // Pages of a document.

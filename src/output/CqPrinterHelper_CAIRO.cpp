@@ -27,7 +27,7 @@ bool CqPrinterHelper_CAIRO::closeFile()
     return !file || std::fclose(file) == 0;
 }
 
-bool CqPrinterHelper_CAIRO::openBuffer(unsigned char** buffer, long long* size)
+bool CqPrinterHelper_CAIRO::openBuffer(unsigned char** buffer, std::int64_t* size)
 {
     if (!buffer || !size)
         return false;

@@ -15,17 +15,17 @@ private:
     bool finalizePaintConfig_SVG() override { return closeFile(); }
     bool initPaintConfig_JPG(const std::string& path) override { return openFile(path); }
     bool finalizePaintConfig_JPG() override { return closeFile(); }
-    bool initPaintConfig_ImageBuffer_PNG(unsigned char** buffer, long long* size) override
+    bool initPaintConfig_ImageBuffer_PNG(unsigned char** buffer, std::int64_t* size) override
     {
         return openBuffer(buffer, size);
     }
     bool finalizePaintConfig_ImageBuffer_PNG() override { return closeBuffer(); }
-    bool initPaintConfig_ImageBuffer_SVG(unsigned char** buffer, long long* size) override
+    bool initPaintConfig_ImageBuffer_SVG(unsigned char** buffer, std::int64_t* size) override
     {
         return openBuffer(buffer, size);
     }
     bool finalizePaintConfig_ImageBuffer_SVG() override { return closeBuffer(); }
-    bool initPaintConfig_ImageBuffer_JPG(unsigned char** buffer, long long* size) override
+    bool initPaintConfig_ImageBuffer_JPG(unsigned char** buffer, std::int64_t* size) override
     {
         return openBuffer(buffer, size);
     }
@@ -40,6 +40,6 @@ public:
 private:
     bool openFile(const std::string& path);
     bool closeFile();
-    bool openBuffer(unsigned char** buffer, long long* size);
+    bool openBuffer(unsigned char** buffer, std::int64_t* size);
     bool closeBuffer();
 };

@@ -2,7 +2,7 @@
 
 CqPrinterJPG::CqPrinterJPG(const std::string& path) : CqPrinter(CqPaintDestination::Jpeg), m_output{path} {}
 
-CqPrinterJPG::CqPrinterJPG(unsigned char** buffer, long long* size)
+CqPrinterJPG::CqPrinterJPG(unsigned char** buffer, std::int64_t* size)
     : CqPrinter(CqPaintDestination::Jpeg), m_output{{}, buffer, size}
 {
 }

@@ -8,7 +8,7 @@ class CQ_API CqPrinterJPG : public CqPrinter
 public:
     explicit CqPrinterJPG(const std::string& path);
     /// Into the caller's variables, which must live until the printer has printed.
-    CqPrinterJPG(unsigned char** buffer, long long* size);
+    CqPrinterJPG(unsigned char** buffer, std::int64_t* size);
 
     /// False when anything failed.
     bool print(CqDiagram* diagram) override;

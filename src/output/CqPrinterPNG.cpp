@@ -2,7 +2,7 @@
 
 CqPrinterPNG::CqPrinterPNG(const std::string& path) : CqPrinter(CqPaintDestination::Png), m_output{path} {}
 
-CqPrinterPNG::CqPrinterPNG(unsigned char** buffer, long long* size)
+CqPrinterPNG::CqPrinterPNG(unsigned char** buffer, std::int64_t* size)
     : CqPrinter(CqPaintDestination::Png), m_output{{}, buffer, size}
 {
 }

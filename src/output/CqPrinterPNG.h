@@ -8,7 +8,7 @@ class CQ_API CqPrinterPNG : public CqPrinter
 public:
     explicit CqPrinterPNG(const std::string& path);
     /// Into the caller's variables, which must live until the printer has printed.
-    CqPrinterPNG(unsigned char** buffer, long long* size);
+    CqPrinterPNG(unsigned char** buffer, std::int64_t* size);
 
     /// False when anything failed.
     bool print(CqDiagram* diagram) override;

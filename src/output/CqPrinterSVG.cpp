@@ -2,7 +2,7 @@
 
 CqPrinterSVG::CqPrinterSVG(const std::string& path) : CqPrinter(CqPaintDestination::Svg), m_output{path} {}
 
-CqPrinterSVG::CqPrinterSVG(unsigned char** buffer, long long* size)
+CqPrinterSVG::CqPrinterSVG(unsigned char** buffer, std::int64_t* size)
     : CqPrinter(CqPaintDestination::Svg), m_output{{}, buffer, size}
 {
 }

@@ -8,7 +8,7 @@ class CQ_API CqPrinterSVG : public CqPrinter
 public:
     explicit CqPrinterSVG(const std::string& path);
     /// Into the caller's variables, which must live until the printer has printed.
-    CqPrinterSVG(unsigned char** buffer, long long* size);
+    CqPrinterSVG(unsigned char** buffer, std::int64_t* size);
 
     /// False when anything failed.
     bool print(CqDiagram* diagram) override;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/CqFixedInt64.h"
 #include "properties/CqPropertyCell.h"
 
 #include <functional>
@@ -192,6 +193,29 @@ public:
 #define CQ_DECLARE(T) virtual void updateVectorValue(const std::string& key, T value, int index);
     CQ_EACH_VALUE_TYPE(CQ_DECLARE)
 #undef CQ_DECLARE
+
+    // The same for `std::int64_t` and `std::uint64_t`.
+
+    template<CqFixedInt64 T>
+    bool obtainValue(const std::string& key, T& value)
+    {
+        return cqReadAsLongLong(value, [&](auto& number) { return obtainValue(key, number); });
+    }
+    template<CqFixedInt64 T>
+    bool obtainVectorValue(const std::string& key, T& value, int index)
+    {
+        return cqReadAsLongLong(value, [&](auto& number) { return obtainVectorValue(key, number, index); });
+    }
+    template<CqFixedInt64 T>
+    void updateValue(const std::string& key, T value)
+    {
+        updateValue(key, cqToLongLong(value));
+    }
+    template<CqFixedInt64 T>
+    void updateVectorValue(const std::string& key, T value, int index)
+    {
+        updateVectorValue(key, cqToLongLong(value), index);
+    }
 
     // For string literals, which would count as a bool otherwise. Null does nothing.
 

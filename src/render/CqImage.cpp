@@ -5,7 +5,7 @@
 namespace
 {
 
-std::shared_ptr<CqPainterInfo> decode(const unsigned char* data, unsigned long long size)
+std::shared_ptr<CqPainterInfo> decode(const unsigned char* data, std::uint64_t size)
 {
     return {CqImageHelper_CAIRO().createImageData(data, size),
             [](CqPainterInfo* info) { CqImageHelper_CAIRO().freeImageData(info); }};
@@ -18,7 +18,7 @@ CqImage::CqImage(const std::string& path)
     loadFromFile(path);
 }
 
-CqImage::CqImage(const unsigned char* data, unsigned long long size)
+CqImage::CqImage(const unsigned char* data, std::uint64_t size)
 {
     loadFromBuffer(data, size);
 }
@@ -27,13 +27,13 @@ bool CqImage::loadFromFile(const std::string& path)
 {
     CqImageHelper_CAIRO helper;
     unsigned char* buffer = nullptr;
-    const unsigned long long size = helper.loadImageBufferFromFile(path, &buffer);
+    const std::uint64_t size = helper.loadImageBufferFromFile(path, &buffer);
     const bool isLoaded = loadFromBuffer(buffer, size);
     helper.freeImageBuffer(buffer);
     return isLoaded;
 }
 
-bool CqImage::loadFromBuffer(const unsigned char* data, unsigned long long size)
+bool CqImage::loadFromBuffer(const unsigned char* data, std::uint64_t size)
 {
     m_info.reset();
     if (!data || size == 0)

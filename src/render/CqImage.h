@@ -17,7 +17,7 @@ public:
     /// From a PNG, BMP or JPEG file, see `loadFromFile`.
     explicit CqImage(const std::string& path);
     /// From PNG bytes, which are not kept.
-    CqImage(const unsigned char* data, unsigned long long size);
+    CqImage(const unsigned char* data, std::uint64_t size);
     virtual ~CqImage() = default;
 
     CqImage(const CqImage&) = default;
@@ -28,7 +28,7 @@ public:
     /// then held no image: `isValid` tells.
     bool loadFromFile(const std::string& path);
     /// The same for PNG bytes; false only when there are none.
-    bool loadFromBuffer(const unsigned char* data, unsigned long long size);
+    bool loadFromBuffer(const unsigned char* data, std::uint64_t size);
 
     /// In pixels; {0, 0} for an empty image.
     CqSize getSize() const;

@@ -65,7 +65,7 @@ Buffer allocateBuffer(std::size_t size)
     return Buffer(static_cast<unsigned char*>(std::malloc(size)));
 }
 
-unsigned long long readWholeFile(std::FILE* file, unsigned char** buffer)
+std::uint64_t readWholeFile(std::FILE* file, unsigned char** buffer)
 {
     const std::size_t size = cqGetRemainingLength(file);
     Buffer bytes = size > 0 ? allocateBuffer(size) : nullptr;
@@ -75,7 +75,7 @@ unsigned long long readWholeFile(std::FILE* file, unsigned char** buffer)
     return size;
 }
 
-unsigned long long convertToPng(const CqRasterImage& image, bool swapBlueAndRed, unsigned char** buffer)
+std::uint64_t convertToPng(const CqRasterImage& image, bool swapBlueAndRed, unsigned char** buffer)
 {
     std::ostringstream stream;
     if (!writePngToStream(stream, image, swapBlueAndRed))
@@ -91,7 +91,7 @@ unsigned long long convertToPng(const CqRasterImage& image, bool swapBlueAndRed,
 
 } // namespace
 
-unsigned long long CqImageHelper::loadImageBufferFromFile(const std::string& path, unsigned char** buffer)
+std::uint64_t CqImageHelper::loadImageBufferFromFile(const std::string& path, unsigned char** buffer)
 {
     const ImageKind kind = obtainImageKindFromPath(path);
     if (!buffer || kind == ImageKind::Unknown)
@@ -122,13 +122,13 @@ void CqImageHelper::freeImageBuffer(unsigned char* buffer)
 CqImage* CqImageHelper::imageFromFile(const std::string& path)
 {
     unsigned char* buffer = nullptr;
-    const unsigned long long size = loadImageBufferFromFile(path, &buffer);
+    const std::uint64_t size = loadImageBufferFromFile(path, &buffer);
     CqImage* image = buffer && size > 0 ? imageFromBuffer(buffer, size) : nullptr;
     freeImageBuffer(buffer);
     return image;
 }
 
-CqImage* CqImageHelper::imageFromBuffer(const unsigned char* data, unsigned long long size)
+CqImage* CqImageHelper::imageFromBuffer(const unsigned char* data, std::uint64_t size)
 {
     return new CqImage(data, size);
 }
@@ -147,7 +147,7 @@ CqImage* CqImageHelper::imageFromResource(CqImageResourceProvider* provider, con
 
     // Without the lock: the provider is the host's code and may need it itself.
     const unsigned char* data = nullptr;
-    const unsigned long long size = provider->obtainResource(name, &data);
+    const std::uint64_t size = provider->obtainResource(name, &data);
     if (!data || size == 0)
         return nullptr;
     auto image = std::make_unique<CqImage>(data, size);

@@ -24,7 +24,7 @@ public:
 
     /// Decodes PNG bytes. Null when they hold no image, or one of more than
     /// `CqRasterImage::maxPixelCount` pixels. `freeImageData` releases the result.
-    virtual CqPainterInfo* createImageData(const unsigned char* data, unsigned long long size) = 0;
+    virtual CqPainterInfo* createImageData(const unsigned char* data, std::uint64_t size) = 0;
     virtual void freeImageData(CqPainterInfo* info) = 0;
     virtual CqSize obtainImageSize(const CqPainterInfo* info) = 0;
 
@@ -34,7 +34,7 @@ public:
     /// UTF-8 path tells its kind: a .png is taken as it stands, a .bmp, .jpg or
     /// .jpeg is converted. 0 for every failure; `buffer` is then left alone.
     /// `freeImageBuffer` releases the bytes.
-    virtual unsigned long long loadImageBufferFromFile(const std::string& path, unsigned char** buffer);
+    virtual std::uint64_t loadImageBufferFromFile(const std::string& path, unsigned char** buffer);
     virtual void freeImageBuffer(unsigned char* buffer);
 
     // Images.
@@ -42,7 +42,7 @@ public:
     /// Null when the file can't be read. The caller owns the image.
     virtual CqImage* imageFromFile(const std::string& path);
     /// Never null, but empty when the bytes are no PNG. The caller owns it.
-    virtual CqImage* imageFromBuffer(const unsigned char* data, unsigned long long size);
+    virtual CqImage* imageFromBuffer(const unsigned char* data, std::uint64_t size);
     /// The provider's image of that name; null without a provider or when it
     /// has none. It is asked once for each image. The image belongs to the
     /// library, which keeps it until it unloads: don't delete it.

@@ -13,7 +13,7 @@ namespace
 struct PngBytes
 {
     const unsigned char* data;
-    unsigned long long size;
+    std::uint64_t size;
 };
 
 cairo_status_t readPngFromMemory(void* closure, unsigned char* data, unsigned int length)
@@ -46,7 +46,7 @@ bool hasAcceptableHeader(PngBytes png)
 
 } // namespace
 
-CqPainterInfo* CqImageHelper_CAIRO::createImageData(const unsigned char* data, unsigned long long size)
+CqPainterInfo* CqImageHelper_CAIRO::createImageData(const unsigned char* data, std::uint64_t size)
 {
     PngBytes png{data, size};
     if (!data || !hasAcceptableHeader(png))

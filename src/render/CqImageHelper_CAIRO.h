@@ -6,7 +6,7 @@
 class CQ_API CqImageHelper_CAIRO : public CqImageHelper
 {
 public:
-    CqPainterInfo* createImageData(const unsigned char* data, unsigned long long size) override;
+    CqPainterInfo* createImageData(const unsigned char* data, std::uint64_t size) override;
     void freeImageData(CqPainterInfo* info) override;
     CqSize obtainImageSize(const CqPainterInfo* info) override;
 };

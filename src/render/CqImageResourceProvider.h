@@ -13,5 +13,5 @@ public:
     /// Points `data` at the PNG bytes of the named image and returns their
     /// count; 0 when there is no such image. The bytes stay the provider's, and
     /// must last until its next call.
-    virtual unsigned long long obtainResource(const std::string& name, const unsigned char** data) = 0;
+    virtual std::uint64_t obtainResource(const std::string& name, const unsigned char** data) = 0;
 };

@@ -5,7 +5,7 @@
 struct CqMemoryOutput
 {
     unsigned char** buffer = nullptr;
-    long long* size = nullptr;
+    std::int64_t* size = nullptr;
 };
 
 // What the write callbacks return: cairo's numbers for success and for a write

@@ -2,6 +2,7 @@
 
 #include "foundation/CqEnums.h"
 #include "foundation/CqExport.h"
+#include "foundation/CqFixedInt64.h"
 #include "foundation/CqHintInfo.h"
 #include "foundation/CqInsets.h"
 #include "foundation/CqLiving.h"
@@ -102,6 +103,11 @@ protected:
     void serializeString(const std::string& key, const std::string& value);
     void serializeInt64(const std::string& key, long long value);
     void serializeInt64(const std::string& key, int value);
+    template<CqFixedInt64 T>
+    void serializeInt64(const std::string& key, T value)
+    {
+        serializeValue(key, value);
+    }
     void serializeDouble(const std::string& key, double value);
     void serializeBool(const std::string& key, bool value);
     void serializeNull(const std::string& key);
@@ -158,6 +164,11 @@ protected:
     /// Any integer of 64 bits; the shorter target takes its low 32 bits.
     bool deserializeInt64(const std::string& key, int& value);
     bool deserializeInt64(const std::string& key, long long& value);
+    template<CqFixedInt64 T>
+    bool deserializeInt64(const std::string& key, T& value)
+    {
+        return deserializeValue(key, value);
+    }
     bool deserializeDouble(const std::string& key, double& value);
     bool deserializeBool(const std::string& key, bool& value);
     /// True when the member is there and null; reads nothing.
@@ -247,10 +258,25 @@ protected:
 
     /// Id and type id of an owned object without reading it; 0 and "" for null.
     bool deserializePeekObject(const std::string& key, long long& id, std::string& typeId);
+    template<CqFixedInt64 T>
+    bool deserializePeekObject(const std::string& key, T& id, std::string& typeId)
+    {
+        return cqReadAsLongLong(id, [&](auto& number) { return deserializePeekObject(key, number, typeId); });
+    }
     bool deserializeExistingObject(const std::string& key, CqJsonObject* object);
     /// Appends. False when an element lacks an id or a type id.
     bool deserializePeekObjectList(const std::string& key, unsigned long long& count,
                                    std::vector<long long>& ids, std::vector<std::string>& typeIds);
+    template<CqFixedInt64 Count, CqFixedInt64 Id>
+    bool deserializePeekObjectList(const std::string& key, Count& count, std::vector<Id>& ids,
+                                   std::vector<std::string>& typeIds)
+    {
+        std::vector<long long> numbers;
+        const bool isRead = cqReadAsLongLong(
+            count, [&](auto& number) { return deserializePeekObjectList(key, number, numbers, typeIds); });
+        ids.insert(ids.end(), numbers.begin(), numbers.end());
+        return isRead;
+    }
     /// Element i into `objects[i]`; null objects want null elements.
     bool deserializeExistingObjectList(const std::string& key, const std::vector<CqJsonObject*>& objects);
 
@@ -262,6 +288,11 @@ protected:
     bool deserializeArrayEnd() { return deserializeObjectEnd(); }
     /// The size of the current value when it is an array.
     bool deserializePeekArray(unsigned long long& count);
+    template<CqFixedInt64 T>
+    bool deserializePeekArray(T& count)
+    {
+        return cqReadAsLongLong(count, [&](auto& number) { return deserializePeekArray(number); });
+    }
     /// A level for one element of the current array. The caller pushes it on the
     /// level stack, and `deserializeArrayEnd` pops and frees it.
     bool deserializeArrayElement(unsigned long long index, CqJsonValue** level);

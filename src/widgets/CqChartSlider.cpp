@@ -196,7 +196,7 @@ CqRect CqChartSlider::getThumbRect(CqChartSliderThumbType type)
     return thumb(type)->getRect();
 }
 
-unsigned long long CqChartSlider::getThumbZOrder(CqChartSliderThumbType type)
+std::uint64_t CqChartSlider::getThumbZOrder(CqChartSliderThumbType type)
 {
     return std::ranges::find(m_children, thumb(type)) - m_children.begin();
 }

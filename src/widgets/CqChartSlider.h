@@ -63,7 +63,7 @@ public:
     /// In the slider's coordinates.
     virtual CqRect getThumbRect(CqChartSliderThumbType type);
     /// The place among the children; the last one is in front.
-    virtual unsigned long long getThumbZOrder(CqChartSliderThumbType type);
+    virtual std::uint64_t getThumbZOrder(CqChartSliderThumbType type);
     /// Ignored for a value out of the thumb's reach, and for the one it has.
     virtual void move(CqChartSliderThumbType type, double value, bool bringToFront);
 

@@ -117,7 +117,7 @@ void CqVirtualScrollView::setDelegate(CqVirtualScrollViewDelegate* delegate)
     m_delegate = delegate;
 }
 
-void CqVirtualScrollView::setContentHeight(long long height)
+void CqVirtualScrollView::setContentHeight(std::int64_t height)
 {
     if (std::exchange(m_contentHeight, height) == height)
         return;
@@ -125,7 +125,7 @@ void CqVirtualScrollView::setContentHeight(long long height)
     markLayout();
 }
 
-void CqVirtualScrollView::setContentWidth(long long width)
+void CqVirtualScrollView::setContentWidth(std::int64_t width)
 {
     if (std::exchange(m_contentWidth, width) == width)
         return;
@@ -142,13 +142,13 @@ void CqVirtualScrollView::setScrollPadding(CqPadding padding)
     invalidate();
 }
 
-void CqVirtualScrollView::setContentOffsetX(long long offset)
+void CqVirtualScrollView::setContentOffsetX(std::int64_t offset)
 {
     m_horizontalScrollBar->setContentOffset(static_cast<double>(offset));
     contentOffsetChanged(CqEvent(), m_horizontalScrollBar);
 }
 
-void CqVirtualScrollView::setContentOffsetY(long long offset)
+void CqVirtualScrollView::setContentOffsetY(std::int64_t offset)
 {
     m_verticalScrollBar->setContentOffset(static_cast<double>(offset));
     contentOffsetChanged(CqEvent(), m_verticalScrollBar);

@@ -40,14 +40,14 @@ public:
     /// a content without its bar goes back to its start.
     virtual void setEnableHorizontalScrollBar(bool enable, bool resetContentOffset);
     virtual void setEnableVerticalScrollBar(bool enable, bool resetContentOffset);
-    virtual void setContentHeight(long long height);
-    virtual void setContentWidth(long long width);
+    virtual void setContentHeight(std::int64_t height);
+    virtual void setContentWidth(std::int64_t width);
     /// Around the bars, and around what is visible of the content.
     virtual void setScrollPadding(CqPadding padding);
     virtual void setAlwaysShowScrollBar(bool alwaysShow);
     /// These tell the delegate at once. Offsets stay within the content.
-    virtual void setContentOffsetX(long long offset);
-    virtual void setContentOffsetY(long long offset);
+    virtual void setContentOffsetX(std::int64_t offset);
+    virtual void setContentOffsetY(std::int64_t offset);
 
     CqVirtualScrollViewDelegate* getDelegate() const { return m_delegate.get(); }
     /// Not owned.

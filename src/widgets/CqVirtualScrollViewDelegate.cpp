@@ -10,8 +10,9 @@ bool CqVirtualScrollViewDelegate::virtualScrollViewShouldTriggerScroll(CqVirtual
     return true;
 }
 
-void CqVirtualScrollViewDelegate::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, long long,
-                                                                        long long, CqEvent event)
+void CqVirtualScrollViewDelegate::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view,
+                                                                        std::int64_t, std::int64_t,
+                                                                        CqEvent event)
 {
     virtualScrollViewContentOffsetChanged(view, event);
 }

@@ -17,8 +17,8 @@ public:
     // The offsets may have changed: place what is visible now. Override the form that
     // says enough; each one calls the next. The event is empty unless the user scrolls.
 
-    virtual void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, long long offsetX,
-                                                       long long offsetY, CqEvent event);
+    virtual void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, std::int64_t offsetX,
+                                                       std::int64_t offsetY, CqEvent event);
     virtual void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, CqEvent event);
     virtual void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view);
 

@@ -36,7 +36,7 @@ protected:
 CqPrinter* hostPrinter = nullptr;
 CqDiagram* closedPage = nullptr;
 
-void addHostPrinter(const char* name, unsigned long long context, unsigned long long)
+void addHostPrinter(const char* name, std::uint64_t context, std::uint64_t)
 {
     if (std::string(name) == "cqCreatePrinterControl" && hostPrinter)
         cq_contextAddControl(reinterpret_cast<CqContext*>(context), hostPrinter);
@@ -92,7 +92,7 @@ TEST_F(ContextFunctions, printThroughAControlOfTheHost)
 
     CqPrinter printer(CqPaintDestination::Printer);
     CqPrintReadyParam ready{};
-    printer.registerCallback(&ready, [](unsigned long long target, CqMessage message, auto, auto record) {
+    printer.registerCallback(&ready, [](std::uint64_t target, CqMessage message, auto, auto record) {
         if (message == CqMessage::PrintReady)
             *reinterpret_cast<CqPrintReadyParam*>(target) = *reinterpret_cast<CqPrintReadyParam*>(record);
     });
@@ -128,7 +128,7 @@ TEST_F(ContextFunctions, makeImagesOfTexts)
             CqTextProperty property;
             property.color = color;
             unsigned char* buffer = nullptr;
-            long long length = 0;
+            std::int64_t length = 0;
             const bool isMade =
                 format.print(printing, text, property, background, {300, 40}, &buffer, &length);
             const std::string image(buffer, buffer + length);

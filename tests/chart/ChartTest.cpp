@@ -177,7 +177,7 @@ TEST(Chart, deletesAnImageProviderWithTheLastChartThatHasIt)
     {
         explicit Provider(bool& isDead) : m_isDead(isDead) {}
         ~Provider() override { m_isDead = true; }
-        unsigned long long obtainResource(const std::string&, const unsigned char**) override { return 0; }
+        std::uint64_t obtainResource(const std::string&, const unsigned char**) override { return 0; }
         bool& m_isDead;
     };
     bool isDead = false;

@@ -17,7 +17,7 @@ std::string hostAnswer;
 std::string lastQuestion;
 
 /// Fills the buffer up to its last byte when the answer is long enough.
-void answerLocalization(const char* name, unsigned long long info, unsigned long long)
+void answerLocalization(const char* name, std::uint64_t info, std::uint64_t)
 {
     ASSERT_STREQ(name, "cqLocalizeString");
     auto& request = *reinterpret_cast<CqLocalizationInfo*>(info);

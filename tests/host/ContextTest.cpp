@@ -103,7 +103,7 @@ protected:
         context->addDiagram(b);
         context->addControl(control.get());
         context->setActiveDiagram(control.get(), a);
-        context->registerCallback(this, [](unsigned long long test, CqMessage message, auto, auto) {
+        context->registerCallback(this, [](std::uint64_t test, CqMessage message, auto, auto) {
             EXPECT_EQ(message, CqMessage::ActiveDiagramChanged);
             ++reinterpret_cast<ContextTest*>(test)->changes;
         });
@@ -374,7 +374,7 @@ TEST_F(ContextTest, asksOnlyWhereADiagramIsShownDirectly)
     context->setActiveDiagram(other.get(), a);
     std::string log;
     for (RecordingControl* each : {control.get(), other.get()})
-        each->registerCallback(&log, [](unsigned long long log, CqMessage, auto wParam, auto) {
+        each->registerCallback(&log, [](std::uint64_t log, CqMessage, auto wParam, auto) {
             const auto& request = *reinterpret_cast<CqMessageInputParam*>(wParam);
             *reinterpret_cast<std::string*>(log) += std::string(request.title) + ' ' + request.message + ' '
                 + request.labels[0] + ' ' + request.values[0] + ' ' + std::to_string(request.option);

@@ -250,7 +250,7 @@ TEST_F(ControlTest, keepsTheSignOfACursor)
 TEST_F(ControlTest, asksTheHostForValues)
 {
     std::string request;
-    control->registerCallback(&request, [](unsigned long long request, CqMessage message, auto wParam, auto) {
+    control->registerCallback(&request, [](std::uint64_t request, CqMessage message, auto wParam, auto) {
         const auto& param = *reinterpret_cast<CqMessageInputParam*>(wParam);
         std::string& text = *reinterpret_cast<std::string*>(request);
         text = std::to_string(static_cast<int>(message)) + ' ' + param.title + ' ' + param.message + ' '

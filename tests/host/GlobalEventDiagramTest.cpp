@@ -182,9 +182,8 @@ TEST_F(GlobalEventDiagramTest, namesNoWindowThatTheHostClosesWhenAsked)
     context->setActiveDiagram(preview.get(), diagram);
     CqEvent event = preview->eventAt(CqEventType::MouseDown, {100, 40});
     event.setMousePoint({100, 40});
-    preview->registerCallback(&preview, [](unsigned long long owner, auto...) {
-        reinterpret_cast<decltype(preview)*>(owner)->reset();
-    });
+    preview->registerCallback(
+        &preview, [](std::uint64_t owner, auto...) { reinterpret_cast<decltype(preview)*>(owner)->reset(); });
     diagram->mouseDown(event);
     EXPECT_FALSE(preview);
     EXPECT_EQ(sender, nullptr);

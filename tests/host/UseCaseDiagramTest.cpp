@@ -85,7 +85,7 @@ TEST_F(UseCaseDiagramTest, survivesWhatItsHostDeletesWhenAsked)
         for (const bool closesWindow : {false, true}) {
             asked = {std::make_unique<CqPreviewDiagram>(nullptr, &source), std::make_unique<CqView>(),
                      closesWindow};
-            asked.window->registerCallback(&asked, [](unsigned long long self, auto...) {
+            asked.window->registerCallback(&asked, [](std::uint64_t self, auto...) {
                 auto& [preview, window, closesWindow] = *reinterpret_cast<Asked*>(self);
                 closesWindow ? window.reset() : preview.reset();
             });

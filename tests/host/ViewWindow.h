@@ -20,7 +20,7 @@ public:
               cq_controlHandleMessage(m_view.get(), message...);
           }))
     {
-        view->registerCallback(this, [](unsigned long long host, CqMessage message, auto wParam, auto) {
+        view->registerCallback(this, [](std::uint64_t host, CqMessage message, auto wParam, auto) {
             reinterpret_cast<ViewWindow*>(host)->answer(message, wParam);
         });
     }
@@ -53,7 +53,7 @@ public:
     std::function<void()> onMessage;
 
 private:
-    void answer(CqMessage message, unsigned long long wParam)
+    void answer(CqMessage message, std::uint64_t wParam)
     {
         if (message == CqMessage::Win32Handle) {
             *reinterpret_cast<HWND*>(wParam) = window;

@@ -18,7 +18,7 @@ public:
         : window(CqDesktop::createWindow(
             width, height, [this](auto... message) { cq_controlHandleMessage(this, message...); }, place))
     {
-        registerCallback(this, [](unsigned long long control, CqMessage message, auto wParam, auto lParam) {
+        registerCallback(this, [](std::uint64_t control, CqMessage message, auto wParam, auto lParam) {
             reinterpret_cast<WindowControl*>(control)->answerQuestion(message, wParam, lParam);
         });
     }
@@ -85,7 +85,7 @@ private:
         note(name + ' ' + show(event.point));
     }
 
-    void answerQuestion(CqMessage message, unsigned long long wParam, unsigned long long lParam)
+    void answerQuestion(CqMessage message, std::uint64_t wParam, std::uint64_t lParam)
     {
         if (message == CqMessage::Win32Handle) {
             *reinterpret_cast<HWND*>(wParam) = window;

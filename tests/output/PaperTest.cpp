@@ -91,7 +91,7 @@ TEST(Paper, comesBackFromItsText)
 TEST(Paper, listsItsNamesLocalizedByTheHost)
 {
     static int questions = 0;
-    cq_registerCallback([](const char* name, unsigned long long info, unsigned long long) {
+    cq_registerCallback([](const char* name, std::uint64_t info, std::uint64_t) {
         // The host may take the lock: a printer dialog of its own would.
         cqLock();
         cqUnlock();

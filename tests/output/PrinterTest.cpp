@@ -40,15 +40,14 @@ struct Host
 
     void attach(CqPrinter& printer)
     {
-        printer.registerCallback(this,
-                                 [](unsigned long long self, CqMessage message, auto wParam, auto lParam) {
-                                     const Host& host = *reinterpret_cast<Host*>(self);
-                                     if (message == CqMessage::PrintSettings)
-                                         host.settings(*reinterpret_cast<CqPrintConfig_WIN*>(wParam));
-                                     else if (message == CqMessage::PrintReady)
-                                         host.ready(reinterpret_cast<CqPrinter*>(wParam),
-                                                    *reinterpret_cast<CqPrintReadyParam*>(lParam));
-                                 });
+        printer.registerCallback(this, [](std::uint64_t self, CqMessage message, auto wParam, auto lParam) {
+            const Host& host = *reinterpret_cast<Host*>(self);
+            if (message == CqMessage::PrintSettings)
+                host.settings(*reinterpret_cast<CqPrintConfig_WIN*>(wParam));
+            else if (message == CqMessage::PrintReady)
+                host.ready(reinterpret_cast<CqPrinter*>(wParam),
+                           *reinterpret_cast<CqPrintReadyParam*>(lParam));
+        });
     }
 };
 
@@ -236,7 +235,7 @@ TEST_F(PrinterTest, writesTheSameIntoMemory)
 {
     const auto expectSame = [&]<class Printer>(Printer*, const std::string& name) {
         unsigned char* buffer = reinterpret_cast<unsigned char*>(this); // replaced, whatever it was
-        long long size = 5;
+        std::int64_t size = 5;
         EXPECT_TRUE(make<Printer>(pathOf(name))->print(diagram));
         ASSERT_TRUE(make<Printer>(&buffer, &size)->print(diagram));
         const std::string text(reinterpret_cast<char*>(buffer), static_cast<std::size_t>(size));
@@ -324,7 +323,7 @@ TEST_F(PrinterTest, opensOnlyWhatADestinationHas)
                                                                           cqDestroyPainterConfig);
     const std::unique_ptr<CqPrinterHelper> helper(cqCreatePrinterHelper(config.get()));
     unsigned char* buffer = nullptr;
-    long long size = 7;
+    std::int64_t size = 7;
     EXPECT_FALSE(helper->initPaintConfig(CqPaintDestination::Printer, pathOf("a")));
     EXPECT_FALSE(helper->initPaintConfig_ImageBuffer(CqPaintDestination::Pdf, &buffer, &size));
     EXPECT_FALSE(std::filesystem::exists(pathOf("a")));
@@ -422,7 +421,7 @@ public:
             m_context.addDiagram(page);
         }
         m_context.addControl(printer);
-        m_context.registerCallback(this, [](unsigned long long self, auto, auto, auto) {
+        m_context.registerCallback(this, [](std::uint64_t self, auto, auto, auto) {
             reinterpret_cast<Accident*>(self)->callHost();
         });
     }

@@ -512,7 +512,7 @@ void answerInput(World& world)
 void addContext(World& world)
 {
     CqContext* const context = world.keep(cq_contextCreate());
-    cq_contextRegisterCallback(context, context, [](unsigned long long, CqMessage, auto, auto) {
+    cq_contextRegisterCallback(context, context, [](std::uint64_t, CqMessage, auto, auto) {
         World::get().interrupt("told by a context", 10);
     });
 }
@@ -1492,7 +1492,7 @@ template<class Printer>
 void printToMemoryWith(CqContext* context, CqDiagram* diagram)
 {
     unsigned char* buffer = nullptr;
-    long long size = 0;
+    std::int64_t size = 0;
     Printer printer(&buffer, &size);
     printer.setContext(context);
     printer.print(diagram);
@@ -1564,7 +1564,7 @@ void printText(World& world)
 {
     CqContext* const context = cq_contextCreateTextImage();
     unsigned char* buffer = nullptr;
-    long long length = 0;
+    std::int64_t length = 0;
     const CqSize size{world.dice.between(0, 300), world.dice.between(0, 100)};
     cq_contextPrintTextImagePNG(context, someText(world.dice), CqTextProperty(), world.dice.color(), size,
                                 &buffer, &length);

@@ -110,6 +110,8 @@ TEST(CqPropertyAccessor, readsBackWhatItWroteForEveryType)
     expectRoundTrip<unsigned int>("unsigned", &A::obtainUIntVectorCount, 1, 4294967295u);
     expectRoundTrip<long long>("int64", &A::obtainInt64VectorCount, 1, std::numeric_limits<long long>::min());
     expectRoundTrip<unsigned long long>("uint64", &A::obtainUInt64VectorCount, 1, ~0ULL);
+    expectRoundTrip<std::int64_t>("std::int64_t", &A::obtainInt64VectorCount, 1, -5);
+    expectRoundTrip<std::uint64_t>("std::uint64_t", &A::obtainUInt64VectorCount, 1, ~std::uint64_t{0});
     expectRoundTrip<double>("double", &A::obtainDoubleVectorCount, 1.0, 9.0 / 7);
     expectRoundTrip<CqPoint>("CqPoint", &A::obtainCqPointVectorCount, {1, 2}, {-3, 4});
     expectRoundTrip<CqSize>("CqSize", &A::obtainCqSizeVectorCount, {1, 2}, {-3, 4});

@@ -21,7 +21,7 @@ struct Memory
     ~Memory() { std::free(buffer); }
 
     unsigned char* buffer = nullptr;
-    long long size = 0;
+    std::int64_t size = 0;
     CqMemoryOutput output{&buffer, &size};
 };
 

@@ -192,7 +192,7 @@ const unsigned char* bytesOf(const std::string& text)
 class Provider : public CqImageResourceProvider
 {
 public:
-    unsigned long long obtainResource(const std::string&, const unsigned char** data) override
+    std::uint64_t obtainResource(const std::string&, const unsigned char** data) override
     {
         ++calls;
         if (meanwhile)

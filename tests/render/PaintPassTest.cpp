@@ -71,7 +71,7 @@ struct ImageOutput
         return {reinterpret_cast<const char*>(buffer), static_cast<std::size_t>(size)};
     }
     unsigned char* buffer = nullptr;
-    long long size = 0;
+    std::int64_t size = 0;
     Config config;
 };
 
@@ -172,7 +172,7 @@ TEST(PaintPass, recoversWhateverHappenedToTheDrawing)
     painter->preparePaintConfig();
     EXPECT_TRUE(isPainted());
     unsigned char* buffer = nullptr;
-    long long size = 0;
+    std::int64_t size = 0;
     config->destination = CqPaintDestination::Png;
     config->target.memory = {&buffer, &size};
     runPass(config.get(), red);

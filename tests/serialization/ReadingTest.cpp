@@ -585,6 +585,33 @@ TEST(JsonReading, refusesTextsThatNestTooDeep)
     EXPECT_EQ(object.number, 5);
 }
 
+// They are other types than `long long` here, and a host may write either.
+TEST(JsonReading, countsInTheTypesOfFixedSize)
+{
+    struct Shelf : CqJsonObject
+    {
+        std::int64_t number = 0;
+        std::vector<std::int64_t> ids{7};
+        std::vector<std::string> typeIds;
+        std::uint64_t count = 0;
+
+        std::string customSerializeTypeID() override { return "Shelf"; }
+        void customSerialize() override { serializeInt64("m_number", number); }
+        bool customDeserialize() override
+        {
+            return deserializeInt64("m_number", number)
+                && deserializePeekObjectList("m_books", count, ids, typeIds);
+        }
+    };
+    Shelf shelf;
+    EXPECT_TRUE(shelf.loadJsonString(
+        R"({"m_number":-4294967297,"m_books":[)" + element(1, "a") + ',' + element(2, "b") + "]}", nullptr));
+    EXPECT_EQ(shelf.number, -4294967297);
+    EXPECT_EQ(shelf.count, 2u);
+    EXPECT_EQ(shelf.ids, (std::vector<std::int64_t>{7, 1, 2}));
+    EXPECT_NE(shelf.obtainJsonString().find("\"m_number\":-4294967297"), std::string::npos);
+}
+
 TEST(JsonFactory, countsIdsPastThoseThatWereRead)
 {
     CqJsonObjectFactory factory;

@@ -25,17 +25,16 @@ class Window : public CqView
 public:
     Window()
     {
-        registerCallback(
-            this,
-            [](unsigned long long self, CqMessage message, unsigned long long answer, unsigned long long) {
-                auto& window = *reinterpret_cast<Window*>(self);
-                if (message == CqMessage::ControlSize) {
-                    *reinterpret_cast<CqControlSize*>(answer) = {800, 600};
-                    if (window.onSize)
-                        std::exchange(window.onSize, {})();
-                } else if (message == CqMessage::Win32Handle && window.onUpdate)
-                    std::exchange(window.onUpdate, {})();
-            });
+        registerCallback(this,
+                         [](std::uint64_t self, CqMessage message, std::uint64_t answer, std::uint64_t) {
+                             auto& window = *reinterpret_cast<Window*>(self);
+                             if (message == CqMessage::ControlSize) {
+                                 *reinterpret_cast<CqControlSize*>(answer) = {800, 600};
+                                 if (window.onSize)
+                                     std::exchange(window.onSize, {})();
+                             } else if (message == CqMessage::Win32Handle && window.onUpdate)
+                                 std::exchange(window.onUpdate, {})();
+                         });
     }
     void notifyDirtyRect(CqControlRect rect) override { log += show(rect) + "; "; }
     void notifyDirtyRect(CqRect rect) override { log += "diagram " + show(rect) + "; "; }

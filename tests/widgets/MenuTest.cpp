@@ -119,7 +119,7 @@ public:
         };
         cairo_surface_write_to_png_stream(canvas.surface(), append, &m_png);
     }
-    unsigned long long obtainResource(const std::string& name, const unsigned char** data) override
+    std::uint64_t obtainResource(const std::string& name, const unsigned char** data) override
     {
         *data = reinterpret_cast<const unsigned char*>(m_png.data());
         return name == "blue" ? m_png.size() : 0;
@@ -220,11 +220,10 @@ TEST(Menu, opensAndClosesSubMenusUnderThePointer)
 TEST(Menu, staysWithinWhatTheWindowShows)
 {
     CqView view;
-    view.registerCallback(
-        nullptr, [](unsigned long long, CqMessage message, unsigned long long size, unsigned long long) {
-            if (message == CqMessage::ControlSize)
-                *reinterpret_cast<CqControlSize*>(size) = {800, 600};
-        });
+    view.registerCallback(nullptr, [](std::uint64_t, CqMessage message, std::uint64_t size, std::uint64_t) {
+        if (message == CqMessage::ControlSize)
+            *reinterpret_cast<CqControlSize*>(size) = {800, 600};
+    });
     const struct
     {
         double scale;
@@ -263,10 +262,9 @@ TEST(Menu, survivesWhatTheHostDeletesWhenItIsAsked)
         Scene scene("0a");
         auto view = std::make_unique<CqView>();
         std::function<void()> react = [&] { deletesMenu ? delete scene.menu : view.reset(); };
-        view->registerCallback(
-            &react, [](unsigned long long react, CqMessage, unsigned long long, unsigned long long) {
-                (*reinterpret_cast<std::function<void()>*>(react))();
-            });
+        view->registerCallback(&react, [](std::uint64_t react, CqMessage, std::uint64_t, std::uint64_t) {
+            (*reinterpret_cast<std::function<void()>*>(react))();
+        });
         scene.menu->setShowAt({200, 100}, false, view.get(), false);
         if (!deletesMenu) { // there is room everywhere
             EXPECT_EQ(show(scene.menu->getRect()), "201 100 140 25");

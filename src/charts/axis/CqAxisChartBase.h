@@ -95,8 +95,8 @@ public:
     /// Gives all axes with the same settings the same room.
     void axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabelView* view, double length) override;
     using CqVirtualScrollViewDelegate::virtualScrollViewContentOffsetChanged;
-    void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, long long offsetX,
-                                               long long offsetY, CqEvent event) override;
+    void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, std::int64_t offsetX,
+                                               std::int64_t offsetY, CqEvent event) override;
 
 protected:
     // Queries. What there isn't gives null or an empty list.

@@ -325,8 +325,8 @@ void CqAxisChartBase::_customLayoutAxisChartDataViewLayers(const GridLines& line
 
 void CqAxisChartBase::afterScroll(CqVirtualScrollView*, CqEvent) {}
 
-void CqAxisChartBase::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, long long offsetX,
-                                                            long long offsetY, CqEvent event)
+void CqAxisChartBase::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, std::int64_t offsetX,
+                                                            std::int64_t offsetY, CqEvent event)
 {
     const auto found = std::ranges::find(m_axes, view, &AxisParts::scrollView);
     if (!view || found == m_axes.end())

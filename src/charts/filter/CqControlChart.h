@@ -52,7 +52,7 @@ class CQ_API CqControlChart : public CqChart,
 public:
     /// Gets the chosen entries, or the chosen range; the other set is empty. The caller
     /// deletes the path.
-    using CreateDataPathHandler = std::function<CqChartDataPath*(std::set<long long> entries,
+    using CreateDataPathHandler = std::function<CqChartDataPath*(std::set<std::int64_t> entries,
                                                                  std::set<std::pair<double, double>> ranges)>;
 
     CqControlChart();
@@ -98,7 +98,7 @@ public:
     /// The two ends of a range as the user has typed them. Anything else is ignored.
     void receivedInputValue(std::vector<std::string> values, void* userData) override;
     /// An entry as the chart shows it.
-    std::string obtainFormattedString(const long long& index);
+    std::string obtainFormattedString(const std::int64_t& index);
 
     CreateDataPathHandler getCreateDataPathHandler() const { return m_createDataPathHandler; }
     void setCreateDataPathHandler(CreateDataPathHandler handler)
@@ -216,7 +216,7 @@ private:
     double m_sliderMin = 0.0;
     double m_sliderMax = 100.0;
     CqChartFormatMember m_dataFormat;
-    std::set<long long> m_selectedIndices;
+    std::set<std::int64_t> m_selectedIndices;
     double m_min = 0.0; ///< the chosen range
     double m_max = 0.0;
     CreateDataPathHandler m_createDataPathHandler;

@@ -15,7 +15,7 @@ void CqControlChart::customReloadData()
 {
     for (CqVirtualScrollView* view : obtainScrollViews()) {
         view->getContentView()->clearChildren();
-        view->setContentHeight(static_cast<long long>(m_dataCount) * CqControlChartRow::height);
+        view->setContentHeight(static_cast<std::int64_t>(m_dataCount) * CqControlChartRow::height);
         view->setRequireToVerifyLayout(true);
     }
     m_selectedIndices.clear();
@@ -34,7 +34,7 @@ void CqControlChart::customReloadData()
         setStyle(supportRange() ? CqControlChartStyle::Range : CqControlChartStyle::List);
 }
 
-std::string CqControlChart::obtainFormattedString(const long long& index)
+std::string CqControlChart::obtainFormattedString(const std::int64_t& index)
 {
     const CqProviderUse provider(this);
     if (!provider)

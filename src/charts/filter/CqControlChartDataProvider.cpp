@@ -12,8 +12,8 @@ std::string CqControlChartDataProvider::obtainDateTimeStrFromDateTimeValue(CqCha
     return {};
 }
 
-long long CqControlChartDataProvider::obtainRoundTimestamp(CqChartDataUser*, long long, CqChartDataType,
-                                                           CqChartAggregateType)
+std::int64_t CqControlChartDataProvider::obtainRoundTimestamp(CqChartDataUser*, std::int64_t, CqChartDataType,
+                                                              CqChartAggregateType)
 {
     return 0;
 }

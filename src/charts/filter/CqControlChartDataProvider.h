@@ -22,6 +22,6 @@ public:
     virtual std::string obtainDateTimeStrFromDateTimeValue(CqChartDataUser* user, double value,
                                                            std::uint64_t index);
     /// The nearest value that the aggregate has, such as the first day of a month.
-    virtual long long obtainRoundTimestamp(CqChartDataUser* user, long long value, CqChartDataType type,
-                                           CqChartAggregateType aggregate);
+    virtual std::int64_t obtainRoundTimestamp(CqChartDataUser* user, std::int64_t value, CqChartDataType type,
+                                              CqChartAggregateType aggregate);
 };

@@ -92,7 +92,7 @@ void CqControlChart::openPopup(CqEvent* event)
         return;
     CqControlChartComboBoxScrollView& view = obtainPopUpScrollView();
     view.setContentWidth(place.width);
-    view.setContentHeight(static_cast<long long>(m_dataCount) * CqControlChartRow::height);
+    view.setContentHeight(static_cast<std::int64_t>(m_dataCount) * CqControlChartRow::height);
     view.setRect(place);
     view.setRequireToVerifyLayout(true);
     m_popUpDiagram->setControlChart(this);

@@ -79,12 +79,12 @@ bool CqControlChartRow::customDeserialize()
 
 // The entry.
 
-long long CqControlChartRow::getIndex() const
+std::int64_t CqControlChartRow::getIndex() const
 {
     return m_checkBox->getIndex();
 }
 
-void CqControlChartRow::setIndex(const long long& index)
+void CqControlChartRow::setIndex(const std::int64_t& index)
 {
     m_checkBox->setIndex(index);
 }

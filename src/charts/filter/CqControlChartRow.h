@@ -38,8 +38,8 @@ public:
     CqChartDataPath* createDataPath() override;
 
     /// Of the entry that the row stands for.
-    long long getIndex() const;
-    void setIndex(const long long& index);
+    std::int64_t getIndex() const;
+    void setIndex(const std::int64_t& index);
     void setCaption(const std::string& text);
     void setTextColor(const CqColor& color);
     bool getChecked() const;

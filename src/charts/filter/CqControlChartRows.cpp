@@ -58,10 +58,10 @@ void CqControlChart::wireRow(CqControlChartRow& row)
 
 void CqControlChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, CqEvent)
 {
-    const CqEqualRows entries{.count = static_cast<long long>(m_dataCount),
+    const CqEqualRows entries{.count = static_cast<std::int64_t>(m_dataCount),
                               .height = CqControlChartRow::height};
     const CqRect content = view->getContentRect();
-    const long long offset = view->getContentOffsetY();
+    const std::int64_t offset = view->getContentOffsetY();
     const CqEqualRows::Range inView = entries.obtainInView(offset, content.height);
 
     std::vector<CqControlChartRow*> rows = obtainRows(view);
@@ -70,7 +70,7 @@ void CqControlChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* 
             row->setHintHidden(); // another entry comes under the pointer
     cqShowPooledNodes(rows, inView.size(), *view->getContentView(), [this] { return createRow(); });
     for (std::size_t i = 0; i < inView.size(); ++i) {
-        const long long entry = inView.first + static_cast<long long>(i);
+        const std::int64_t entry = inView.first + static_cast<std::int64_t>(i);
         CqControlChartRow& row = *rows[i];
         row.setRect({0, entries.obtainTop(entry, offset), content.width, CqControlChartRow::height});
         row.setHighlightable(view == m_popUpScrollView.get());
@@ -86,7 +86,7 @@ void CqControlChart::checkStatusChangeCallback(CqCheckBox* box, CqEvent& event)
 {
     if (!box)
         return;
-    const long long entry = box->getIndex();
+    const std::int64_t entry = box->getIndex();
     if (!box->getChecked()) {
         m_selectedIndices.erase(entry);
     } else {

@@ -50,8 +50,7 @@ public:
     HWND handle;
 
 private:
-    static void answer(unsigned long long self, CqMessage message, unsigned long long wParam,
-                       unsigned long long)
+    static void answer(std::uint64_t self, CqMessage message, std::uint64_t wParam, std::uint64_t)
     {
         Window& window = *reinterpret_cast<Window*>(self);
         World& world = World::get();
@@ -86,8 +85,7 @@ public:
     }
 
 private:
-    static void answer(unsigned long long self, CqMessage message, unsigned long long wParam,
-                       unsigned long long lParam)
+    static void answer(std::uint64_t self, CqMessage message, std::uint64_t wParam, std::uint64_t lParam)
     {
         if (message == CqMessage::PrintSettings)
             reinterpret_cast<Device*>(self)->describePage(*reinterpret_cast<CqPrintConfig_WIN*>(wParam));
@@ -131,7 +129,7 @@ private:
 };
 
 /// Answers what the library asks without a control.
-inline void answerByName(const char* name, unsigned long long first, unsigned long long)
+inline void answerByName(const char* name, std::uint64_t first, std::uint64_t)
 {
     World& world = World::get();
     if (std::string(name) == "cqCreatePrinterControl" && !world.any<Device>())
@@ -211,7 +209,7 @@ public:
         World::get().interrupt("asked by a scroll view", 10);
         return true;
     }
-    void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, long long x, long long y,
+    void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, std::int64_t x, std::int64_t y,
                                                CqEvent) override
     {
         for (CqObject* child : view->getContentView()->getChildren())
