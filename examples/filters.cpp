@@ -135,7 +135,7 @@ void showZoomed()
 /// With a host's own words.
 void showWords()
 {
-    cq_registerCallback([](const char* name, unsigned long long request, unsigned long long) {
+    cq_registerCallback([](const char* name, std::uint64_t request, std::uint64_t) {
         if (std::string(name) != "cqLocalizeString")
             return;
         auto& word = *reinterpret_cast<CqLocalizationInfo*>(request);
