@@ -3,7 +3,7 @@
 
 #include "SampleAxisProvider.h"
 
-#include <cmath>
+#include <cstdio>
 #include <memory>
 
 namespace
@@ -229,6 +229,52 @@ void showHover()
     }
 }
 
+/// A line, an area and a bar chart follow each other, and tell the host what the user does.
+void showLinked()
+{
+    SampleAxisProvider providers[] = {SampleAxisProvider(Country, {Sales}),
+                                      SampleAxisProvider(Country, {Cost}),
+                                      SampleAxisProvider(Country, {Sales, Cost})};
+    providers[0].m_table.values[0].type = CqAxisChartType::Line;
+    providers[1].m_table.values[0].type = CqAxisChartType::Area;
+    CqXYAxisChart* const charts[] = {new CqLineChart, new CqAreaChart, new CqBarChart};
+    Page page("line-links", {900, 660});
+    int i = 0;
+    for (CqXYAxisChart* chart : charts) {
+        SampleAxisProvider& provider = providers[i];
+        provider.m_listener = [i](const std::string& what) {
+            std::printf("%s: %s\n", i == 0 ? "line" : i == 1 ? "area" : "bar", what.c_str());
+        };
+        page.add(chart, {10 + 450 * (i % 2), 10 + 325 * (i / 2), 430, 315});
+        chart->getDataUser()->setDataProvider(&provider);
+        chart->getDataUser()->prepareData();
+        chart->getDataUser()->reloadData();
+        ++i;
+    }
+
+    CqChartLinkedActionGlobalEventDiagram link;
+    link.registerObtainLinkedChartsHandler_Highlight([&](CqChartLinkedAction*, bool& showHint) {
+        showHint = true;
+        return std::set<CqChartLinkedAction*>(std::begin(charts), std::end(charts));
+    });
+    page.diagram().registerGlobalEventDiagram(&link);
+    page.diagram().registerGlobalControlSpaceEventDiagram();
+    HostWindow window(&page.context(), &page.diagram(), 900, 660);
+    const auto hover = [&window](const std::string& name, int x, int y) {
+        CqDesktop::movePointer(x, y);
+        CqDesktop::movePointer(x + 1, y);
+        window.save(name);
+    };
+    hover("line-links", 220, 200);
+    CqDesktop::movePointer(207, 83); // the marker
+    CqDesktop::click(VK_RBUTTON);
+    cq_viewSetZoomRatio(window.view(), 2.0);
+    hover("line-links-large", 440, 400);
+    cq_viewSetZoomRatio(window.view(), 0.5);
+    hover("line-links-small", 330, 100);
+    page.diagram().unregisterGlobalEventDiagram(&link);
+}
+
 } // namespace
 
 void showLines()
@@ -237,4 +283,5 @@ void showLines()
     showLabelOptions();
     showAreaStyles();
     showHover();
+    showLinked();
 }

@@ -308,9 +308,9 @@ void CqLineSegment::customLayout()
 {
     for (std::size_t i = 0; i < m_line.size(); ++i) {
         m_line[i]->setScrollRect(m_scrollRect);
-        // Nothing else would show that it is there.
-        const bool isAlone =
-            m_line.size() > 1 && isValidAt(i) && (i == 0 || !isValidAt(i - 1)) && !isValidAt(i + 1);
+        // Nothing else would show that it is there, unless an area of one point stands as a stick.
+        const bool isStick = m_drawArea && m_line.size() == 1;
+        const bool isAlone = !isStick && isValidAt(i) && (i == 0 || !isValidAt(i - 1)) && !isValidAt(i + 1);
         if (isAlone && m_line[i]->getAutoHideMarker())
             m_line[i]->setAutoHideMarker(false);
     }

@@ -100,13 +100,16 @@ TEST(LineSegment, breaksAtMissingPoints)
     EXPECT_EQ(line.draw(60, false, true), "");
 
     // A point on its own shows by its marker, though the others hide theirs.
-    line.setAutoHideMarkers(true);
-    line.setRequireToVerifyLayout(true);
-    line.layout();
+    Segment single({{50, 20}});
+    for (Segment* segment : {&line, &single}) {
+        segment->setAutoHideMarkers(true);
+        segment->setRequireToVerifyLayout(true);
+        segment->layout();
+    }
     EXPECT_FALSE(line.getPointAtIndex(2)->getAutoHideMarker());
     EXPECT_TRUE(line.getPointAtIndex(4)->getAutoHideMarker());
 
-    Segment single({{50, 20}});
+    EXPECT_FALSE(single.getPointAtIndex(0)->getAutoHideMarker());
     single.setZeroReference(80);
     EXPECT_EQ(single.draw(50, false, true), "20-79");
     single.getPointAtIndex(0)->setIsValid(false);
