@@ -24,23 +24,17 @@
 #include "charts/bar/CqBarChart.h"
 #include "charts/filter/CqControlChart.h"
 #include "charts/filter/CqControlChartComboBox.h"
+#include "charts/indicator/CqGaugeChart.h"
+#include "charts/indicator/CqHorizontalSegmentBarChart.h"
+#include "charts/indicator/CqKpiChart.h"
+#include "charts/indicator/CqTrendChart.h"
+#include "charts/indicator/CqValueChart.h"
 #include "charts/line/CqAreaChart.h"
 #include "charts/line/CqLineChart.h"
 #include "charts/map/CqTreeMapChart.h"
 #include "charts/scatter/CqScatterChart.h"
 #include "charts/strip/CqDensityChart.h"
 #include "charts/strip/CqUniquenessChart.h"
-#include "charts/scatter/CqScatterChart.h"
-#include "charts/map/CqTreeMapChart.h"
-#include "charts/strip/CqDensityChart.h"
-#include "charts/strip/CqUniquenessChart.h"
-    =======
-#include "charts/indicator/CqGaugeChart.h"
-#include "charts/indicator/CqHorizontalSegmentBarChart.h"
-#include "charts/indicator/CqKpiChart.h"
-#include "charts/indicator/CqTrendChart.h"
-#include "charts/indicator/CqValueChart.h"
-#include "charts/map/CqTreeMapChart.h"
 #include "charts/table/CqTableChart.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
@@ -75,9 +69,8 @@
 #include <sanitizer/lsan_interface.h>
 #endif
 
-    /// fontconfig keeps its caches until the process ends.
-    extern "C" CQ_API const char*
-    __lsan_default_suppressions()
+/// fontconfig keeps its caches until the process ends.
+extern "C" CQ_API const char* __lsan_default_suppressions()
 {
     return "leak:libfontconfig\n";
 }
