@@ -10,6 +10,13 @@
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 
+namespace
+{
+
+constexpr int markerRoom = 10; // pixels above and below the plot, for markers on its edge
+
+} // namespace
+
 CqLineChartDataView::CqLineChartDataView() : m_lines(new CqLines)
 {
     addChild(m_lines);
@@ -98,6 +105,19 @@ void CqLineChartDataView::updateDrawing()
         m_drawLine = !isStacked(); // an outline would cover the next area
         m_drawArea = true;
     }
+}
+
+void CqLineChartDataView::paint(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    painter->saveState();
+    if (m_xAxis && m_xAxis->isScrollable()) {
+        painter->addRectanglePath(cqInflateRect(getBoundingRect(), 0, markerRoom));
+        painter->clip();
+    }
+    paintBackground(*painter);
+    paintChildren(config, dirty);
+    painter->restoreState();
 }
 
 // The line through the highlighted category.

@@ -29,6 +29,8 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
     void customLayout() override;
+    /// Cuts off what scrolls out of the view.
+    void paint(CqPaintConfig* config, CqRect dirty) override;
 
     void reloadColors() override;
     double obtainMinXAxisValueSpacing() override;

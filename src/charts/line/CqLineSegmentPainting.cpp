@@ -107,7 +107,9 @@ void CqLineSegment::paint(CqPaintConfig* config, CqRect dirty)
 {
     CqScopedPainter painter(config, this);
     painter->saveState();
-    painter->addRectanglePath(cqInflateRect(getBoundingRect(), 1, 1));
+    // The highest point often lies right on the edge: its marker stays whole.
+    const int margin = cqCeilToInt(m_pointRadius);
+    painter->addRectanglePath(cqInflateRect(getBoundingRect(), margin, margin));
     painter->clip();
     paintBackground(*painter);
     paintChildren(config, dirty);
