@@ -2,6 +2,8 @@
 
 #include "foundation/CqExport.h"
 
+#include <cstdint>
+
 class CqJsonObject;
 class CqPropertyAccessor;
 
