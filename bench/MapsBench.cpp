@@ -1,5 +1,7 @@
 #include "Bench.h"
 
+#include "charts/map/CqHeatMapChart.h"
+#include "charts/map/CqHeatMapChartDataProvider.h"
 #include "charts/map/CqTreeMapChart.h"
 #include "charts/map/CqTreeMapChartDataProvider.h"
 #include "render/PixelCanvas.h"
@@ -40,6 +42,50 @@ private:
     static std::string nameOf(const CqIndexPath& path) { return "Item " + std::to_string(path.back()); }
 
     std::uint64_t m_groupCount;
+};
+
+/// As many rows as columns, with a value in each cell.
+class Grid : public CqHeatMapChartDataProvider
+{
+public:
+    explicit Grid(std::size_t size) : m_size(size) {}
+
+    void beforePrepareData(CqChartDataUser*) override {}
+    void afterPrepareData(CqChartDataUser*) override {}
+    std::size_t obtainDimensionCount(CqChartDataUser*) override { return 1; }
+    std::size_t obtainDimensionDataCount(CqChartDataUser*, std::size_t) override { return m_size; }
+    std::string obtainDimensionData(CqChartDataUser*, CqIndexPath path) override { return nameOf(path); }
+    std::string obtainRowTitle() override { return "Row"; }
+    std::string obtainColumnTitle() override { return "Column"; }
+    std::string obtainValueTitle() override { return "Value"; }
+    std::size_t obtainDimensionDetailCount(CqChartDataUser*) override { return 1; }
+    std::size_t obtainDimensionDetailDataCount(CqChartDataUser*, std::size_t) override { return m_size; }
+    std::string obtainDimensionDetailData(CqChartDataUser*, CqIndexPath path) override
+    {
+        return nameOf(path);
+    }
+    double obtainDimensionDetailDataNumber(CqChartDataUser*, CqIndexPath) override { return 0.0; }
+    CqChartDataType obtainDimensionDetailDataType(CqChartDataUser*, CqIndexPath) override { return {}; }
+    CqChartAggregateType obtainDimensionDetailAggregateType(CqChartDataUser*, CqIndexPath) override
+    {
+        return {};
+    }
+    std::size_t obtainValueCount(CqChartDataUser*) override { return 1; }
+    std::size_t obtainValueDataCount(CqChartDataUser*, std::size_t) override { return m_size * m_size; }
+    void obtainValueDataAtIndex(CqChartDataUser*, std::size_t index, std::size_t& x, std::size_t& y,
+                                double& value) override
+    {
+        x = index / m_size;
+        y = index % m_size;
+        value = x * 1.5 + y;
+    }
+    std::size_t obtainLegendDataCount(CqChartDataUser*) override { return 0; }
+    std::string obtainLegendDataLabel(CqChartDataUser*, std::size_t) override { return {}; }
+
+private:
+    static std::string nameOf(const CqIndexPath& path) { return "Item " + std::to_string(path.back()); }
+
+    std::size_t m_size;
 };
 
 template<class Chart, class Provider>
@@ -90,4 +136,5 @@ void measureMaps(const std::string& name, std::size_t size, std::size_t smallSiz
 void benchMaps()
 {
     measureMaps<CqTreeMapChart, Groups>("a tree map of 10,000 leaves", 10'000, 1000, 11.0);
+    measureMaps<CqHeatMapChart, Grid>("a heat map of 100 by 100 cells", 100, 32, 1.1);
 }

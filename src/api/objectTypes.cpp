@@ -25,6 +25,11 @@
 #include "charts/filter/CqControlChartComboBox.h"
 #include "charts/filter/CqControlChartComboBoxScrollView.h"
 #include "charts/filter/CqControlChartRow.h"
+#include "charts/map/CqHeatMapChart.h"
+#include "charts/map/CqHeatMapColumnHeaderPanel.h"
+#include "charts/map/CqHeatMapContentPanel.h"
+#include "charts/map/CqHeatMapLabel.h"
+#include "charts/map/CqHeatMapLegend.h"
 #include "charts/map/CqTile.h"
 #include "charts/map/CqTreeMapChart.h"
 #include "charts/bar/CqWaterfallChart.h"
@@ -111,6 +116,12 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqDensityChart),
         CQ_OBJECT_TYPE(CqDiagram),
         CQ_OBJECT_TYPE(CqGaugeChart),
+        CQ_OBJECT_TYPE(CqHeatMapChart),
+        CQ_OBJECT_TYPE(CqHeatMapColumnHeaderPanel),
+        CQ_OBJECT_TYPE(CqHeatMapContentPanel),
+        CQ_OBJECT_TYPE(CqHeatMapLabel),
+        CQ_OBJECT_TYPE(CqHeatMapLegend),
+        CQ_OBJECT_TYPE(CqHeatMapPanel),
         CQ_OBJECT_TYPE(CqHint),
         CQ_OBJECT_TYPE(CqHintFrame),
         CQ_OBJECT_TYPE(CqKpiChart),

@@ -11,6 +11,7 @@
 
 #include "SampleAxisProvider.h"
 #include "SampleControlProvider.h"
+#include "SampleHeatMapProvider.h"
 #include "SampleIndicatorProvider.h"
 #include "SampleTableProvider.h"
 #include "SampleTreeMapProvider.h"
@@ -31,6 +32,7 @@
 #include "charts/indicator/CqValueChart.h"
 #include "charts/line/CqAreaChart.h"
 #include "charts/line/CqLineChart.h"
+#include "charts/map/CqHeatMapChart.h"
 #include "charts/map/CqTreeMapChart.h"
 #include "charts/scatter/CqScatterChart.h"
 #include "charts/strip/CqDensityChart.h"
@@ -1021,7 +1023,6 @@ void changeScrolling(World& world)
     }
 }
 
-/// Toolboxes and legends are hard to hit, so each time there is a new one.
 /// The providers outlive all rounds.
 template<class Chart, class Provider>
 CqObject* makeChart()
@@ -1036,7 +1037,8 @@ CqObject* makeChart()
 
 void addChart(World& world)
 {
-    constexpr CqObject* (*makes[])() = {makeChart<CqTreeMapChart, SampleTreeMapProvider>};
+    constexpr CqObject* (*makes[])() = {makeChart<CqTreeMapChart, SampleTreeMapProvider>,
+                                        makeChart<CqHeatMapChart, SampleHeatMapProvider>};
     CqObject* const parent = anyContainer(world);
     if (!parent || parent->getChildrenCount() > 30)
         return;
@@ -1055,6 +1057,7 @@ void reloadChart(World& world)
     chart->reloadData();
 }
 
+/// Toolboxes and legends are hard to hit, so each time there is a new one.
 void addToolbox(World& world)
 {
     CqObject* const parent = anyContainer(world);

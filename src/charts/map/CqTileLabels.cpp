@@ -90,6 +90,7 @@ void CqTile::_layoutDimensionLabel(CqRect rect)
     const int titlesAbove = rect.height - m_maxTextAreaHeight;
     const int width = first.getContentRect().width;
     const int room = first.getContentRect().height - titlesAbove;
+    first.setMaxTextAreaHeight(room);
     if (width <= 0 || room <= 0) {
         if (m_dimensionLabel.label)
             m_dimensionLabel.label->setVisible(false);
@@ -100,7 +101,8 @@ void CqTile::_layoutDimensionLabel(CqRect rect)
     const bool isShown = m_parentChart->getShowLabel() && width >= m_dimensionLabel.width && room >= height;
     m_dimensionLabel.label->setRect({rect.x, rect.y + titlesAbove, width, height});
     m_dimensionLabel.label->setVisible(isShown);
-    first.setMaxTextAreaHeight(isShown ? room - height : room);
+    if (isShown)
+        first.setMaxTextAreaHeight(room - height);
 }
 
 void CqTile::layoutLabelsDeep()

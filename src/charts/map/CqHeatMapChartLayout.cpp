@@ -1,0 +1,440 @@
+#include "chart/CqChartLabel.h"
+#include "chart/CqChartValueText.h"
+#include "charts/map/CqHeatMapChart.h"
+#include "charts/map/CqHeatMapColumnHeaderPanel.h"
+#include "charts/map/CqHeatMapContentPanel.h"
+#include "charts/map/CqHeatMapLabel.h"
+#include "charts/map/CqHeatMapLegend.h"
+#include "charts/table/CqTableTextRuler.h"
+#include "foundation/CqAngle.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqText.h"
+#include "render/CqLayoutHelper.h"
+#include "scene/CqRetirement.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+// Pixels.
+constexpr int lineMargin = 8; // of both sides together
+constexpr int legendMargin = 25;
+constexpr int maxRowBand = 250;
+constexpr int maxColumnBand = 120;
+constexpr int minCellWidthForValues = 5;
+
+constexpr double slant = 60.0; // degrees
+
+/// Titles and legend leave the cells at least as much as they take.
+bool hasRoomFor(int thickness, int length)
+{
+    return length >= 2 * thickness;
+}
+
+int heightOfLine(const CqTextProperty& property)
+{
+    return cqCeilToInt(cqSharedLayoutHelper().getTextSize("Wp", property).height);
+}
+
+std::vector<std::string> textsOf(const std::vector<CqHeatMapLabelData>& data, const CqChartDataFormat& format,
+                                 CqChartDataType type, CqChartAggregateType aggregate)
+{
+    std::vector<std::string> texts;
+    for (const CqHeatMapLabelData& entry : data)
+        texts.push_back(entry.isNull || entry.isEmpty
+                            ? entry.label
+                            : cqChartValueText(format, entry.label, type, aggregate, entry.number));
+    return texts;
+}
+
+} // namespace
+
+void CqHeatMapChart::_customLayout(CqRect area)
+{
+    registerRightClickMenu(this, {});
+    updateLabelTexts();
+    CqRect chartRect, legendRect;
+    _layoutChartRectLegendRectAndTitle(area, chartRect, legendRect);
+    _layoutChart(chartRect);
+    _layoutLegend(legendRect);
+}
+
+// Texts.
+
+CqTextProperty CqHeatMapChart::obtainTextProperty(const std::string& fontName, int size, CqColor color)
+{
+    CqTextProperty property;
+    property.font.fontName = fontName;
+    property.font.fontSize = size;
+    property.textOption = CqTextOption::SingleLineEllipsis;
+    property.color = color;
+    return property;
+}
+
+CqTextProperty CqHeatMapChart::obtainLabelProperty() const
+{
+    return obtainTextProperty(m_fontName, m_fontSize, m_fontColor);
+}
+
+void CqHeatMapChart::updateLabelTexts()
+{
+    m_rowLabels = textsOf(m_rowData, *m_rowDataFormat.get(), m_rowDataType, m_rowAggregateType);
+    m_columnLabels =
+        textsOf(m_columnData, *m_columnDataFormat.get(), m_columnDataType, m_columnAggregateType);
+    m_rowLabels.resize(obtainRowLabelCount());
+    m_columnLabels.resize(obtainColumnLabelCount());
+    const CqTextProperty property = obtainLabelProperty();
+    measure(m_rowLabelWidths, m_rowLabels, property);
+    measure(m_columnLabelWidths, m_columnLabels, property);
+}
+
+/// Only what has changed since the last layout: it is the dearest part of it.
+void CqHeatMapChart::measure(LabelWidths& labels, const std::vector<std::string>& texts,
+                             const CqTextProperty& property)
+{
+    if (labels.font == property.font && labels.texts == texts)
+        return;
+    labels = {property.font, texts, {}};
+    for (const std::string& text : texts)
+        labels.widths.push_back(cqSharedLayoutHelper().getTextSize(text, property).width);
+}
+
+int CqHeatMapChart::LabelWidths::widest() const
+{
+    return widths.empty() ? 0 : cqCeilToInt(*std::ranges::max_element(widths));
+}
+
+// Legend and titles.
+
+void CqHeatMapChart::_layoutChartRectLegendRectAndTitle(CqRect area, CqRect& chartRect, CqRect& legendRect)
+{
+    chartRect = area;
+    legendRect = {};
+    if (m_showChartLegend)
+        separateLegend(area, chartRect, legendRect);
+    placeColumnTitle(chartRect, legendRect);
+    placeRowTitle(chartRect, legendRect);
+    m_backgroundPanel->setRect(chartRect);
+}
+
+void CqHeatMapChart::separateLegend(CqRect area, CqRect& chartRect, CqRect& legendRect) const
+{
+    const CqTextProperty property = obtainLabelProperty();
+    if (m_legend->getStyle() == CqArrangement::Horizontal) {
+        const int height = heightOfLine(property) + legendMargin;
+        if (!hasRoomFor(height, area.height))
+            return;
+        legendRect = {area.x, area.y, area.width, height};
+        chartRect.height -= height;
+    } else {
+        const auto widthOf = [&property](double value) {
+            const std::string text = CqHeatMapLegend::obtainValueText(value);
+            return cqCeilToInt(cqSharedLayoutHelper().getTextSize(text, property).width);
+        };
+        const int width = std::max(widthOf(obtainMinValue()), widthOf(obtainMaxValue())) + legendMargin;
+        if (!hasRoomFor(width, area.width))
+            return;
+        legendRect = {area.x, area.y, width, area.height};
+        chartRect.width -= width;
+    }
+    switch (m_chartLegendPosition) {
+    case CqPosition::Top:
+        chartRect.y += legendRect.height;
+        break;
+    case CqPosition::Bottom:
+        legendRect.y += chartRect.height;
+        break;
+    case CqPosition::Left:
+        chartRect.x += legendRect.width;
+        break;
+    case CqPosition::Right:
+        legendRect.x += chartRect.width;
+        break;
+    case CqPosition::Center:
+    case CqPosition::TopRight:
+    case CqPosition::BottomRight:
+        break;
+    }
+}
+
+void CqHeatMapChart::placeColumnTitle(CqRect& chartRect, CqRect& legendRect)
+{
+    CqTextProperty property =
+        obtainTextProperty(m_columnTitleFontName, m_columnTitleSize, m_columnTitleColor);
+    property.textAlign = CqTextAlign::Center;
+    const int height = heightOfLine(property) + lineMargin;
+    const bool isShown = m_showColumnTitle && hasRoomFor(height, std::min(chartRect.width, chartRect.height));
+    m_columnTitle->setVisible(isShown);
+    if (!isShown)
+        return;
+    const bool isVerticalLegend = m_legend->getStyle() == CqArrangement::Vertical;
+    CqRect title = chartRect;
+    title.height = height;
+    chartRect.height -= height;
+    if (isVerticalLegend)
+        legendRect.height -= height;
+    if (m_horizontalHeaderPosition == CqPosition::Bottom) {
+        title.y += chartRect.height;
+    } else {
+        chartRect.y += height;
+        if (isVerticalLegend)
+            legendRect.y += height;
+    }
+    m_columnTitle->setText(m_columnTitleValue.empty() ? m_columnTitleText : m_columnTitleValue);
+    m_columnTitle->setTextProperty(property);
+    m_columnTitle->setRect(title);
+}
+
+/// Its text starts at the top left corner of its rectangle and runs upwards from there: so that one
+/// lies below the rows.
+void CqHeatMapChart::placeRowTitle(CqRect& chartRect, CqRect& legendRect)
+{
+    CqTextProperty property = obtainTextProperty(m_rowTitleFontName, m_rowTitleSize, m_rowTitleColor);
+    property.textAlign = CqTextAlign::Center;
+    const int width = heightOfLine(property) + lineMargin;
+    property.font.degree = -90.0;
+    const bool isShown = m_showRowTitle && hasRoomFor(width, std::min(chartRect.width, chartRect.height));
+    m_rowTitle->setVisible(isShown);
+    if (!isShown)
+        return;
+    m_rowTitle->setText(m_rowTitleValue.empty() ? m_rowTitleText : m_rowTitleValue);
+    m_rowTitle->setTextProperty(property);
+    m_rowTitle->setRect({chartRect.x, cqMaxY(chartRect), width, chartRect.height});
+    chartRect.x += width;
+    chartRect.width -= width;
+    if (m_legend->getStyle() == CqArrangement::Horizontal) {
+        legendRect.x += width;
+        legendRect.width -= width;
+    }
+}
+
+// Panels and labels.
+
+void CqHeatMapChart::_layoutChart(CqRect chartRect)
+{
+    _layoutChartPanel(chartRect);
+    _layoutChartContent();
+}
+
+/// What the labels take from the cells. A band of 0 shows none.
+struct CqHeatMapChart::Bands
+{
+    int row = 0;    ///< its width
+    int column = 0; ///< its height
+    int cellWidth = 0;
+    int cellHeight = 0;
+    bool isSlanted = false;
+};
+
+void CqHeatMapChart::_layoutChartPanel(CqRect chartRect)
+{
+    const CqTextProperty property = obtainLabelProperty();
+    const int lineHeight = heightOfLine(property);
+    const CqSize size(chartRect.width, chartRect.height);
+    const Bands bands = obtainBands(size, lineHeight);
+    placePanels(bands, size);
+    layoutLabels(bands, property, lineHeight);
+}
+
+/// Labels go where a line doesn't fit any more, first those of the rows, and where nothing else would.
+CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) const
+{
+    const int columns = static_cast<int>(obtainDataCountX());
+    const int rows = static_cast<int>(obtainDataCountY());
+    const auto share = [](int length, int count) {
+        return cqFloorToInt(static_cast<double>(length) / count);
+    };
+    Bands bands;
+    if (m_showRowLabel && !m_rowLabels.empty())
+        bands.row = std::min(m_rowLabelWidths.widest() + lineMargin, maxRowBand);
+    bands.cellWidth = share(size.width - bands.row, columns);
+    if (m_showColumnLabel && !m_columnLabels.empty()) {
+        const int widest = m_columnLabelWidths.widest() + lineMargin;
+        bands.isSlanted = bands.cellWidth < widest;
+        const int height =
+            lineHeight + (bands.isSlanted ? cqTruncToInt(widest * std::sin(cqToRadians(slant))) : 0);
+        bands.column = std::min(height + lineMargin, maxColumnBand);
+    }
+    bands.cellHeight = share(size.height - bands.column, rows);
+    if (bands.row > 0 && bands.cellHeight < lineHeight + lineMargin) {
+        bands.row = 0;
+        bands.cellWidth = share(size.width, columns);
+    }
+    if (bands.column > 0 && (bands.cellWidth < lineHeight + lineMargin || bands.cellHeight < 1)) {
+        bands.column = 0;
+        bands.cellHeight = share(size.height, rows);
+    }
+    return bands;
+}
+
+void CqHeatMapChart::placePanels(const Bands& bands, CqSize size)
+{
+    const bool isOnTop = m_horizontalHeaderPosition == CqPosition::Top;
+    const CqRect content(bands.row, isOnTop ? bands.column : 0, size.width - bands.row,
+                         size.height - bands.column);
+    m_rowLabelPanel->setVisible(bands.row > 0);
+    m_columnLabelPanel->setVisible(bands.column > 0);
+    m_contentPanel->setVisible(true);
+    m_contentPanel->setRect(content);
+    m_rowLabelPanel->setRect({0, content.y, bands.row, content.height});
+    m_columnLabelPanel->setRect({content.x, isOnTop ? 0 : content.height, content.width, bands.column});
+}
+
+void CqHeatMapChart::layoutLabels(const Bands& bands, const CqTextProperty& property, int lineHeight)
+{
+    const std::size_t rows = bands.row > 0 ? obtainDataCountY() : 0;
+    const auto& rowLabels = prepareLabelsAtPanel(m_rowLabelPanel, rows);
+    for (std::size_t i = 0; i < rows; ++i)
+        _layoutRowLabel(dynamic_cast<CqLabel*>(rowLabels[i]), lineHeight,
+                        cqTruncToInt(m_rowLabelWidths.widths[i]), property, m_rowLabels[i],
+                        {0, static_cast<int>(i) * bands.cellHeight, bands.row, bands.cellHeight});
+    const std::size_t columns = bands.column > 0 ? obtainDataCountX() : 0;
+    const auto& columnLabels = prepareLabelsAtPanel(m_columnLabelPanel, columns);
+    for (std::size_t i = 0; i < columns; ++i)
+        _layoutColumnLabel(dynamic_cast<CqLabel*>(columnLabels[i]), lineHeight,
+                           cqTruncToInt(m_columnLabelWidths.widths[i]), property, m_columnLabels[i],
+                           {static_cast<int>(i) * bands.cellWidth, 0, bands.cellWidth, bands.column},
+                           bands.isSlanted, static_cast<long long>(i));
+}
+
+const std::vector<CqObject*>& CqHeatMapChart::prepareLabelsAtPanel(CqHeatMapPanel* panel, std::size_t count)
+{
+    while (panel->getChildrenCount() > count)
+        CqRetirement::retire(panel->getChildren().back());
+    while (panel->getChildrenCount() < count)
+        panel->addChild(new CqHeatMapLabel);
+    return panel->getChildren();
+}
+
+void CqHeatMapChart::_layoutRowLabel(CqLabel* label, int textHeight, int textWidth, CqTextProperty property,
+                                     const std::string& text, CqRect rect)
+{
+    property.color = m_rowLabelColor;
+    rect.y += cqFloorToInt((rect.height - textHeight) * 0.5);
+    rect.height = textHeight;
+    rect.width = label->getParent()->getRect().width;
+    label->setText(text);
+    label->setTextProperty(property);
+    label->setRect(rect);
+    if (auto* const own = dynamic_cast<CqHeatMapLabel*>(label)) {
+        own->getHintInfo()->title = text;
+        own->setRowShowLabelHint(rect.width < textWidth);
+        own->setColumnShowLabelHint(false);
+    }
+}
+
+/// Slanted labels turn about their top left corner. They rise from the cells below them, or fall from
+/// those above, and may be as long as the panel allows.
+void CqHeatMapChart::_layoutColumnLabel(CqLabel* label, int textHeight, int textWidth,
+                                        CqTextProperty property, const std::string& text, CqRect rect,
+                                        bool isSlanted, long long index)
+{
+    const int cellWidth = rect.width;
+    property.color = m_columnLabelColor;
+    property.textAlign = isSlanted ? CqTextAlign::Left : CqTextAlign::Center;
+    const bool isOnTop = m_horizontalHeaderPosition == CqPosition::Top;
+    if (isSlanted && (isOnTop || m_horizontalHeaderPosition == CqPosition::Bottom)) {
+        property.font.degree = isOnTop ? -slant : slant;
+        if (isOnTop)
+            rect.y = rect.height - textHeight;
+        else
+            rect.x += textHeight;
+        rect.width = std::max(rect.width, cqFloorToInt(rect.height / std::sin(cqToRadians(slant))));
+    }
+    label->setText(text);
+    label->setTextProperty(property);
+    label->setRect(rect);
+    if (auto* const own = dynamic_cast<CqHeatMapLabel*>(label)) {
+        own->setIndex(index);
+        own->getHintInfo()->title = text;
+        own->setRowShowLabelHint(false);
+        own->setColumnShowLabelHint(
+            std::cos(cqToRadians(slant)) * textWidth > cellWidth
+            || textWidth > cqLineRoom({static_cast<double>(rect.width), static_cast<double>(rect.height)},
+                                      property.font.degree));
+    }
+}
+
+// Cells.
+
+void CqHeatMapChart::prepareContentCells(CqSize cells)
+{
+    m_contentPanel->initCell(cells);
+}
+
+void CqHeatMapChart::_layoutChartContent()
+{
+    const std::size_t columns = obtainDataCountX();
+    const std::size_t rows = obtainDataCountY();
+    prepareContentCells({static_cast<int>(columns), static_cast<int>(rows)});
+    const CqSize cell = m_contentPanel->obtainHeatMapCellSize();
+    m_contentWidth = static_cast<int>(columns) * cell.width;
+    m_contentHeight = static_cast<int>(rows) * cell.height;
+
+    const int lineHeight = heightOfLine(obtainLabelProperty());
+    m_contentPanel->setTopHeader(m_columnTitleText);
+    m_contentPanel->setLeftHeader(m_rowTitleText);
+    m_contentPanel->setValueHeader(m_valueTitleText);
+    m_contentPanel->setShowHint(true);
+    CqTextProperty& property = m_contentPanel->getTextProperty();
+    property.font.fontName = m_fontName;
+    property.font.fontSize = m_fontSize;
+    property.font.isBold = true;
+    property.color = m_fontColor;
+    m_contentPanel->setTextHeight(lineHeight);
+
+    bool showValues =
+        m_showValue && cell.height >= lineHeight + lineMargin && cell.width >= minCellWidthForValues;
+    for (std::size_t x = 0; x < columns; ++x)
+        for (std::size_t y = 0; y < rows; ++y) {
+            const std::string text = obtainDataStringAtIndex(x, y);
+            _layoutContentCell(x, y, obtainDataAtIndex(x, y), obtainRowLabelAtIndex(y),
+                               obtainColumnLabelAtIndex(x), text);
+            showValues = showValues && fitsValue(text, cell.width);
+        }
+    m_contentPanel->setShowValue(showValues);
+}
+
+bool CqHeatMapChart::fitsValue(const std::string& text, int cellWidth)
+{
+    return !m_valueRuler->isWider(text, m_contentPanel->getTextProperty(), cellWidth - lineMargin);
+}
+
+void CqHeatMapChart::_layoutContentCell(std::size_t x, std::size_t y, double value,
+                                        const std::string& rowLabel, const std::string& columnLabel,
+                                        const std::string& valueText)
+{
+    if (!isValue(value))
+        return;
+    m_contentPanel->addValueInfo(x, y, obtainGradientColor(value), valueText);
+    if (!m_columnTitleText.empty() && !columnLabel.empty())
+        m_contentPanel->addHintTopInfo(x, columnLabel);
+    if (!m_rowTitleText.empty() && !rowLabel.empty())
+        m_contentPanel->addHintLeftInfo(y, rowLabel);
+}
+
+// The legend lies along the cells.
+
+void CqHeatMapChart::_layoutLegend(CqRect legendRect)
+{
+    const bool isShown = m_showChartLegend && !cqIsEmptyRect(legendRect);
+    m_legend->setVisible(isShown);
+    m_legend->setIsDiverging(m_isDiverging);
+    m_legend->setMinColor(m_minColor);
+    m_legend->setCenterColor(m_centerColor);
+    m_legend->setMaxColor(m_maxColor);
+    m_legend->setMinLabelValue(obtainMinValue());
+    m_legend->setMaxLabelValue(obtainMaxValue());
+    m_legend->setLabelColor(m_chartLegendLabelColor);
+    const CqRect content = m_contentPanel->getRect();
+    if (isShown && m_legend->getStyle() == CqArrangement::Vertical) {
+        legendRect.y += content.y;
+        legendRect.height = m_contentHeight;
+    } else if (isShown) {
+        legendRect.x += content.x;
+        legendRect.width = m_contentWidth;
+    }
+    m_legend->setRect(legendRect);
+}

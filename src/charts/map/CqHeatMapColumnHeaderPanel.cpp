@@ -1,0 +1,86 @@
+#include "charts/map/CqHeatMapColumnHeaderPanel.h"
+
+#include "charts/map/CqHeatMapLabel.h"
+#include "foundation/CqAngle.h"
+#include "foundation/CqRounding.h"
+
+#include <cmath>
+
+// Text.
+
+void CqHeatMapColumnHeaderPanel::customSerialize()
+{
+    CqHeatMapPanel::customSerialize();
+    serializeObjectWeakRef("m_currentShowHintLabel", m_currentShowHintLabel.get());
+}
+
+std::string CqHeatMapColumnHeaderPanel::customSerializeTypeID()
+{
+    return "CqHeatMapColumnHeaderPanel";
+}
+
+bool CqHeatMapColumnHeaderPanel::customDeserialize()
+{
+    const bool isComplete = CqHeatMapPanel::customDeserialize();
+    CqHeatMapLabel* label = m_currentShowHintLabel.get();
+    const bool isNamed = deserializeObjectWeakRef("m_currentShowHintLabel", label)
+        || deserializeIsNull("m_currentShowHintLabel");
+    m_currentShowHintLabel = label;
+    return isComplete && isNamed;
+}
+
+// The tooltip.
+
+/// The one whose line of text goes through the point: from there down the slope to the cells, which
+/// lie below labels that rise and above those that fall.
+CqHeatMapLabel* CqHeatMapColumnHeaderPanel::findLabel(CqPoint point, double degree) const
+{
+    const int distance = degree < 0.0 ? m_rect.height - point.y : point.y;
+    const int foot = point.x - cqFloorToInt(distance / std::tan(cqToRadians(std::fabs(degree))));
+    const int cellWidth = m_rect.width / static_cast<int>(m_children.size());
+    if (foot < 0 || cellWidth <= 0)
+        return nullptr;
+    for (CqObject* child : m_children)
+        if (auto* const label = dynamic_cast<CqHeatMapLabel*>(child);
+            label && label->getIndex() == foot / cellWidth)
+            return label;
+    return m_currentShowHintLabel.get(); // behind the last column its text goes on
+}
+
+void CqHeatMapColumnHeaderPanel::setCurrentLabel(CqHeatMapLabel* label)
+{
+    CqHeatMapLabel* const former = m_currentShowHintLabel.get();
+    if (former && former != label)
+        former->setHintHidden();
+    m_currentShowHintLabel = label;
+}
+
+/// The first move over the panel is an enter.
+bool CqHeatMapColumnHeaderPanel::customMouseEnter(CqEvent event, bool& route)
+{
+    return customMouseMove(event, route);
+}
+
+bool CqHeatMapColumnHeaderPanel::customMouseMove(CqEvent event, bool&)
+{
+    if (!isChild(m_currentShowHintLabel.get()))
+        m_currentShowHintLabel = nullptr;
+    const auto* const first = dynamic_cast<CqLabel*>(getChild(0));
+    const double degree = first ? first->getTextProperty().font.degree : 0.0;
+    if (degree == 0.0)
+        return false; // level labels fit
+    const CqPoint point = event.getMousePoint();
+    setCurrentLabel(findLabel(point, degree));
+    invalidate();
+    CqHeatMapLabel* const label = m_currentShowHintLabel.get();
+    if (label && label->getColumnShowLabelHint())
+        label->showLabelHint(translatePointToChild(point, label), event);
+    return false;
+}
+
+bool CqHeatMapColumnHeaderPanel::customMouseLeave(CqEvent, bool&)
+{
+    setCurrentLabel(nullptr);
+    invalidate();
+    return false;
+}

@@ -1,0 +1,164 @@
+#include "charts/map/CqHeatMapLegend.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/map/CqHeatMapChartDataUser.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqText.h"
+#include "render/CqLayoutHelper.h"
+#include "render/CqScopedPainter.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
+
+namespace
+{
+
+// Pixels.
+constexpr int barThickness = 10;
+constexpr int barMargin = 5; // on both sides
+
+CqChartLabel* createLabel()
+{
+    auto* const label = new CqChartLabel;
+    CqTextProperty property;
+    property.textOption = CqTextOption::SingleLineEllipsis;
+    label->setTextProperty(property);
+    return label;
+}
+
+} // namespace
+
+CqHeatMapLegend::CqHeatMapLegend() : m_minLabel(createLabel()), m_maxLabel(createLabel())
+{
+    addChild(m_minLabel);
+    addChild(m_maxLabel);
+    setLabelStyles(CqTextAlign::Left, CqTextAlign::Right);
+    parts().fixed(m_minLabel, "m_minLabel").fixed(m_maxLabel, "m_maxLabel");
+}
+
+// Text.
+
+const CqFields<CqHeatMapLegend>& CqHeatMapLegend::fields()
+{
+    static const CqFields<CqHeatMapLegend> rows{
+        {"m_minLabel", &CqHeatMapLegend::m_minLabel},
+        {"m_maxLabel", &CqHeatMapLegend::m_maxLabel},
+        {"m_isDiverging", &CqHeatMapLegend::m_isDiverging},
+        {"m_minColor", &CqHeatMapLegend::m_minColor},
+        {"m_centerColor", &CqHeatMapLegend::m_centerColor},
+        {"m_maxColor", &CqHeatMapLegend::m_maxColor},
+        {"m_labelColor", &CqHeatMapLegend::m_labelColor},
+        {"m_textProperty", &CqHeatMapLegend::m_textProperty},
+        {"m_minLabelValue", &CqHeatMapLegend::m_minLabelValue},
+        {"m_maxLabelValue", &CqHeatMapLegend::m_maxLabelValue},
+        {"m_style", &CqHeatMapLegend::m_style},
+        {"m_barRect", &CqHeatMapLegend::m_barRect},
+    };
+    return rows;
+}
+
+void CqHeatMapLegend::customSerialize()
+{
+    CqObject::customSerialize();
+    fields().serialize(*this, *this);
+}
+
+std::string CqHeatMapLegend::customSerializeTypeID()
+{
+    return "CqHeatMapLegend";
+}
+
+/// The labels bring their own texts.
+bool CqHeatMapLegend::customDeserialize()
+{
+    const bool isComplete = CqObject::customDeserialize();
+    const bool hasAll = fields().deserialize(*this, *this);
+    setRequireToVerifyLayout(true);
+    invalidate();
+    return isComplete && hasAll;
+}
+
+// Labels.
+
+std::string CqHeatMapLegend::obtainValueText(double value)
+{
+    return CqHeatMapChartDataUser::isValue(value) ? cqDoubleToString(value, 2) : "NaN";
+}
+
+void CqHeatMapLegend::setMinLabelValue(double value)
+{
+    m_minLabelValue = value;
+    m_minLabel->setText(obtainValueText(value));
+}
+
+void CqHeatMapLegend::setMaxLabelValue(double value)
+{
+    m_maxLabelValue = value;
+    m_maxLabel->setText(obtainValueText(value));
+}
+
+void CqHeatMapLegend::setLabelColor(CqColor color)
+{
+    m_labelColor = color;
+    setLabelStyles(m_minLabel->getTextProperty().textAlign, m_maxLabel->getTextProperty().textAlign);
+}
+
+void CqHeatMapLegend::setLabelStyles(CqTextAlign minAlign, CqTextAlign maxAlign)
+{
+    const auto set = [this](CqChartLabel& label, CqTextAlign align) {
+        CqTextProperty property = label.getTextProperty();
+        property.textAlign = align;
+        property.color = m_labelColor;
+        label.setTextProperty(property);
+    };
+    set(*m_minLabel, minAlign);
+    set(*m_maxLabel, maxAlign);
+}
+
+// Layout and painting.
+
+void CqHeatMapLegend::customLayout()
+{
+    const CqRect content = getContentRect();
+    const int textHeight =
+        cqCeilToInt(cqSharedLayoutHelper().getTextSize("Wp", m_minLabel->getTextProperty()).height);
+    if (m_style == CqArrangement::Horizontal) {
+        m_barRect = {content.x, content.y + barMargin, content.width, barThickness};
+        const int half = content.width / 2;
+        m_minLabel->setRect({content.x, cqMaxY(m_barRect), half, textHeight});
+        m_maxLabel->setRect({content.x + half, cqMaxY(m_barRect), content.width - half, textHeight});
+        setLabelStyles(CqTextAlign::Left, CqTextAlign::Right);
+        return;
+    }
+    m_barRect = {content.x + barMargin, content.y, barThickness, content.height};
+    const CqRect line(cqMaxX(m_barRect) + barMargin, content.y, content.width - barThickness - 3 * barMargin,
+                      textHeight);
+    m_maxLabel->setRect(line);
+    m_minLabel->setRect({line.x, cqMaxY(content) - textHeight, line.width, textHeight});
+    setLabelStyles(CqTextAlign::Left, CqTextAlign::Left);
+}
+
+void CqHeatMapLegend::paint(CqPaintConfig* config, CqRect dirty)
+{
+    if (getVisible() && !cqIsEmptyRect(m_barRect))
+        paintBar(config);
+    CqObject::paint(config, dirty);
+}
+
+void CqHeatMapLegend::paintBar(CqPaintConfig* config)
+{
+    const bool isHorizontal = m_style == CqArrangement::Horizontal;
+    const bool isOneColor = m_minLabelValue == m_maxLabelValue;
+    const CqColor maxColor = isOneColor ? m_minColor : m_maxColor;
+    CqScopedPainter painter(config, this);
+    painter->beginLinearGradientPattern(
+        m_barRect.x, m_barRect.y, isHorizontal ? cqMaxX(m_barRect) : m_barRect.x,
+        isHorizontal ? m_barRect.y : cqMaxY(m_barRect), CqSourceOperator::Over);
+    painter->addRectanglePath(m_barRect);
+    painter->addGradientPatternColorStop(isHorizontal ? m_minColor : maxColor, 0.0);
+    if (m_isDiverging && !isOneColor)
+        painter->addGradientPatternColorStop(m_centerColor, 0.5);
+    painter->addGradientPatternColorStop(isHorizontal ? maxColor : m_minColor, 1.0);
+    painter->usePattern();
+    painter->fill();
+    painter->endPattern();
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "foundation/CqEnums.h"
+#include "foundation/CqTextProperty.h"
+#include "scene/CqObject.h"
+
+#include <string>
+
+class CqChartLabel;
+
+/// Shows the colour scale of a heat map: a bar that runs through its colours, with the values at both
+/// ends. A vertical one has the maximum at the top.
+///
+/// The chart sets it up anew with each layout. No setter repaints.
+class CQ_API CqHeatMapLegend : public CqObject
+{
+public:
+    CqHeatMapLegend();
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+
+    void customLayout() override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+
+    CqColor getMinColor() const { return m_minColor; }
+    void setMinColor(CqColor color) { m_minColor = color; }
+    /// Only a diverging scale goes through it.
+    CqColor getCenterColor() const { return m_centerColor; }
+    void setCenterColor(CqColor color) { m_centerColor = color; }
+    CqColor getMaxColor() const { return m_maxColor; }
+    void setMaxColor(CqColor color) { m_maxColor = color; }
+    bool getIsDiverging() const { return m_isDiverging; }
+    void setIsDiverging(bool isDiverging) { m_isDiverging = isDiverging; }
+    CqArrangement getStyle() const { return m_style; }
+    void setStyle(CqArrangement style) { m_style = style; }
+
+    /// How the labels write a value. The lowest and the highest number of all, which stand for none,
+    /// read "NaN".
+    static std::string obtainValueText(double value);
+    double getMinLabelValue() const { return m_minLabelValue; }
+    void setMinLabelValue(double value);
+    double getMaxLabelValue() const { return m_maxLabelValue; }
+    void setMaxLabelValue(double value);
+    CqColor getLabelColor() const { return m_labelColor; }
+    void setLabelColor(CqColor color);
+    /// Only kept for texts.
+    CqTextProperty& getTextProperty() { return m_textProperty; }
+
+private:
+    static const CqFields<CqHeatMapLegend>& fields();
+
+    void setLabelStyles(CqTextAlign minAlign, CqTextAlign maxAlign);
+    void paintBar(CqPaintConfig* config);
+
+    bool m_isDiverging = true;
+    CqColor m_minColor{40, 135, 180, 1.0};
+    CqColor m_centerColor{245, 190, 120, 1.0};
+    CqColor m_maxColor{200, 80, 25, 1.0};
+    CqChartLabel* m_minLabel; ///< a child, like the next one
+    CqChartLabel* m_maxLabel;
+    CqTextProperty m_textProperty;
+    double m_minLabelValue = 0.0;
+    double m_maxLabelValue = 0.0;
+    CqArrangement m_style = CqArrangement::Horizontal;
+    CqRect m_barRect;
+    CqColor m_labelColor{0, 0, 0, 1.0};
+};

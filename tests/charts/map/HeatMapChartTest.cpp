@@ -1,0 +1,296 @@
+#include "charts/map/CqHeatMapChart.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/map/CqHeatMapChartDataProvider.h"
+#include "charts/map/CqHeatMapColumnHeaderPanel.h"
+#include "charts/map/CqHeatMapContentPanel.h"
+#include "charts/map/CqHeatMapLabel.h"
+#include "charts/map/CqHeatMapLegend.h"
+#include "foundation/showValues.h"
+#include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqLegend.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+namespace
+{
+
+using Values = std::vector<std::vector<double>>;
+
+/// Rows of values; each row and column has the given name and its number.
+class Grid : public CqHeatMapChartDataProvider
+{
+public:
+    explicit Grid(Values values, std::string rowName = "r", std::string columnName = "c")
+        : m_values(std::move(values)), m_rowName(std::move(rowName)), m_columnName(std::move(columnName))
+    {
+    }
+
+    void beforePrepareData(CqChartDataUser*) override {}
+    void afterPrepareData(CqChartDataUser*) override {}
+    std::size_t obtainDimensionCount(CqChartDataUser*) override { return 1; }
+    std::size_t obtainDimensionDataCount(CqChartDataUser*, std::size_t) override { return m_values.size(); }
+    std::string obtainDimensionData(CqChartDataUser*, CqIndexPath path) override
+    {
+        return m_rowName + std::to_string(path.at(1));
+    }
+    std::string obtainRowTitle() override { return "Rows"; }
+    std::string obtainColumnTitle() override { return "Columns"; }
+    std::string obtainValueTitle() override { return "Value"; }
+    std::size_t obtainDimensionDetailCount(CqChartDataUser*) override { return 1; }
+    std::size_t obtainDimensionDetailDataCount(CqChartDataUser*, std::size_t) override { return width(); }
+    std::string obtainDimensionDetailData(CqChartDataUser*, CqIndexPath path) override
+    {
+        return m_columnName + std::to_string(path.at(1));
+    }
+    double obtainDimensionDetailDataNumber(CqChartDataUser*, CqIndexPath path) override
+    {
+        return 1000.0 * path.at(1);
+    }
+    CqChartDataType obtainDimensionDetailDataType(CqChartDataUser*, CqIndexPath) override { return m_type; }
+    CqChartAggregateType obtainDimensionDetailAggregateType(CqChartDataUser*, CqIndexPath) override
+    {
+        return {};
+    }
+    bool obtainDimensionDetailDataIsNull(CqChartDataUser*, CqIndexPath path) override
+    {
+        return path.at(1) == 0;
+    }
+    std::size_t obtainValueCount(CqChartDataUser*) override { return m_valueCount; }
+    std::size_t obtainValueDataCount(CqChartDataUser*, std::size_t) override
+    {
+        return m_values.size() * width();
+    }
+    void obtainValueDataAtIndex(CqChartDataUser*, std::size_t index, std::size_t& x, std::size_t& y,
+                                double& value) override
+    {
+        x = index % width();
+        y = index / width();
+        value = m_values[y][x];
+    }
+    std::size_t obtainLegendDataCount(CqChartDataUser*) override { return 0; }
+    std::string obtainLegendDataLabel(CqChartDataUser*, std::size_t) override { return {}; }
+
+    Values m_values;
+    std::string m_rowName;
+    std::string m_columnName;
+    std::size_t m_valueCount = 1;
+    CqChartDataType m_type = CqChartDataType::String;
+
+private:
+    std::size_t width() const { return m_values.empty() ? 0 : m_values[0].size(); }
+};
+
+/// With its parts in reach.
+class Chart : public CqHeatMapChart
+{
+public:
+    using CqHeatMapChart::obtainDataStringAtIndex;
+    using CqHeatMapChart::obtainGradientColor;
+
+    explicit Chart(CqChartDataProvider& provider, int width = 400, int height = 300)
+    {
+        setPadding({});
+        setRect({0, 0, width, height});
+        setShowChartLegend(false);
+        setShowRowTitle(false);
+        setShowColumnTitle(false);
+        setDataProvider(&provider);
+        reload();
+    }
+
+    void reload()
+    {
+        prepareData();
+        reloadData();
+        layout();
+    }
+
+    template<class Part>
+    Part& part()
+    {
+        Part* const found = find<Part>(*this);
+        if (!found)
+            throw std::logic_error("a chart without this part");
+        return *found;
+    }
+    std::string columnLabels() { return textsOf(part<CqHeatMapColumnHeaderPanel>()); }
+
+private:
+    template<class Part>
+    static Part* find(CqObject& node)
+    {
+        for (CqObject* child : node.getChildren()) {
+            if (auto* const part = dynamic_cast<Part*>(child))
+                return part;
+            if (Part* const part = find<Part>(*child))
+                return part;
+        }
+        return nullptr;
+    }
+    static std::string textsOf(CqObject& panel)
+    {
+        std::string text;
+        for (CqObject* child : panel.getChildren())
+            text += dynamic_cast<CqHeatMapLabel&>(*child).getText() + "|";
+        return text;
+    }
+};
+
+} // namespace
+
+TEST(HeatMapChart, colorsValuesByTheirPlaceInTheRange)
+{
+    const double missing = std::numeric_limits<double>::quiet_NaN();
+    Grid grid({{0, 100, missing}});
+    Chart chart(grid);
+    const struct
+    {
+        bool isDiverging;
+        double value;
+        CqColor color;
+    } cases[] = {
+        {true, 0, {40, 135, 180}},    {true, -5, {40, 135, 180}},       {true, 25, {142, 162, 150}},
+        {true, 50, {245, 190, 120}},  {true, 100, {200, 80, 25}},       {true, 1e300, {200, 80, 25}},
+        {false, 50, {120, 107, 102}}, {true, missing, {244, 244, 244}},
+    };
+    for (const auto& c : cases) {
+        chart.setIsDiverging(c.isDiverging);
+        EXPECT_EQ(chart.obtainGradientColor(c.value), c.color) << c.value;
+    }
+
+    Grid same({{7, 7}});
+    EXPECT_EQ(Chart(same).obtainGradientColor(7), CqColor(40, 135, 180));
+}
+
+TEST(HeatMapChart, keepsTheRangeOfItsFirstDataForTheUser)
+{
+    Grid grid({});
+    Chart chart(grid);
+    grid.m_values = {{0, 10}};
+    chart.reload();
+    grid.m_values = {{0, 1000}};
+    chart.reload();
+    EXPECT_EQ(chart.getMaxValueData(), 1000);
+    EXPECT_NE(chart.obtainGradientColor(10), chart.getMaxColor());
+    chart.updateValue("m_customMinMaxValue", true);
+    EXPECT_EQ(chart.obtainGradientColor(10), chart.getMaxColor());
+
+    grid.m_valueCount = 2;
+    chart.reload();
+    EXPECT_EQ(chart.obtainDataStringAtIndex(1, 0), "") << "which of the two?";
+}
+
+TEST(HeatMapChart, labelsRowsAndColumnsWhereThereIsRoom)
+{
+    const std::string longName(60, 'x');
+    const std::vector<double> ten(10, 1.0);
+    const struct
+    {
+        const char* what;
+        const std::string rowName, columnName;
+        std::size_t rows, columns;
+        CqSize size;
+        int rowBand, columnBand; ///< -1: as wide as the text
+    } cases[] = {
+        {"a few", "r", "c", 3, 3, {400, 300}, -1, -1},
+        {"long names", longName, longName, 3, 3, {900, 300}, 250, 120},
+        {"low rows", "r", "c", 40, 3, {400, 300}, 0, -1},
+        {"narrow columns", "r", "c", 3, 90, {400, 300}, -1, 0},
+        {"no room at all", "r", "c", 150, 150, {20, 10}, 0, 0},
+    };
+    for (const auto& c : cases) {
+        Grid grid(Values(c.rows, std::vector<double>(c.columns, 1.0)), c.rowName, c.columnName);
+        Chart chart(grid, c.size.width, c.size.height);
+        const CqRect content = chart.part<CqHeatMapContentPanel>().getRect();
+        if (c.rowBand >= 0)
+            EXPECT_EQ(content.x, c.rowBand) << c.what;
+        else
+            EXPECT_GT(content.x, 8) << c.what;
+        if (c.columnBand >= 0)
+            EXPECT_EQ(content.y, c.columnBand) << c.what;
+        else
+            EXPECT_GT(content.y, 8) << c.what;
+        EXPECT_EQ(content.width, c.size.width - content.x) << c.what;
+        EXPECT_EQ(content.height, c.size.height - content.y) << c.what;
+    }
+}
+
+TEST(HeatMapChart, formatsLabelsByTheirType)
+{
+    Grid grid({{1, 2, 3}});
+    Chart chart(grid);
+    EXPECT_EQ(chart.columnLabels(), "c0|c1|c2|");
+    grid.m_type = CqChartDataType::Number;
+    chart.reload();
+    EXPECT_EQ(chart.columnLabels(), "c0|1,000|2,000|") << "the first one is null";
+    chart.getColumnDataFormat()->setPrefix("No. ");
+    chart.layout();
+    EXPECT_EQ(chart.columnLabels(), "c0|No. 1,000|No. 2,000|");
+}
+
+TEST(HeatMapChart, showsValuesOnlyWhereAllFit)
+{
+    Grid grid({{1, 2}, {3, 4}});
+    Chart chart(grid);
+    const CqHeatMapContentPanel& content = chart.part<CqHeatMapContentPanel>();
+    EXPECT_FALSE(content.getShowValue());
+    chart.setShowValue(true);
+    chart.setRequireToVerifyLayout(true);
+    chart.layout();
+    EXPECT_TRUE(content.getShowValue());
+    grid.m_values[1][1] = 1e100;
+    chart.reload();
+    EXPECT_FALSE(content.getShowValue());
+    EXPECT_EQ(chart.obtainDataStringAtIndex(0, 0), "1") << "for the tooltip";
+}
+
+TEST(HeatMapChart, putsItsLegendAlongTheCells)
+{
+    Grid grid({{1, 2}, {3, 4}});
+    Chart chart(grid);
+    chart.setShowChartLegend(true);
+    chart.setShowRowTitle(true);
+    chart.setShowColumnTitle(true);
+    for (const CqPosition position :
+         {CqPosition::Top, CqPosition::Bottom, CqPosition::Left, CqPosition::Right}) {
+        chart.setChartLegendPosition(position);
+        chart.layout();
+        CqHeatMapContentPanel& cells = chart.part<CqHeatMapContentPanel>();
+        const CqRect content = cells.translateRect(cells.getBoundingRect(), &cells, &chart);
+        const CqRect legend = chart.part<CqHeatMapLegend>().getRect();
+        const bool isHorizontal = position == CqPosition::Top || position == CqPosition::Bottom;
+        const bool isBefore = position == CqPosition::Top || position == CqPosition::Left;
+        EXPECT_EQ(isHorizontal ? legend.x : legend.y, isHorizontal ? content.x : content.y);
+        EXPECT_EQ((isHorizontal ? legend.y < content.y : legend.x < content.x), isBefore);
+        EXPECT_FALSE(chart.getChartLegend()->getVisible());
+    }
+}
+
+TEST(HeatMapChart, readsATextAndKeepsItsData)
+{
+    Grid grid({{1, 2}}), other({{3, 4, 5}}, "r", "d");
+    Chart source(other), chart(grid);
+    source.setIsDiverging(false);
+    source.setMinColor({1, 2, 3});
+    source.setChartLegendPosition(CqPosition::Left);
+    CqHeatMapContentPanel* const content = &chart.part<CqHeatMapContentPanel>();
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(chart.loadJsonString(source.obtainJsonString(), &factory));
+    chart.layout();
+    EXPECT_EQ(&chart.part<CqHeatMapContentPanel>(), content);
+    EXPECT_EQ(chart.columnLabels(), "c0|c1|");
+    EXPECT_EQ(chart.obtainGradientColor(1), CqColor(1, 2, 3));
+    EXPECT_EQ(chart.getChartLegendPosition(), CqPosition::Left);
+
+    // The cells alone do keep what a text brings, as long as its lists match.
+    CqHeatMapContentPanel panel, copy;
+    panel.initCell({2, 2});
+    panel.addHintLeftInfo(1, "row");
+    panel.addValueInfo(1, 0, {1, 2, 3}, "7");
+    CqJsonObjectFactory again;
+    EXPECT_TRUE(copy.loadJsonString(panel.obtainJsonString(), &again));
+    EXPECT_EQ(copy.obtainJsonStringProperties(), panel.obtainJsonStringProperties());
+}
