@@ -127,27 +127,35 @@ void CqContext::removeControl(CqControl* control)
     cqGlobalHint.hideForControl(control);
     if (!self || !removed)
         return;
-    takeOut(control);
+    const std::vector<CqAlive<CqDiagram>> heldBack = takeOut(control);
     if (control->getContext() == this)
         control->setContext(nullptr);
+    tellHeldBack(heldBack);
 }
 
-void CqContext::forgetControl(CqControl* control)
+std::vector<CqAlive<CqDiagram>> CqContext::forgetControl(CqControl* control)
 {
-    takeOut(control);
+    std::vector<CqAlive<CqDiagram>> heldBack = takeOut(control);
     m_updateCounts.erase(handleOf(control));
+    return heldBack;
 }
 
-void CqContext::takeOut(CqControl* control)
+/// Calls nobody back. Returns the diagrams whose changes its update bracket held back from
+/// others.
+std::vector<CqAlive<CqDiagram>> CqContext::takeOut(CqControl* control)
 {
+    std::vector<CqAlive<CqDiagram>> heldBack;
+    if (isUpdating(control))
+        heldBack = takeHeldBack(control);
     m_controls.erase(control);
     std::erase_if(m_coordinateMaps, [control](const auto& entry) { return entry.first.first == control; });
     const auto showing = m_showings.find(handleOf(control));
     if (showing == m_showings.end())
-        return;
+        return heldBack;
     const CqAlive<CqDiagram> diagram = showing->second.diagram;
     m_showings.erase(showing);
     deleteUnusedPreview(diagram.get());
+    return heldBack;
 }
 
 double CqContext::getScalingFactor() const
@@ -202,24 +210,20 @@ void CqContext::forgetDiagram(CqDiagram* diagram)
 {
     takeOut(diagram);
     const long long handle = handleOf(diagram);
-    // Nobody can close its brackets any more, and their windows would never paint again.
-    for (const std::vector<Viewer>& bracket : m_diagramBrackets[handle])
-        for (const Viewer& viewer : bracket)
-            if (viewer.control)
-                --m_updateCounts[handleOf(viewer.control.get())];
     m_diagramBrackets.erase(handle);
     m_dirtyRects.erase(handle);
     m_activeDiagramActions.erase(handle);
 }
 
-/// Calls nobody back. Returns the controls that showed the diagram in any way, and
-/// now show nothing.
+/// Calls nobody back. Returns the controls that showed the diagram in any way and now
+/// show nothing, and those that only its update brackets kept from painting.
 std::vector<CqAlive<CqControl>> CqContext::takeOut(CqDiagram* diagram)
 {
     std::erase(m_diagrams, diagram);
     std::erase(m_previews, diagram);
     std::erase_if(m_coordinateMaps, [diagram](const auto& entry) { return entry.first.second == diagram; });
     std::vector<CqAlive<CqControl>> leftControls = clearControls(diagram);
+    std::ranges::copy(endBrackets(diagram), std::back_inserter(leftControls));
     for (CqUseCaseDiagram* useCaseDiagram : getUseCaseDiagrams(diagram)) {
         if (indexOfDiagram(useCaseDiagram) < 0)
             continue; // listed twice, and deleted the first time
@@ -243,7 +247,7 @@ std::vector<CqAlive<CqControl>> CqContext::clearControls(const CqDiagram* diagra
     return controls;
 }
 
-/// Lets the controls and the host see that they show nothing any more.
+/// Lets the controls and the host see what they show now, mostly nothing.
 void CqContext::tellDiagramHasLeft(const std::vector<CqAlive<CqControl>>& controls)
 {
     for (const CqAlive<CqControl>& control : controls)
@@ -259,6 +263,7 @@ void CqContext::dropDeadEntries()
     dropDead(m_dirtyRects);
     dropDead(m_updateCounts);
     dropDead(m_diagramBrackets);
+    dropDead(m_heldBackDiagrams);
     dropDead(m_activeDiagramActions);
 }
 

@@ -172,10 +172,19 @@ public:
                            std::int64_t* length);
     void freeTextImageBuffer(unsigned char* buffer);
 
-    // For controls and diagrams that die; they call nobody back.
+    // Several controls may show one diagram with the alignment `Client`: it has the size of
+    // the last one of them that asked for that.
 
-    void forgetControl(CqControl* control);
+    void letDecideDiagramSize(CqControl* control);
+    bool decidesDiagramSize(CqControl* control) const;
+
+    // For controls and diagrams that die; the first two call nobody back.
+
+    /// Returns the diagrams whose changes an update bracket of the control held back from
+    /// others, for `tellHeldBack`.
+    std::vector<CqAlive<CqDiagram>> forgetControl(CqControl* control);
     void forgetDiagram(CqDiagram* diagram);
+    void tellHeldBack(const std::vector<CqAlive<CqDiagram>>& diagrams);
 
 private:
     using News = std::function<void(CqControl&)>;
@@ -185,6 +194,7 @@ private:
     {
         CqAlive<CqControl> control;
         CqAlive<CqDiagram> diagram;
+        long long sizeTurn = 0; ///< when it last decided on the diagram's size; 0: never
     };
     /// A control that shows a certain diagram.
     struct Viewer
@@ -204,7 +214,7 @@ private:
     void adoptDiagram(CqDiagram* diagram);
     std::vector<CqAlive<CqControl>> takeOut(CqDiagram* diagram);
     std::vector<CqAlive<CqControl>> clearControls(const CqDiagram* diagram);
-    void takeOut(CqControl* control);
+    std::vector<CqAlive<CqDiagram>> takeOut(CqControl* control);
     static void tellDiagramHasLeft(const std::vector<CqAlive<CqControl>>& controls);
     void dropDeadEntries();
 
@@ -228,6 +238,13 @@ private:
     void tell(const Viewer& viewer, CqLiving* subject, const News& news);
     void tellEveryControl(const News& news);
 
+    // CqContextUpdates.cpp
+    std::vector<CqAlive<CqDiagram>> seenDiagrams(CqControl* control) const;
+    std::vector<CqAlive<CqDiagram>> dirtyDiagrams() const;
+    void keepHeldBack(CqControl* control);
+    std::vector<CqAlive<CqDiagram>> takeHeldBack(CqControl* control);
+    std::vector<CqAlive<CqControl>> endBrackets(const CqDiagram* diagram);
+
     // CqContextOutput.cpp
     CqPrinter* obtainPrinter(const CqPaper& paper);
 
@@ -242,6 +259,9 @@ private:
     ByHandle<int> m_updateCounts; ///< by control; may be negative
     /// By diagram, for each open bracket of it: the controls whose brackets it opened.
     ByHandle<std::vector<std::vector<Viewer>>> m_diagramBrackets;
+    /// By control: the diagrams that it has left while it was updating.
+    ByHandle<std::vector<CqAlive<CqDiagram>>> m_heldBackDiagrams;
+    long long m_lastSizeTurn = 0;
     ByHandle<std::function<void(CqControl*)>> m_activeDiagramActions;
     std::function<CqUseCaseDiagram*(CqDiagram*, std::vector<int>)> m_createUseCaseDiagramAction;
     std::function<void(CqDiagram*, CqUseCaseDiagram*, std::vector<int>)> m_activeUseCaseDiagramAction;

@@ -83,6 +83,7 @@ void CqContext::_setActiveDiagram(CqControl* control, CqDiagram* diagram, CqUseC
                              shown] { return self && viewer && target.get() == shown; };
     if (useCaseDiagram || getActiveDiagram(control) != diagram) {
         saveView(control);
+        keepHeldBack(control);
         if (useCaseDiagram) {
             useCaseDiagram->setSourceDiagram(diagram);
             if (const auto action = m_activeUseCaseDiagramAction)
@@ -110,6 +111,24 @@ void CqContext::show(CqControl* control, CqDiagram* diagram)
     const CqAlive<CqDiagram> former = showing.diagram;
     showing = {control, diagram};
     deleteUnusedPreview(former.get());
+}
+
+// Who decides on the size.
+
+void CqContext::letDecideDiagramSize(CqControl* control)
+{
+    if (const auto showing = m_showings.find(handleOf(control)); showing != m_showings.end())
+        showing->second.sizeTurn = ++m_lastSizeTurn;
+}
+
+bool CqContext::decidesDiagramSize(CqControl* control) const
+{
+    const auto own = m_showings.find(handleOf(control));
+    return own != m_showings.end() && std::ranges::none_of(m_showings, [&](const auto& entry) {
+               const Showing& other = entry.second;
+               return other.control && other.diagram == own->second.diagram
+                   && other.sizeTurn > own->second.sizeTurn;
+           });
 }
 
 // Where a control was on each diagram.

@@ -1,6 +1,11 @@
 #include "host/CqContext.h"
 
 #include "foundation/CqGeometry.h"
+#include "host/CqUseCaseDiagram.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
 
 // A control's brackets are counted. Ends without a beginning make the count
 // negative, and later beginnings make up for them.
@@ -12,21 +17,10 @@ void CqContext::beginUpdate(CqControl* control)
 
 void CqContext::endUpdate(CqControl* control)
 {
-    if (--m_updateCounts[handleOf(control)] != 0 || !control)
+    if (--m_updateCounts[handleOf(control)] != 0)
         return;
-    const CqAlive<CqContext> self(this);
     const CqAlive<CqControl> viewer(control);
-    const CqAlive<CqDiagram> diagram(getActiveDiagram(control));
-    const bool hasChanged =
-        diagram && (diagram->requireLayout() || !cqIsEmptyRect(getDirtyRect(diagram.get())));
-    if (diagram)
-        diagram->layout();
-    // The bracket has kept it from everybody.
-    if (self && diagram && hasChanged)
-        tellViewers(diagram.get(), [control](CqControl& other) {
-            if (&other != control)
-                other.notifyDiagramSizeChanged();
-        });
+    tellHeldBack(control ? takeHeldBack(control) : dirtyDiagrams());
     // The diagram may have another size now, which moves the origin. Whatever
     // happened, nothing was painted since the bracket was opened.
     if (viewer)
@@ -37,6 +31,56 @@ bool CqContext::isUpdating(CqControl* control) const
 {
     const auto count = m_updateCounts.find(handleOf(control));
     return count != m_updateCounts.end() && count->second > 0;
+}
+
+// What a bracket holds back: the changes of all diagrams that its control has shown since
+// the beginning. Other windows may show them, too.
+
+/// The one that the control shows, and the one that it shows through that.
+std::vector<CqAlive<CqDiagram>> CqContext::seenDiagrams(CqControl* control) const
+{
+    CqDiagram* const shown = getActiveDiagram(control);
+    if (!shown)
+        return {};
+    const auto* const useCaseDiagram = dynamic_cast<CqUseCaseDiagram*>(shown);
+    return {shown, useCaseDiagram ? useCaseDiagram->getSourceDiagram() : nullptr};
+}
+
+std::vector<CqAlive<CqDiagram>> CqContext::dirtyDiagrams() const
+{
+    std::vector<CqAlive<CqDiagram>> diagrams;
+    for (const auto& [handle, rect] : m_dirtyRects)
+        diagrams.push_back(dynamic_cast<CqDiagram*>(CqLiving::obtainLivingByHandle(handle)));
+    return diagrams;
+}
+
+/// Before the control shows something else.
+void CqContext::keepHeldBack(CqControl* control)
+{
+    if (isUpdating(control))
+        std::ranges::copy(seenDiagrams(control), std::back_inserter(m_heldBackDiagrams[handleOf(control)]));
+}
+
+std::vector<CqAlive<CqDiagram>> CqContext::takeHeldBack(CqControl* control)
+{
+    std::vector<CqAlive<CqDiagram>> diagrams = seenDiagrams(control);
+    if (const auto left = m_heldBackDiagrams.extract(handleOf(control)))
+        std::ranges::copy(left.mapped(), std::back_inserter(diagrams));
+    return diagrams;
+}
+
+void CqContext::tellHeldBack(const std::vector<CqAlive<CqDiagram>>& diagrams)
+{
+    const CqAlive<CqContext> self(this);
+    for (const CqAlive<CqDiagram>& diagram : diagrams) {
+        if (!self)
+            return;
+        if (!diagram || viewersOf(diagram.get()).empty())
+            continue;
+        diagram->layout(); // tells the windows when it was due
+        if (self && diagram)
+            notifyDirtyRect(diagram.get());
+    }
 }
 
 // A diagram's bracket opens one for each control that shows it. The end closes
@@ -68,6 +112,21 @@ void CqContext::endUpdate(CqDiagram* diagram)
     for (const Viewer& viewer : viewers)
         if (self)
             tell(viewer, this, end);
+}
+
+/// A diagram that leaves may die before the host ends its brackets. Those that it still
+/// ends close nothing then. Returns the controls that may paint again.
+std::vector<CqAlive<CqControl>> CqContext::endBrackets(const CqDiagram* diagram)
+{
+    std::vector<CqAlive<CqControl>> controls;
+    const auto brackets = m_diagramBrackets.find(handleOf(diagram));
+    if (brackets == m_diagramBrackets.end())
+        return controls;
+    for (std::vector<Viewer>& bracket : brackets->second)
+        for (const Viewer& viewer : std::exchange(bracket, {}))
+            if (viewer.control && --m_updateCounts[handleOf(viewer.control.get())] == 0)
+                controls.push_back(viewer.control);
+    return controls;
 }
 
 bool CqContext::isUpdating(CqDiagram* diagram) const

@@ -70,13 +70,15 @@ CqControl::~CqControl()
     // First, so that nobody who hears of this end calls the control: what the derived
     // class did is gone already.
     withdrawObjectHandle();
-    if (m_context)
-        m_context->forgetControl(this);
+    const std::vector<CqAlive<CqDiagram>> heldBack =
+        m_context ? m_context->forgetControl(this) : std::vector<CqAlive<CqDiagram>>();
     for (CqTimer* timer : std::exchange(m_timers, {})) {
         timer->stop();
         timer->resetTimerOwner();
     }
     m_paintConfig->control = nullptr;
+    if (m_context) // last, since this asks the host for other windows
+        m_context->tellHeldBack(heldBack);
 }
 
 void CqControl::setContext(CqContext* context)
@@ -197,19 +199,37 @@ void CqControl::receiveInputValue(CqInputDelegate* delegate, const std::vector<s
 
 void CqControl::notifyDirtyRect(CqControlRect rect)
 {
-    const int margin = cqCeilToInt(dirtyMargin * m_scalingFactor);
-    const RECT dirty{rect.x - margin, rect.y - margin, rect.x + rect.width + margin,
-                     rect.y + rect.height + margin};
-    if (const HWND window = getWin32Handle())
-        InvalidateRect(window, &dirty, false);
+    const double x = rect.x;
+    const double y = rect.y;
+    invalidateWindow(x, y, x + rect.width, y + rect.height);
 }
 
+/// Under a zoom the edges may lie beyond the range of an int, where a corner and a size
+/// would not meet.
 void CqControl::notifyDirtyRect(CqRect rect)
 {
     const CqAlive<CqControl> self(this);
-    const CqControlRect dirty = diagramSpaceToControlSpace(rect);
-    if (self)
-        notifyDirtyRect(dirty);
+    const double zoomRatio = getZoomRatioWithScalingFactor();
+    const CqPoint diagramOrigin = m_diagramOrigin;
+    const UseCaseView view = useCaseView();
+    if (!self)
+        return;
+    const auto convert = [&](double position, int origin, int useCaseOrigin) {
+        return zoomRatio * ((position + useCaseOrigin) * view.zoomRatio + origin);
+    };
+    const auto convertX = [&](double x) { return convert(x, diagramOrigin.x, view.origin.x); };
+    const auto convertY = [&](double y) { return convert(y, diagramOrigin.y, view.origin.y); };
+    invalidateWindow(convertX(rect.x), convertY(rect.y), convertX(static_cast<double>(rect.x) + rect.width),
+                     convertY(static_cast<double>(rect.y) + rect.height));
+}
+
+void CqControl::invalidateWindow(double left, double top, double right, double bottom)
+{
+    const double margin = std::ceil(dirtyMargin * m_scalingFactor);
+    const RECT dirty{cqFloorToInt(left - margin), cqFloorToInt(top - margin), cqCeilToInt(right + margin),
+                     cqCeilToInt(bottom + margin)};
+    if (const HWND window = getWin32Handle())
+        InvalidateRect(window, &dirty, false);
 }
 
 void CqControl::notifyFullScreenDirtyRect()
@@ -268,7 +288,8 @@ CqDiagram* CqControl::getActiveDiagram()
 void CqControl::notifyDiagramAlignChanged()
 {
     const CqAlive<CqControl> self(this);
-    if (CqDiagram* const diagram = getActiveDiagram(); diagram && diagram->getAlign() == CqAlign::Client)
+    if (CqDiagram* const diagram = getActiveDiagram();
+        diagram && diagram->getAlign() == CqAlign::Client && m_context->decidesDiagramSize(this))
         resizeDiagramAlignClient();
     if (self && getActiveDiagram())
         refresh();
@@ -304,6 +325,7 @@ void CqControl::resizeDiagramAlignClient()
     const CqAlive<CqDiagram> diagram(getActiveDiagram());
     if (!diagram)
         return;
+    m_context->letDecideDiagramSize(this);
     fitDiagram();
     if (self)
         renewDiagramOrigin();

@@ -272,6 +272,8 @@ private:
         CqPoint origin;
     };
     UseCaseView useCaseView();
+    /// In pixels, without the margin.
+    void invalidateWindow(double left, double top, double right, double bottom);
     template<class Rect>
     void repaintPart(Rect rect);
 

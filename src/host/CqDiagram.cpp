@@ -125,10 +125,10 @@ void CqDiagram::layout()
     const CqAlive<CqDiagram> self(this);
     const bool isDue = getVisible() && requireLayout();
     CqObject::layout();
-    // Often for one window that resizes, or for a printer. The others must hear of it now: the next flush
-    // finds nothing to lay out any more.
-    if (self && isDue && !m_isFlushing && getContext())
-        getContext()->notifyFullScreenDirtyRect(this);
+    // Often for one window that resizes, or for a printer. The others must hear of it now, or they stay scrolled
+    // to where nothing is any more: the next flush finds nothing to lay out.
+    if (CqContext* const context = self && isDue ? getContext() : nullptr)
+        context->notifyDiagramSizeChanged(this);
 }
 
 void CqDiagram::customLayout()
@@ -363,17 +363,11 @@ void CqDiagram::flushDirtyRect()
         return;
     const CqAlive<CqDiagram> self(this);
     const bool mayChangeSize = getVisible() && requireLayout();
-    m_isFlushing = true;
     layout();
-    if (self) {
-        m_isFlushing = false;
+    if (self)
         layoutOverlays();
-    }
-    if (self && mayChangeSize) {
+    if (self && mayChangeSize)
         addDirtyRect(getRect());
-        if (CqContext* const context = getContext())
-            context->notifyDiagramSizeChanged(this);
-    }
     if (self)
         updateWindows();
 }

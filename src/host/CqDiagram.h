@@ -47,7 +47,7 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
 
-    /// Also has the windows that show the diagram repaint when it was due.
+    /// When it was due, the windows that show the diagram hear that its size may be another.
     void layout() override;
     /// Fits children with the alignment `Client`.
     void customLayout() override;
@@ -193,6 +193,5 @@ private:
     CqGlobalControlSpaceEventDiagram* m_controlSpace = nullptr;
     /// Another diagram is offering an event to this one, and flushes when all have had it.
     bool m_isFlushedLater = false;
-    bool m_isFlushing = false; ///< it lays out, and tells its windows afterwards
     CqCreationOrder m_creationOrder;
 };

@@ -19,8 +19,11 @@ CqPreviewDiagram::Fit CqPreviewDiagram::fitInto(CqControl* control) const
     Fit fit{1.0, {-shown.x, -shown.y}};
     if (!control)
         return fit;
+    const CqControlSize own(m_rect.width, m_rect.height); // that of the window
     // Asked last: the host may delete this diagram meanwhile.
-    const CqControlSize window = control->getControlSizeWithoutScalingFactor();
+    CqControlSize window = control->getControlSizeWithoutScalingFactor();
+    if (window.width <= 0 || window.height <= 0) // such as a printer that writes a file
+        window = own;
     if (window.width > 0 && window.height > 0 && !cqIsEmptyRect(shown))
         fit.zoomRatio = std::min(static_cast<double>(window.width) / shown.width,
                                  static_cast<double>(window.height) / shown.height);

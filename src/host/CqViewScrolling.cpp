@@ -1,5 +1,7 @@
 #include "host/CqView.h"
 
+#include "host/CqContext.h"
+
 namespace
 {
 
@@ -35,7 +37,11 @@ void CqView::screenDidResize()
         return;
     const CqAlive<CqView> self(this);
     const CqAlive<CqDiagram> diagram(getActiveDiagram());
-    fitDiagram();
+    // The view's own scroll bars change its size, too. They may come because another window decides.
+    if (m_openScrollerResets == 0)
+        m_context->letDecideDiagramSize(this);
+    if (m_context->decidesDiagramSize(this))
+        fitDiagram();
     if (diagram)
         diagram->layout();
     if (self)

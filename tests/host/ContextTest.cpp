@@ -397,7 +397,8 @@ TEST_F(ContextTest, holdsDirtyRectanglesBackInBrackets)
     EXPECT_EQ(control->takeLog(), "");
     EXPECT_EQ(show(context->getDirtyRect(a)), "1 2 3 4");
     context->endUpdate(control.get());
-    EXPECT_EQ(control->takeLog(), "all dirty; scroller; all dirty; ");
+    EXPECT_EQ(control->takeLog(), "size; dirty 1 2 3 4; scroller; all dirty; ");
+    context->setDirtyRect(a, {1, 2, 3, 4});
     context->notifyDirtyRect(control.get());
     context->notifyFullScreenDirtyRect(control.get());
     EXPECT_EQ(control->takeLog(), "dirty 1 2 3 4; all dirty; ");
@@ -410,7 +411,6 @@ TEST_F(ContextTest, holdsDirtyRectanglesBackInBrackets)
     EXPECT_EQ(control->takeLog(), "");
     EXPECT_FALSE(context->isUpdating(control.get()));
     context->endUpdate(whole);
-    context->notifyDirtyRect();
     EXPECT_EQ(control->takeLog(), "dirty 1 2 3 4; ");
     context->setDirtyRect(a, {1, 2, 3, 4});
     context->notifyFullScreenDirtyRect();

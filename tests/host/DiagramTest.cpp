@@ -250,7 +250,6 @@ TEST_F(DiagramTest, keepsWhatAnUpdateBracketHoldsBack)
     diagram->flushDirtyRect();
     EXPECT_EQ(control->takeLog().find("dirty"), std::string::npos);
     context->endUpdate(&other);
-    diagram->flushDirtyRect();
     EXPECT_NE(control->takeLog().find("dirty 0 0 400 300; "), std::string::npos);
     context->removeControl(&other);
 }

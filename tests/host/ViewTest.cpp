@@ -581,6 +581,154 @@ TEST_F(ViewTest, showsWhatAnotherWindowHasLaidOut)
     EXPECT_EQ(show(other.getDiagramOrigin()), "0 0"); // nothing is left to scroll
 }
 
+TEST_F(ViewTest, staysWithinADiagramThatAnExportHasLaidOut)
+{
+    diagram->setBackgroundColor({0, 0, 255});
+    view->setDiagramOrigin({-500, -300});
+    diagram->setRect({0, 0, 400, 300});
+    const std::string path = testing::TempDir() + "exported.png";
+    EXPECT_TRUE(context.printPNG(diagram, path));
+    CqDesktop::run();
+    EXPECT_EQ(show(view->getDiagramOrigin()), "0 0");
+    EXPECT_EQ(host.describeScrollBars(), "");
+    EXPECT_EQ(host.pixelAt(399, 299), "0000ff");
+}
+
+// Its own scroll bars change the size of a window, too, but that is no wish.
+TEST_F(ViewTest, letsTheLastOfSeveralWindowsDecideOnTheSizeOfADiagram)
+{
+    CqView other;
+    ViewWindow otherHost(&other, 300, 200);
+    context.addControl(&other);
+    const struct
+    {
+        const char* what;
+        std::function<void()> act;
+        const char* size;
+        const char* bars; ///< of the first window, then of the other
+    } cases[] = {
+        {"follow", [&] { diagram->setAlign(CqAlign::Client); }, "0 0 800 600", "|"},
+        {"show", [&] { context.setActiveDiagram(&other, diagram); }, "0 0 300 200", "|"},
+        {"resize", [&] { CqDesktop::resizeWindow(host.window, 600, 500); }, "0 0 600 500",
+         "|horizontal 600/283 at 0; vertical 500/183 at 0; "},
+        {"lay out",
+         [&] {
+             diagram->setRequireToVerifyLayout(true);
+             diagram->flushDirtyRect();
+         },
+         "0 0 600 500", "|horizontal 600/283 at 0; vertical 500/183 at 0; "},
+        {"align again",
+         [&] {
+             diagram->setAlign(CqAlign::Custom);
+             diagram->setRect({0, 0, 50, 50});
+             diagram->setAlign(CqAlign::Client);
+         },
+         "0 0 600 500", "|horizontal 600/283 at 0; vertical 500/183 at 0; "},
+        {"resize the other", [&] { CqDesktop::resizeWindow(otherHost.window, 900, 400); }, "0 0 900 400",
+         "horizontal 900/600 at 0; |"},
+    };
+    for (const auto& c : cases) {
+        c.act();
+        CqDesktop::run();
+        EXPECT_EQ(show(diagram->getRect()), c.size) << c.what;
+        EXPECT_EQ(host.describeScrollBars() + '|' + otherHost.describeScrollBars(), c.bars) << c.what;
+    }
+}
+
+// Whatever becomes of the window that a bracket was opened for.
+TEST_F(ViewTest, showsWhatTheBracketOfAnotherWindowHeldBack)
+{
+    auto* const page = new CqDiagram;
+    context.addDiagram(page);
+    const struct
+    {
+        const char* what;
+        bool isPreview; ///< both windows show one
+        bool isWhole;   ///< the bracket is one around the whole context
+        std::function<void(std::unique_ptr<CqView>&)> end;
+    } cases[] = {
+        {"end", false, false, [&](auto& other) { context.endUpdate(other.get()); }},
+        {"end of a preview", true, false, [&](auto& other) { context.endUpdate(other.get()); }},
+        {"switch", false, false,
+         [&](auto& other) {
+             context.setActiveDiagram(other.get(), page);
+             context.endUpdate(other.get());
+         }},
+        {"switch of a preview", true, false,
+         [&](auto& other) {
+             context.setActiveDiagram(other.get(), page);
+             context.endUpdate(other.get());
+         }},
+        {"removal", false, false, [&](auto& other) { context.removeControl(other.get()); }},
+        {"death", false, false, [](auto& other) { other.reset(); }},
+        {"whole", true, true, [&](auto&) { context.endUpdate(static_cast<CqControl*>(nullptr)); }},
+    };
+    int count = 0;
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        auto other = std::make_unique<CqView>();
+        const ViewWindow otherHost(other.get());
+        context.addControl(other.get());
+        for (CqView* each : {view.get(), other.get()}) {
+            each->setUseCase(c.isPreview ? 3 : 0);
+            context.setActiveDiagram(each, diagram);
+        }
+        CqDesktop::run();
+        context.beginUpdate(c.isWhole ? nullptr : other.get());
+        diagram->setBackgroundColor(CqColor(0, ++count, 0));
+        diagram->invalidate();
+        CqDesktop::run();
+        c.end(other);
+        CqDesktop::run();
+        EXPECT_EQ(host.pixelAt(400, 300), "000" + std::to_string(count) + "00");
+    }
+}
+
+TEST_F(ViewTest, paintsAgainWhenTheDiagramOfABracketHasGone)
+{
+    diagram->setBackgroundColor({255, 0, 0});
+    CqDesktop::run();
+    context.beginUpdate(diagram);
+    context.removeDiagram(diagram);
+    delete diagram;
+    CqDesktop::run();
+    EXPECT_FALSE(context.isUpdating(view.get()));
+    EXPECT_EQ(host.pixelAt(5, 5), "ffffff");
+}
+
+TEST_F(ViewTest, exportsAPreviewAsItsWindowShowsIt)
+{
+    diagram->setBackgroundColor({0, 0, 255});
+    view->setUseCase(3);
+    context.setActiveDiagram(view.get(), diagram);
+    const std::string path = testing::TempDir() + "preview.png";
+    EXPECT_TRUE(context.printPNG(context.getActiveDiagram(view.get()), path));
+    CqDesktop::run();
+    const std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> picture(
+        cairo_image_surface_create_from_png(path.c_str()), cairo_surface_destroy);
+    for (const CqPoint point : {CqPoint(1, 105), CqPoint(798, 495), CqPoint(400, 300), CqPoint(400, 50)})
+        EXPECT_EQ(pixelAt(picture.get(), point.x, point.y), host.pixelAt(point.x, point.y)) << show(point);
+}
+
+// Far longer than any window, as a wide list is when it is zoomed.
+TEST_F(ViewTest, repaintsObjectsOfAnyLength)
+{
+    diagram->setRect({0, 0, 1'500'000'000, 1000});
+    view->setZoomRatio(5.0, false);
+    view->setDiagramOrigin({-1'000'000'000, 0});
+    CqDesktop::run();
+    auto* const row = new CqObject;
+    row->setRect({10, 0, 1'400'000'000, 100});
+    diagram->addChild(row);
+    diagram->flushDirtyRect();
+    CqDesktop::run();
+    row->setBackgroundColor({255, 0, 0});
+    row->invalidate();
+    diagram->flushDirtyRect();
+    CqDesktop::run();
+    EXPECT_EQ(host.pixelAt(700, 400), "ff0000");
+}
+
 TEST_F(ViewTest, endsPaintMessagesInAnUpdateBracketWithoutPainting)
 {
     diagram->setBackgroundColor({255, 0, 0});
