@@ -4,6 +4,8 @@
 
 #include "charts/filter/CqControlChartDataProvider.h"
 
+#include <cstdint>
+
 class CqControlChart;
 
 /// Offers the entries of its first column to a filter, and hears what the user chooses:

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 /// Where an output in memory goes: the caller's two variables. The buffer is
 /// allocated with `malloc`; whoever has the variables frees it.
 struct CqMemoryOutput

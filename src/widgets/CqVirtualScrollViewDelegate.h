@@ -2,6 +2,8 @@
 
 #include "scene/CqEvent.h"
 
+#include <cstdint>
+
 class CqObject;
 class CqVirtualScrollView;
 

@@ -10,6 +10,7 @@
 #include "widgets/CqHintDelegate.h"
 #include "widgets/CqVirtualScrollViewDelegate.h"
 
+#include <cstdint>
 #include <functional>
 #include <initializer_list>
 #include <memory>

@@ -5,6 +5,7 @@
 #include "widgets/CqCheckBox.h"
 #include "widgets/CqHintDelegate.h"
 
+#include <cstdint>
 #include <string>
 
 class CqChartLabel;

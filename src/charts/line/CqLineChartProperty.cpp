@@ -83,8 +83,8 @@ void CqLineChartProperty::customResetProperties(CqChartResetType type, CqAxisCha
 
 const CqFields<CqLineChartProperty>& CqLineChartProperty::lineKeys()
 {
-    static const CqFields<CqLineChartProperty> rows =
-        chartKeys("line", "Line").without({"m_linePointRadius"});
+    static const CqFields<CqLineChartProperty> all = chartKeys("line", "Line"); // tables are never destroyed
+    static const CqFields<CqLineChartProperty> rows = all.without({"m_linePointRadius"});
     return rows;
 }
 
