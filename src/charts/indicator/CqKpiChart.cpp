@@ -109,8 +109,8 @@ void CqKpiChart::_customResetProperties(CqChartResetType type, CqChart* other)
     static const std::initializer_list<std::string_view> contentKeys{"m_targetCaption", "m_customTargetValue",
                                                                      "m_targetValueCache", "m_dataFormat"};
     static const CqFields<CqKpiChart> contents = fields().only(contentKeys);
-    static const CqFields<CqKpiChart> looks =
-        fields().without(contentKeys).without({"m_targetFontSize", "m_offsetY"});
+    static const CqFields<CqKpiChart> rest = fields().without(contentKeys);
+    static const CqFields<CqKpiChart> looks = rest.without({"m_targetFontSize", "m_offsetY"});
     looks.copy(*this, *source);
     if (type == CqChartResetType::All)
         contents.copy(*this, *source);

@@ -44,8 +44,8 @@ const std::initializer_list<std::string_view> sharedKeys{
 
 const CqFields<CqBarChartProperty>& barKeys()
 {
-    static const CqFields<CqBarChartProperty> rows =
-        CqBarChartProperty::chartFields().without(sharedKeys).without({"m_barColorForNegativeValue"});
+    static const CqFields<CqBarChartProperty> all = CqBarChartProperty::chartFields().without(sharedKeys);
+    static const CqFields<CqBarChartProperty> rows = all.without({"m_barColorForNegativeValue"});
     return rows;
 }
 

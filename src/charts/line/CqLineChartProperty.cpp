@@ -83,7 +83,7 @@ void CqLineChartProperty::customResetProperties(CqChartResetType type, CqAxisCha
 
 const CqFields<CqLineChartProperty>& CqLineChartProperty::lineKeys()
 {
-    static const CqFields<CqLineChartProperty> all = chartKeys("line", "Line"); // tables are never destroyed
+    static const CqFields<CqLineChartProperty> all = chartKeys("line", "Line");
     static const CqFields<CqLineChartProperty> rows = all.without({"m_linePointRadius"});
     return rows;
 }
