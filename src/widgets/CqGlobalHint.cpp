@@ -86,6 +86,12 @@ void CqGlobalHint::setScalingFactor(double factor)
 void CqGlobalHint::show(CqPoint point, CqControl* control, bool fixedPosition, CqHintInfo* info,
                         bool deferUpdate, CqRect rect)
 {
+    show(point, control, fixedPosition, info, deferUpdate, rect, {});
+}
+
+void CqGlobalHint::show(CqPoint point, CqControl* control, bool fixedPosition, CqHintInfo* info,
+                        bool deferUpdate, CqRect rect, CqAlive<CqObject> owner)
+{
     if (!m_hint || !control || !info)
         return;
     const CqAlive<CqControl> target(control);
@@ -112,6 +118,7 @@ void CqGlobalHint::show(CqPoint point, CqControl* control, bool fixedPosition, C
     if (!target || !hint)
         return;
 
+    m_owner = owner;
     const CqAlive<CqControl> former = std::exchange(m_lastShowingControl, target);
     const CqRect formerArea = former ? extraTranslateRectToGlobal(m_hint->getRect()) : CqRect();
     if (fixedPosition)

@@ -9,6 +9,7 @@
 
 class CqControl;
 class CqHint;
+class CqObject;
 class CqSpace;
 struct CqHintInfo;
 struct CqPaintConfig;
@@ -40,6 +41,9 @@ public:
     /// is all zero or the hint is a zoomed one.
     void show(CqPoint point, CqControl* control, bool fixedPosition, CqHintInfo* info, bool deferUpdate,
               CqRect rect);
+    /// The same, and remembers for whom.
+    void show(CqPoint point, CqControl* control, bool fixedPosition, CqHintInfo* info, bool deferUpdate,
+              CqRect rect, CqAlive<CqObject> owner);
     void hide(bool deferUpdate);
     /// Without an update of the window, and only when the hint is shown there.
     void hideForControl(CqControl* control);
@@ -61,6 +65,8 @@ public:
     CqHint* getHint() const { return m_hint.get(); }
     /// Null while the hint is hidden.
     CqControl* getLastShowingControl() const { return m_lastShowingControl.get(); }
+    /// Also for an owner that has died meanwhile.
+    bool isShownFor(const CqAlive<CqObject>& owner) const { return m_lastShowingControl && m_owner == owner; }
     bool getIsDiagramZoomedHint() const { return m_isDiagramZoomedHint; }
     void setIsDiagramZoomedHint(bool zoomed) { m_isDiagramZoomedHint = zoomed; }
     void setScalingFactor(double factor);
@@ -75,6 +81,7 @@ private:
     unsigned m_useCount = 0;
     CqAlive<CqControl> m_lastShowingControl;
     std::unique_ptr<CqSpace> m_space; ///< the hint's
+    CqAlive<CqObject> m_owner;        ///< whom the hint is shown for; empty: nobody in particular
 };
 
 /// The tooltip that all controls share. Every context is a user of it.

@@ -6,7 +6,10 @@
 
 CqHintDelegate::CqHintDelegate(CqObject* owner) : m_hintOwner(owner) {}
 
-CqHintDelegate::~CqHintDelegate() = default;
+CqHintDelegate::~CqHintDelegate()
+{
+    setOwnHintHidden();
+}
 
 void CqHintDelegate::showHint(CqPoint point, CqEvent* event, CqHintInfo* info)
 {
@@ -23,7 +26,7 @@ void CqHintDelegate::show(CqPoint point, const CqEvent* event, CqHintInfo* info,
     CqObject* const owner = m_hintOwner.get();
     if (m_showHint && owner && event && dynamic_cast<CqView*>(event->control))
         cqGlobalHint.show(owner->translatePointToParent(point, nullptr), event->control, false, info,
-                          deferUpdate, {});
+                          deferUpdate, {}, m_hintOwner);
 }
 
 void CqHintDelegate::hideHint()
@@ -35,6 +38,17 @@ void CqHintDelegate::hideHint()
 void CqHintDelegate::setHintHidden()
 {
     if (m_showHint)
+        cqGlobalHint.hide(true);
+}
+
+bool CqHintDelegate::ownsHint() const
+{
+    return cqGlobalHint.isShownFor(m_hintOwner);
+}
+
+void CqHintDelegate::setOwnHintHidden()
+{
+    if (ownsHint())
         cqGlobalHint.hide(true);
 }
 

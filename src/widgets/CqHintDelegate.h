@@ -20,6 +20,7 @@ public:
     explicit CqHintDelegate(CqObject* owner);
     CqHintDelegate(const CqHintDelegate&) = default;
     CqHintDelegate& operator=(const CqHintDelegate&) = default;
+    /// The hint goes with the object that shows it.
     virtual ~CqHintDelegate();
 
     /// Shows it at a point of the owner, on the view that the event comes from. Other
@@ -29,6 +30,10 @@ public:
     /// Whoever has shown it.
     void hideHint();
     void setHintHidden();
+    /// Whether the hint that shows now is this object's. One that reloads leaves the hint of
+    /// its neighbour alone.
+    bool ownsHint() const;
+    void setOwnHintHidden();
 
     /// False makes all of the above do nothing, and hides the hint, whoever has shown it.
     void setShowHint(bool show);

@@ -280,7 +280,7 @@ void CqLegend::showCells(CqEqualRows::Range entries)
     for (std::size_t i = 0; i < m_cells.size(); ++i)
         if (m_cells[i]->getMouseOvering()
             && (i >= entries.size() || m_cells[i]->getIndex() != entries.first + i))
-            m_cells[i]->setHintHidden();
+            m_cells[i]->setOwnHintHidden();
     cqShowPooledNodes(m_cells, entries.size(), *m_contentView);
     for (std::size_t i = 0; i < entries.size(); ++i)
         m_cells[i]->setIndex(entries.first + i);

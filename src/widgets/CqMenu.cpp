@@ -40,13 +40,27 @@ int placeAlong(int point, int gap, int size, int start, int end, bool flip)
     return flip && before > start ? before : end - size;
 }
 
+/// Before the end, but never before the start: a menu that is too large shows its first rows.
+int moveInto(int position, int size, int start, int end)
+{
+    return std::max(std::min(position, end - size), start);
+}
+
 /// A sub menu opens to the side to which its menu has opened, so that a chain of
-/// them doesn't turn back over itself.
+/// them doesn't turn back over itself, or else to the other. Where neither has room, it
+/// covers its menu as little as it can.
 int placeBeside(CqRect menu, int point, int width, CqRect visible)
 {
-    if (menu.x >= 0)
-        return point + width > cqMaxX(visible) ? -width : point;
-    return point - width < visible.x ? menu.width : point - width;
+    const bool opensRight = menu.x >= 0;
+    const int right = opensRight ? point : menu.width;
+    const int left = opensRight ? -width : point - width;
+    const int roomOnRight = cqMaxX(visible) - right;
+    const int roomOnLeft = left + width - visible.x;
+    const bool fitsRight = width <= roomOnRight;
+    const bool fitsLeft = width <= roomOnLeft;
+    if (!fitsRight && !fitsLeft)
+        return moveInto(roomOnRight >= roomOnLeft ? right : left, width, visible.x, cqMaxX(visible));
+    return fitsRight && (opensRight || !fitsLeft) ? right : left;
 }
 
 } // namespace
@@ -272,7 +286,7 @@ void CqMenu::setShowAt(CqPoint point, bool isSubMenu, CqControl* control, bool f
     if (isSubMenu) {
         const CqRect menu = getParent() ? getParent()->getRect() : CqRect();
         rect.x = placeBeside(menu, point.x, rect.width, visible);
-        rect.y = point.y;
+        rect.y = std::min(point.y, moveInto(point.y, rect.height, visible.y, cqMaxY(visible)));
     } else {
         rect.x = placeAlong(point.x, 1, rect.width, visible.x, cqMaxX(visible), flip);
         rect.y = placeAlong(point.y, flip ? 1 : 0, rect.height, visible.y, cqMaxY(visible), flip);

@@ -40,8 +40,8 @@ public:
     /// Shows the menu at `point`, in the coordinates of its parent, within what
     /// the control shows. Where there is no room to the right or below, a menu is
     /// moved back; with `flip` it opens to the other side if there is room. A sub
-    /// menu opens beside its menu instead, and only looks to the sides. Without a
-    /// control there is room everywhere.
+    /// menu opens beside its menu instead, and over it where neither side has room.
+    /// Without a control there is room everywhere.
     void setShowAt(CqPoint point, bool isSubMenu, CqControl* control, bool flip);
 
     // From the rows. The event's point is in the row's coordinates.

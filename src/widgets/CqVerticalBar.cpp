@@ -124,7 +124,7 @@ bool CqVerticalBar::customMouseMove(CqEvent event, bool&)
 {
     const bool isAboveValue = m_hintPosition == CqHintPosition::AboveValue;
     if (isAboveValue && !isOnBar(event)) {
-        if (std::exchange(m_showsHint, false))
+        if (ownsHint())
             hideHint();
         return false;
     }
@@ -134,14 +134,12 @@ bool CqVerticalBar::customMouseMove(CqEvent event, bool&)
     info.titleProperty.color = {225, 225, 225, 1.0};
     info.title = m_hintInfo.title;
     info.rowInfos = m_hintInfo.rowInfos;
-    m_showsHint = true;
     showHint({cqMidX(anchor), anchor.y - hintDistance}, &event, &info);
     return true;
 }
 
 bool CqVerticalBar::customMouseLeave(CqEvent, bool&)
 {
-    m_showsHint = false;
     hideHint();
     return false;
 }

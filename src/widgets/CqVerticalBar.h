@@ -62,5 +62,4 @@ private:
     double m_minValue = 0.0;
     CqRectangle* m_valueRectangle; ///< a child
     CqHintPosition m_hintPosition = CqHintPosition::Top;
-    bool m_showsHint = false; ///< as far as the bar knows
 };

@@ -253,6 +253,35 @@ TEST(HintDelegate, showsTheSharedHintForItsOwner)
     cqGlobalHint.endUse();
 }
 
+TEST(HintDelegate, leavesTheHintOfItsNeighbourAlone)
+{
+    cqGlobalHint.beginUse();
+    Window window;
+    CqHintInfo info = someInfo();
+    CqEvent event;
+    event.control = &window;
+    CqObject chart, neighbour;
+    CqHintDelegate delegate(&chart);
+    auto other = std::make_unique<CqHintDelegate>(&neighbour);
+
+    delegate.setHintVisible({1, 2}, &event, &info);
+    EXPECT_TRUE(delegate.ownsHint());
+    other->setOwnHintHidden();
+    EXPECT_TRUE(delegate.ownsHint());
+    other->setHintVisible({1, 2}, &event, &info);
+    EXPECT_FALSE(delegate.ownsHint());
+    delegate.setOwnHintHidden();
+    EXPECT_TRUE(other->ownsHint());
+    other.reset(); // takes its hint along
+    EXPECT_EQ(cqGlobalHint.getLastShowingControl(), nullptr);
+
+    delegate.setHintVisible({1, 2}, &event, &info);
+    cqGlobalHint.show({5, 5}, &window, false, &info, true, {}); // nobody's
+    EXPECT_FALSE(delegate.ownsHint());
+    cqGlobalHint.hide(true);
+    cqGlobalHint.endUse();
+}
+
 // With a drawn text in it: what that needs must still be there.
 TEST(HintDelegate, leavesTheHintBehindWhenTheLibraryUnloads)
 {

@@ -237,7 +237,7 @@ TEST(Menu, staysWithinWhatTheWindowShows)
         {1, {700, 580}, false, "660 550 140 50", -140, -140},
         {1, {700, 580}, true, "559 529 140 50", -140, -140},
         {2, {300, 100}, false, "260 100 140 50", -140, 140},
-        {4, {100, 100}, true, "60 49 140 50", -140, 140}, // no room on the left
+        {4, {100, 100}, true, "60 49 140 50", -60, 60}, // no room on either side
         {1, {-1, 0}, false, "0 0 140 50", 140, 140},
     };
     for (const auto& c : cases) {
@@ -254,6 +254,22 @@ TEST(Menu, staysWithinWhatTheWindowShows)
             item = item->getSubMenu()->getItems()[0];
         }
     }
+}
+
+TEST(Menu, opensWithinASmallWindow)
+{
+    CqView view;
+    view.registerCallback(nullptr, [](std::uint64_t, CqMessage message, std::uint64_t size, std::uint64_t) {
+        if (message == CqMessage::ControlSize)
+            *reinterpret_cast<CqControlSize*>(size) = {200, 100};
+    });
+    Scene scene("0a 0b 0c 1d 1e 1f");
+    scene.menu->setShowAt({10, 10}, false, &view, false);
+    CqMenuItem* const last = scene.menu->getItems().back();
+    CqEvent move = eventAt(CqEventType::MouseMove, Scene::middleOf(last));
+    move.control = &view;
+    scene.root.mouseMove(move);
+    EXPECT_EQ(show(last->getSubMenu()->getRect()), "49 15 140 75"); // up to the corner of the window
 }
 
 TEST(Menu, survivesWhatTheHostDeletesWhenItIsAsked)

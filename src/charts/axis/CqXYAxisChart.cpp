@@ -38,8 +38,6 @@ CqXYAxisChart::CqXYAxisChart(CqChartDataUser* dataUser)
 
 CqXYAxisChart::~CqXYAxisChart()
 {
-    if (m_isHintShown)
-        setHintHidden();
     forgetDataPaths();
 }
 

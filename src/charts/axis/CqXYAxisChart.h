@@ -229,5 +229,4 @@ private:
     CqChartFormatMember m_yAxisDataFormat{this, [this] { dataFormatUpdated(m_yAxisDataFormat); }};
     /// Of linked highlights. Stands beside the bar, unlike the one at the pointer.
     CqHintInfo m_linkedHintInfo;
-    bool m_isHintShown = false;
 };

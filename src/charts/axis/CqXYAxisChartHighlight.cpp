@@ -5,14 +5,12 @@
 
 void CqXYAxisChart::showHint(CqEvent event)
 {
-    m_isHintShown = true;
     setHintVisible(event.getMousePoint(), &event, &m_hintInfo);
 }
 
 void CqXYAxisChart::hideHint()
 {
-    if (std::exchange(m_isHintShown, false))
-        setHintHidden();
+    setOwnHintHidden();
 }
 
 /// Has each visible data view highlight or clear something, and shows their highlight layers as they

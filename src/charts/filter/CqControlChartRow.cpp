@@ -43,12 +43,6 @@ CqControlChartRow::CqControlChartRow()
     setShowHint(false);
 }
 
-CqControlChartRow::~CqControlChartRow()
-{
-    if (getMouseOvering())
-        setHintHidden();
-}
-
 // Text.
 
 const CqFields<CqControlChartRow>& CqControlChartRow::fields()

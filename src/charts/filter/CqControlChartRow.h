@@ -20,7 +20,6 @@ public:
     static constexpr int height = 25; ///< pixels
 
     CqControlChartRow();
-    ~CqControlChartRow() override;
 
     void customSerialize() override;
     std::string customSerializeTypeID() override;

@@ -66,8 +66,7 @@ void CqControlChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* 
 
     std::vector<CqControlChartRow*> rows = obtainRows(view);
     for (CqControlChartRow* row : rows)
-        if (row->getMouseOvering())
-            row->setHintHidden(); // another entry comes under the pointer
+        row->setOwnHintHidden(); // another entry comes under the pointer
     cqShowPooledNodes(rows, inView.size(), *view->getContentView(), [this] { return createRow(); });
     for (std::size_t i = 0; i < inView.size(); ++i) {
         const std::int64_t entry = inView.first + static_cast<std::int64_t>(i);

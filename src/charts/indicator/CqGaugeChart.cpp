@@ -47,11 +47,7 @@ CqGaugeChart::CqGaugeChart()
         m_partitionLabelTextProperty.font.fontName;
 }
 
-CqGaugeChart::~CqGaugeChart()
-{
-    if (m_showsHint)
-        setHintHidden();
-}
+CqGaugeChart::~CqGaugeChart() {}
 
 // Text.
 
@@ -184,8 +180,7 @@ void CqGaugeChart::_customResetProperties(CqChartResetType type, CqChart* other)
 
 void CqGaugeChart::customReloadData()
 {
-    if (std::exchange(m_showsHint, false)) // it has the old numbers
-        setHintHidden();
+    setOwnHintHidden(); // it has the old numbers
 }
 
 CqChartDataPath* CqGaugeChart::createDataPath()

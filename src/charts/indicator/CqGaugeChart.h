@@ -223,7 +223,6 @@ private:
     CqChartLabel* m_targetLabel;
     std::vector<CqChartLabel*> m_partitionLabelsPool; ///< one for each boundary that ever had one
     CqHintInfo m_hintInfo{true};
-    bool m_showsHint = false; ///< as far as the chart knows
     bool m_showPointer = true;
     CqGaugeChartLabelDisplay m_mainDisplay = CqGaugeChartLabelDisplay::Actual;
     CqColor m_fontColor{64, 64, 64, 1.0};

@@ -126,11 +126,10 @@ bool CqGaugeChart::customMouseMove(CqEvent event, bool& route)
 {
     const CqPoint point = event.getMousePoint();
     const bool mustRepaint = CqChart::customMouseMove(event, route);
-    const bool isOver = isOverPipe(point);
     // Last: both paint at once, and the host may delete the chart in that.
-    if (const bool showedHint = std::exchange(m_showsHint, isOver); isOver)
+    if (isOverPipe(point))
         showHint(point, &event, &m_hintInfo);
-    else if (showedHint)
+    else if (ownsHint())
         hideHint();
     return mustRepaint;
 }
@@ -138,7 +137,7 @@ bool CqGaugeChart::customMouseMove(CqEvent event, bool& route)
 bool CqGaugeChart::customMouseLeave(CqEvent event, bool& route)
 {
     const bool mustRepaint = CqChart::customMouseLeave(event, route);
-    if (std::exchange(m_showsHint, false))
+    if (ownsHint())
         hideHint();
     return mustRepaint;
 }

@@ -127,7 +127,7 @@ void CqKpiChart::resetData()
 void CqKpiChart::customReloadData()
 {
     for (CqKpiPanel* panel : m_panels)
-        panel->forgetHint(); // it has the old numbers
+        panel->setOwnHintHidden(); // it has the old numbers
 }
 
 CqChartDataPath* CqKpiChart::createDataPath()
@@ -186,7 +186,7 @@ void CqKpiChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view
     const long long offset = std::max(0LL, view->getContentOffsetY());
     if (offset != m_offsetY)
         for (CqKpiPanel* panel : m_panels)
-            panel->forgetHint();
+            panel->setOwnHintHidden();
     m_offsetY = offset;
     fillPanels();
 }

@@ -83,11 +83,6 @@ CqKpiPanel::CqKpiPanel()
     m_hintInfo.defaultDirection = CqPosition::BottomRight;
 }
 
-CqKpiPanel::~CqKpiPanel()
-{
-    forgetHint();
-}
-
 void CqKpiPanel::giveSpace(CqObject* child)
 {
     CqObject::giveSpace(child);
@@ -365,23 +360,16 @@ void CqKpiPanel::paintIndicator(CqPainter& painter) const
 bool CqKpiPanel::customMouseMove(CqEvent event, bool&)
 {
     const CqPoint point = event.getMousePoint();
-    const bool isOver = cqPointInRect(point, m_indicatorRect);
-    if (const bool showedHint = std::exchange(m_showsHint, isOver); isOver)
+    if (cqPointInRect(point, m_indicatorRect))
         showHint(point, &event, &m_hintInfo);
-    else if (showedHint)
+    else if (ownsHint())
         hideHint();
     return false;
 }
 
 bool CqKpiPanel::customMouseLeave(CqEvent, bool&)
 {
-    if (std::exchange(m_showsHint, false))
+    if (ownsHint())
         hideHint();
     return false;
-}
-
-void CqKpiPanel::forgetHint()
-{
-    if (std::exchange(m_showsHint, false))
-        setHintHidden();
 }

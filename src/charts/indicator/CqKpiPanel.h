@@ -19,7 +19,6 @@ class CQ_API CqKpiPanel : public CqPanel, public CqHintDelegate
 {
 public:
     CqKpiPanel();
-    ~CqKpiPanel() override;
 
     void customSerialize() override;
     std::string customSerializeTypeID() override;
@@ -64,8 +63,6 @@ public:
 
     /// The tooltip, to fill in. It stays the tile's.
     CqHintInfo* getHintInfo() { return &m_hintInfo; }
-    /// Hides the tooltip if it is this tile's.
-    void forgetHint();
 
 private:
     /// Where these stand on the bar.
@@ -90,7 +87,6 @@ private:
     void paintIndicator(CqPainter& painter) const;
 
     CqHintInfo m_hintInfo{true};
-    bool m_showsHint = false; ///< as far as the tile knows
     double m_valueData = 0.0;
     double m_targetValueData = 0.0;
     CqChartLabel* m_mainLabel; ///< a child, like the next two

@@ -39,8 +39,7 @@ void CqTile::setDimensionInfo(CqTreeMapChartDimensionInfo* info)
     m_dimensionLabel = m_nameLabel = m_valueLabel = {};
     m_hintInfo.reset();
     clearChildren();
-    if (getMouseOvering())
-        setHintHidden(); // the leaf that it names is gone
+    setOwnHintHidden(); // the leaf that it names is gone
 }
 
 CqChartDataPath* CqTile::createDataPath()

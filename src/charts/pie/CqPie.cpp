@@ -173,8 +173,8 @@ void CqPie::clearLabelAndValue()
 /// The slice that a tooltip names is gone.
 void CqPie::forgetHover()
 {
-    if (std::exchange(m_currentMouseOverSegmentIndex, -1) >= 0)
-        setHintHidden();
+    m_currentMouseOverSegmentIndex = -1;
+    setOwnHintHidden();
 }
 
 // Colours.

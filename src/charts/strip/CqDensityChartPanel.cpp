@@ -8,8 +8,8 @@
 void CqDensityChartPanel::setFrequency(std::vector<CqDensityChartFrequency> bins)
 {
     m_frequencies = std::move(bins);
-    if (std::exchange(m_hovered, -1) >= 0)
-        setHintHidden(); // of a bin that is gone
+    m_hovered = -1;
+    setOwnHintHidden(); // of a bin that is gone
 }
 
 void CqDensityChartPanel::setBarsBackgroundColor(CqColor color)

@@ -460,8 +460,7 @@ bool CqTablePanel::setMouseOver(bool over, std::uint64_t row)
 
 void CqTablePanel::forgetPointer()
 {
-    if (m_hoverRowIndex >= 0)
-        setHintHidden();
+    setOwnHintHidden();
     m_hoverColumnIndex = m_hoverRowIndex = -1;
     setMouseOver(false, 0);
 }
