@@ -75,6 +75,8 @@ public:
     bool getShiftHalfValueSpacing() const { return m_shiftHalfValueSpacing; }
     bool getApplyExtralengthToTheEnd() const { return m_applyExtralengthToTheEnd; }
     bool getShowAxis() const { return m_showAxis; }
+    /// From right to left or upward: against the coordinates.
+    bool isReversed() const { return m_xVectorNotation <= 0 && m_yVectorNotation >= 0; }
     /// 0.0 for an unknown key.
     double getExtraLength(const std::string& key) const;
     double obtainTotalExtraLength() const;
@@ -112,7 +114,6 @@ private:
     void markStale();
     void changeMeasure(double& measure, double value);
     void updateFullSegment(double extraLength);
-    bool isReversed() const { return m_xVectorNotation <= 0 && m_yVectorNotation >= 0; }
     void readExtraLengths();
 
     CqAxisDelegate* m_delegate = nullptr;

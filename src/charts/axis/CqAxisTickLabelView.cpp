@@ -488,6 +488,8 @@ double CqAxisTickLabelView::calcExtraLengthRequired()
     bool isConsidered =
         m_delegate && m_delegate->axisTickLabelViewShouldConsiderStartEndLabelLength(this, atEnd);
     isConsidered &= !isAutoWithoutInterval(); // it leaves out a label that doesn't fit
+    // Room at the other end would never be enough, and each round would ask for more.
+    atEnd = m_axis->getApplyExtralengthToTheEnd() || !m_axis->isReversed();
 
     const double tick = m_texts->ticks()[outermostLabel(atEnd)];
     CqRect label = placeLabel(tick, m_texts->measure(tick), measureLabelLength(), getContentRect(), 0).rect;

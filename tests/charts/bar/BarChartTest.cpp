@@ -197,6 +197,15 @@ TEST(BarChart, placesBarsOnAScale)
     EXPECT_NEAR(bars.at(1)->getActualRect().x - bars.at(0)->getActualRect().x, width + 0.5, 1e-6);
     EXPECT_NEAR(bars.at(2)->getActualRect().width, width / 2, 0.5) << "cut off at the end of the axis";
 
+    // Lying, labels ask for room at the end of the scale, and that settles.
+    page.chart.setIsYAxisVertical(false);
+    page.layout();
+    const auto& lying = page.view().getStackedBars();
+    const double height = lying.at(0)->getActualRect().height;
+    EXPECT_NEAR(lying.at(1)->getActualRect().height, height, 1e-6);
+    page.layout();
+    EXPECT_NEAR(lying.at(0)->getActualRect().height, height, 1e-6);
+
     // Back to categories, without a reload.
     page.chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Discrete);
     page.layout();
