@@ -40,8 +40,11 @@ double tickValue(const CqAxisChartAxisCacheData& cache, int index)
 {
     const double interval = cache.m_axisTickInterval;
     const double value = cache.m_axisMinValue + index * interval;
-    const double scale = std::pow(10.0, 9.0 - std::floor(std::log10(interval)));
-    const double rounded = std::round(value * scale) / scale;
+    // Powers of ten are exact only above 1.
+    const double digits = 9.0 - std::floor(std::log10(interval));
+    const double scale = std::pow(10.0, std::fabs(digits));
+    const double rounded =
+        digits >= 0.0 ? std::round(value * scale) / scale : std::round(value / scale) * scale;
     return std::fabs(rounded - value) < interval * 1e-12 ? rounded : value;
 }
 
@@ -270,7 +273,7 @@ void CqXYAxisChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, 
             text = format->formatNumber(value);
     } else if (cache->m_isContinuousAxis) {
         text = obtainContinuousXTickText(*cache, value);
-    } else if (value > 0.0 && value <= static_cast<double>(cache->m_categoryCount)) {
+    } else if (value >= 1.0 && value <= static_cast<double>(cache->m_categoryCount)) {
         text = obtainDimensionDataLabelForIndexPath({static_cast<std::size_t>(std::floor(value - 1.0))});
     }
 }
