@@ -67,9 +67,9 @@ void CqXYAxisChart::highlight(CqEvent event)
 
 void CqXYAxisChart::clearHighlight(CqEvent event)
 {
-    const Found found = askDataViews([](CqAxisChartDataView& view) { return view.clearHighlights(); });
-    if (found != Found::Nothing)
-        _triggerRegisteredLinkedHighlightClearAction(getDataUser(), this, true, event, Condition());
+    askDataViews([](CqAxisChartDataView& view) { return view.clearHighlights(); });
+    // Also when a reload has cleared this chart's own highlight.
+    _triggerRegisteredLinkedHighlightClearAction(getDataUser(), this, true, event, Condition());
     hideHint();
 }
 

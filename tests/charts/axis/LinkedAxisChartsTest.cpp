@@ -68,6 +68,14 @@ TEST_F(LinkedAxisCharts, followThePointerOfOneOfThem)
     CqDesktop::run();
     EXPECT_EQ(charts[0]->view->highlighted, -1);
     EXPECT_EQ(charts[1]->view->highlighted, -1);
+
+    // New data under the pointer.
+    moveOver(2, 10);
+    moveOver(2, 20);
+    charts[0]->load(provider);
+    CqDesktop::movePointer(2, 2);
+    CqDesktop::run();
+    EXPECT_EQ(charts[1]->view->highlighted, -1);
 }
 
 TEST_F(LinkedAxisCharts, scrollTogether)
