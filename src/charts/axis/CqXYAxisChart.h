@@ -71,7 +71,6 @@ public:
     virtual void highlight(CqEvent event);
     virtual void clearHighlight(CqEvent event);
 
-protected:
     // Making the parts.
 
     CqAxisChartStructure* createStructure() override;
@@ -90,7 +89,6 @@ protected:
     virtual void customSerializeChartProperties();
     virtual bool customDeserializeChartProperties();
 
-public:
     /// Lists the values anew after a preparation. Those that were shown stay so; new ones are not
     /// shown until the host says it.
     virtual void syncValueVisibleMap();
@@ -111,6 +109,17 @@ public:
 
     CqChartDataPath* createDataPath() override;
 
+    // Answers to the base.
+
+    void afterScroll(CqVirtualScrollView* scrollView, CqEvent event) override;
+    AxisFormats obtainAxisPropertiesWithLinkedDataFormats() override;
+    void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
+    void groupAxisDataFormatUpdated() override;
+    bool updateAxisCacheData(CqAxisProperty* property, CqAxisChartAxisCacheData* cache) override;
+    void updateAxesAndTickLabelViews(CqAxis* axis, CqAxisTickLabelView* view, CqAxisProperty* property,
+                                     CqAxisChartAxisCacheData* cache) override;
+    void reloadChartCacheData() override;
+
     CqAxisProperty* getXAxisProperty() const { return m_xAxisProperty.get(); }
     CqAxisProperty* getYAxisProperty() const { return m_yAxisProperty.get(); }
     CqChartDataFormat* getXAxisDataFormat() const { return m_xAxisDataFormat; }
@@ -120,14 +129,6 @@ public:
 
 protected:
     void _customResetProperties(CqChartResetType type, CqChart* other) override;
-    void afterScroll(CqVirtualScrollView* scrollView, CqEvent event) override;
-    AxisFormats obtainAxisPropertiesWithLinkedDataFormats() override;
-    void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
-    void groupAxisDataFormatUpdated() override;
-    bool updateAxisCacheData(CqAxisProperty* property, CqAxisChartAxisCacheData* cache) override;
-    void updateAxesAndTickLabelViews(CqAxis* axis, CqAxisTickLabelView* view, CqAxisProperty* property,
-                                     CqAxisChartAxisCacheData* cache) override;
-    void reloadChartCacheData() override;
 
     // Hooks for what chart kinds do each in its own way.
 

@@ -30,10 +30,8 @@ public:
     bool obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths) override;
     bool obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text) override;
 
-    CqBarChartProperty* getBarChartProperty() const { return m_barChartProperty.get(); }
+    // Answers to the base.
 
-protected:
-    void _customResetProperties(CqChartResetType type, CqChart* other) override;
     CqAxisChartStructure* createStructure() override;
     CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
     void setUpPropertyUpdatedEvents() override;
@@ -42,6 +40,11 @@ protected:
     bool calculateSuitableMinMaxIfNumberData(CqAxisProperty* property) override;
     void customSerializeChartProperties() override;
     bool customDeserializeChartProperties() override;
+
+    CqBarChartProperty* getBarChartProperty() const { return m_barChartProperty.get(); }
+
+protected:
+    void _customResetProperties(CqChartResetType type, CqChart* other) override;
     std::vector<CqAxisChartLegendSection> obtainLegendSections() override;
 
     /// Whether the first value is split by groups.
