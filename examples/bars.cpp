@@ -125,9 +125,11 @@ void showStyles()
     charts.add(
         "A value for each day", {10, 650, 420, 300}, new SampleAxisProvider(Day, {Sales}, {}, 5000),
         [](CqBarChart& chart) { chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact); });
-    charts.add(
-        "Months, scrolled", {450, 650, 420, 300}, new SampleAxisProvider(Month, {Sales}),
-        [](CqBarChart& chart) { chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Loose); });
+    charts.add("Months, scrolled", {450, 650, 420, 300}, new SampleAxisProvider(Month, {Sales}),
+               [](CqBarChart& chart) {
+                   chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Loose);
+                   chart.getXAxisDataFormat()->setDatePresetFormat("YYYY-MM"); // there are no days
+               });
     charts.add("Lying and stacked", {890, 650, 420, 300}, new SampleAxisProvider(Product, {Sales}, Region),
                [](CqBarChart& chart) {
                    lay(chart);

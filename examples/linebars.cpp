@@ -66,6 +66,8 @@ void showKinds()
                 data = {std::accumulate(data.begin(), data.end(), 0.0)};
         CqLineBarChart& chart = addLineBars(page, {corner.x, corner.y + 20, 630, 250}, provider, row.types);
         chart.getYAxisProperty()->setIsStacked(row.isStacked);
+        if (row.categories == SalesColumn::Month) // there are no days
+            chart.getXAxisDataFormat()->setDatePresetFormat("YYYY-MM");
         if (row.showsLabels)
             chart.loadJsonString(R"({"m_valueShownList": [true, true, true, true]})", nullptr);
         ++i;
