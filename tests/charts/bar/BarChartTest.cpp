@@ -1,5 +1,5 @@
-#include "SampleAxisProvider.h"
 #include "chart/CqChartLabel.h"
+#include "charts/axis/AxisChartPage.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/bar/CqBarChart.h"
@@ -7,8 +7,6 @@
 #include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
-#include "host/CqContext.h"
-#include "host/CqDiagram.h"
 #include "widgets/CqVirtualScrollView.h"
 
 #include <gtest/gtest.h>
@@ -26,52 +24,10 @@ public:
     using CqBarChart::obtainScrollViews;
 };
 
-SampleAxisTable::Value value(const std::string& label, const std::vector<double>& numbers)
-{
-    SampleAxisTable::Value value;
-    value.label = label;
-    for (const double number : numbers)
-        value.data.push_back({number});
-    return value;
-}
-
-SampleAxisTable table(const std::vector<SampleAxisTable::Value>& values)
-{
-    SampleAxisTable table;
-    for (std::size_t i = 0; i < values.front().data.size(); ++i)
-        table.categories.push_back("c" + std::to_string(i));
-    table.values = values;
-    return table;
-}
-
-/// A chart of 400 x 300 pixels in a page.
-class BarPage
+class BarPage : public AxisChartPage<OpenBarChart>
 {
 public:
-    explicit BarPage(SampleAxisTable data, const std::function<void(OpenBarChart&)>& set = {})
-        : provider(std::move(data)), chart(*new OpenBarChart), m_diagram(new CqDiagram(&m_context))
-    {
-        m_context.addDiagram(m_diagram);
-        m_diagram->setRect({0, 0, 400, 300});
-        m_diagram->addChild(&chart);
-        chart.setRect({0, 0, 400, 300});
-        if (set)
-            set(chart);
-        chart.setDataProvider(&provider);
-        load();
-    }
-    void load()
-    {
-        chart.prepareData();
-        chart.reloadData();
-        layout();
-    }
-    /// As windows do after each event, until nothing is left to do.
-    void layout()
-    {
-        for (int i = 0; i < 3; ++i)
-            m_diagram->layout();
-    }
+    using AxisChartPage::AxisChartPage;
 
     CqBarChartDataView& view() { return *chart.m_barDataView; }
     /// What each bar is made of, in values of the axis, and from which to which pixel: "3/-1 ".
@@ -100,25 +56,11 @@ public:
         chart.updateValue("m_useAllBarSelection", true);
         load();
     }
-
-    SampleAxisProvider provider;
-    OpenBarChart& chart;
-
-private:
-    CqContext m_context;
-    CqDiagram* m_diagram;
 };
 
 void stack(OpenBarChart& chart)
 {
     chart.getYAxisProperty()->setIsStacked(true);
-}
-
-CqEvent at(CqPoint point)
-{
-    CqEvent event;
-    event.setMousePoint(point);
-    return event;
 }
 
 } // namespace

@@ -1,5 +1,5 @@
-#include "SampleAxisProvider.h"
 #include "chart/CqChartDataFormat.h"
+#include "charts/axis/AxisChartPage.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataPath.h"
 #include "charts/axis/CqAxisProperty.h"
@@ -11,8 +11,6 @@
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
-#include "host/CqContext.h"
-#include "host/CqDiagram.h"
 #include "render/PixelCanvas.h"
 #include "widgets/CqLabel.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -26,26 +24,6 @@ namespace
 {
 
 using enum CqAxisChartType;
-
-SampleAxisTable::Value value(const std::string& label, CqAxisChartType type,
-                             const std::vector<double>& numbers)
-{
-    SampleAxisTable::Value value;
-    value.label = label;
-    value.type = type;
-    for (const double number : numbers)
-        value.data.push_back({number});
-    return value;
-}
-
-SampleAxisTable table(const std::vector<SampleAxisTable::Value>& values)
-{
-    SampleAxisTable table;
-    for (std::size_t i = 0; i < values.front().data.size(); ++i)
-        table.categories.push_back("c" + std::to_string(i));
-    table.values = values;
-    return table;
-}
 
 template<class Chart>
 class Open : public Chart
@@ -62,36 +40,13 @@ public:
     }
 };
 
-/// A chart of 400 x 300 pixels in a page.
 template<class Chart>
-class ChartPage
+class ChartPage : public AxisChartPage<Open<Chart>>
 {
 public:
-    explicit ChartPage(SampleAxisTable data, const std::function<void(Chart&)>& set = {})
-        : provider(std::move(data)), chart(*new Open<Chart>), m_diagram(new CqDiagram(&m_context))
-    {
-        m_context.addDiagram(m_diagram);
-        m_diagram->setRect({0, 0, 400, 300});
-        m_diagram->addChild(&chart);
-        chart.setRect({0, 0, 400, 300});
-        if (set)
-            set(chart);
-        chart.setDataProvider(&provider);
-        load();
-    }
-    void load()
-    {
-        chart.prepareData();
-        chart.reloadData();
-        layout();
-    }
-    void layout()
-    {
-        for (int i = 0; i < 3; ++i)
-            m_diagram->layout();
-    }
+    using AxisChartPage<Open<Chart>>::AxisChartPage;
 
-    CqLines& lines(std::size_t view = 0) { return *chart.views().at(view)->getLines(); }
+    CqLines& lines(std::size_t view = 0) { return *this->chart.views().at(view)->getLines(); }
     /// "a 1 2 - 3 " for a line with a gap.
     std::string text(std::size_t view = 0)
     {
@@ -107,23 +62,9 @@ public:
         }
         return text.str();
     }
-
-    SampleAxisProvider provider;
-    Open<Chart>& chart;
-
-private:
-    CqContext m_context;
-    CqDiagram* m_diagram;
 };
 using LinePage = ChartPage<CqLineChart>;
 using AreaPage = ChartPage<CqAreaChart>;
-
-CqEvent at(CqPoint point)
-{
-    CqEvent event;
-    event.setMousePoint(point);
-    return event;
-}
 
 } // namespace
 
@@ -139,10 +80,10 @@ TEST(LineChart, hasTheAxesThatItsValuesAskFor)
                  {{SecondaryLine, SecondaryLine}, 2, false, true, CqSymbolStyle::Line, CqSymbolStyle::Line},
                  {{SecondaryLine, Line}, 3, true, true, CqSymbolStyle::LineLeft, CqSymbolStyle::LineRight},
                  {{Bar, Bar}, 2, false, false, CqSymbolStyle::Rectangle, CqSymbolStyle::Rectangle}};
-    LinePage page(table({value("a", Line, {1, 2})}));
+    LinePage page(table({value("a", {1, 2}, Line)}));
     for (const auto& expected : cases) {
         page.provider.m_table =
-            table({value("a", expected.types[0], {1, 2}), value("b", expected.types[1], {300, 400})});
+            table({value("a", {1, 2}, expected.types[0]), value("b", {300, 400}, expected.types[1])});
         page.load();
         EXPECT_EQ(page.chart.getStructure()->obtainGridSize().width, expected.columns);
         EXPECT_EQ(page.chart.views()[0]->getVisible(), expected.showsLeft);
@@ -155,7 +96,7 @@ TEST(LineChart, hasTheAxesThatItsValuesAskFor)
 TEST(LineChart, keepsItsPartsWhereTheySuitTheData)
 {
     std::vector<double> numbers(1000, 1.0);
-    LinePage page(table({value("a", Line, numbers)}));
+    LinePage page(table({value("a", numbers, Line)}));
     CqVirtualScrollView* const scrollView = page.chart.obtainScrollViews().at(0);
     scrollView->setContentOffsetX(3000);
     page.layout();
@@ -168,7 +109,7 @@ TEST(LineChart, keepsItsPartsWhereTheySuitTheData)
 
 TEST(LineChart, breaksLinesAtGapsOnly)
 {
-    SampleAxisTable data = table({value("a", Line, {1, 2, NAN, 4, 5})});
+    SampleAxisTable data = table({value("a", {1, 2, NAN, 4, 5}, Line)});
     data.nulls = {{0, 1}};
     LinePage page(data);
     EXPECT_EQ(page.text(), "a 1 - - 4 5 ");
@@ -182,7 +123,7 @@ TEST(LineChart, breaksLinesAtGapsOnly)
 TEST(LineChart, leavesTheViewWhereALineGoesOnOutside)
 {
     std::vector<double> numbers(200, 1.0);
-    SampleAxisTable data = table({value("a", Line, numbers)});
+    SampleAxisTable data = table({value("a", numbers, Line)});
     for (std::size_t i = 20; i < 120; ++i)
         data.nulls.insert({0, i});
     data.gaps = data.nulls;
@@ -197,7 +138,7 @@ TEST(LineChart, leavesTheViewWhereALineGoesOnOutside)
 
 TEST(LineChart, namesLinesByTheirGroups)
 {
-    SampleAxisTable data = table({value("Sales", Line, {0, 0})});
+    SampleAxisTable data = table({value("Sales", {0, 0}, Line)});
     data.groups = {"Tea", "Rice", "Milk"};
     data.groupsOfCategories = {{0, 2}, {0, 1}};
     data.values[0].data = {{4, 6}, {5, 1}};
@@ -215,7 +156,7 @@ TEST(LineChart, namesLinesByTheirGroups)
 
 TEST(LineChart, highlightsACategory)
 {
-    SampleAxisTable data = table({value("a", Line, {1, 2, 3}), value("b", SecondaryLine, {300, 400, 500})});
+    SampleAxisTable data = table({value("a", {1, 2, 3}, Line), value("b", {300, 400, 500}, SecondaryLine)});
     data.nulls = {{0, 1}};
     LinePage page(data);
     CqLineChartDataView& left = *page.chart.views()[0];
@@ -251,7 +192,7 @@ TEST(LineChart, highlightsACategory)
 
 TEST(LineChart, givesEachLineAColorOfItsOwn)
 {
-    LinePage page(table({value("a", Line, {1}), value("b", SecondaryLine, {3}), value("c", Line, {1})}));
+    LinePage page(table({value("a", {1}, Line), value("b", {3}, SecondaryLine), value("c", {1}, Line)}));
     page.provider.m_colors.clear();
     page.load();
     const std::vector<CqColor> series = page.chart.getLineChartProperty()->getLineColorSeries();
@@ -265,7 +206,7 @@ TEST(LineChart, givesEachLineAColorOfItsOwn)
 
 TEST(LineChart, placesLabelsInsideThePlot)
 {
-    LinePage page(table({value("a", Line, {0, 100, 50, 50, 20})}));
+    LinePage page(table({value("a", {0, 100, 50, 50, 20}, Line)}));
     page.chart.loadJsonString(R"({"m_valueShownList":[true]})", nullptr);
     page.layout();
     std::string sides;
@@ -280,14 +221,14 @@ TEST(LineChart, placesLabelsInsideThePlot)
 
 TEST(LineChart, readsItselfBack)
 {
-    LinePage saved(table({value("a", Line, {3, 1})}), [](CqLineChart& chart) {
+    LinePage saved(table({value("a", {3, 1}, Line)}), [](CqLineChart& chart) {
         chart.getLineChartProperty()->setLineStyle(CqAxisChartLineStyle::Dash);
         chart.getLineChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
         chart.getLineChartProperty()->setShowDataLabels(false);
         chart.getSecondaryYAxisProperty()->setTitleValue("right");
         chart.getSecondaryYAxisDataFormat()->setDecimals(4);
     });
-    LinePage live(table({value("x", Line, {1, 2, 3})}));
+    LinePage live(table({value("x", {1, 2, 3}, Line)}));
     CqJsonObjectFactory factory;
     EXPECT_TRUE(live.chart.loadJsonString(saved.chart.obtainJsonString(), &factory));
     live.layout();
@@ -304,7 +245,7 @@ TEST(LineChart, readsItselfBack)
 TEST(AreaChart, stacksValuesByTheirSign)
 {
     const SampleAxisTable data =
-        table({value("a", Area, {10, -3}), value("b", Area, {30, 4}), value("c", Area, {60, -5})});
+        table({value("a", {10, -3}, Area), value("b", {30, 4}, Area), value("c", {60, -5}, Area)});
     /// The values of the axis that the lines run through.
     const auto heights = [](AreaPage& page) {
         std::ostringstream text;
