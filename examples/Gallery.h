@@ -67,6 +67,7 @@ void showFilters();
 void showMaps();
 void showWaterfalls();
 void showStrips();
+void showTornados();
 void showPies();
 void showLineBars();
 void showBubbles();

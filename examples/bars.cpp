@@ -1,43 +1,12 @@
-#include "Gallery.h"
+#include "AxisCharts.h"
 #include "HostWindow.h"
-
-#include "SampleAxisProvider.h"
-
-#include <memory>
 
 namespace
 {
 
 using enum SalesColumn;
 using enum SalesMeasure;
-using Set = std::function<void(CqBarChart&)>;
-
-/// Charts with the providers that serve them.
-class Charts
-{
-public:
-    explicit Charts(Page& page) : m_page(page) {}
-
-    CqBarChart& add(const std::string& title, CqRect rect, SampleAxisProvider* provider, const Set& set = {})
-    {
-        m_providers.emplace_back(provider);
-        CqBarChart& chart = m_page.add(new CqBarChart, rect);
-        chart.getTitle()->setText(title);
-        chart.getYAxisDataFormat()->setDivider(1000.0);
-        chart.getYAxisDataFormat()->setSuffix("K");
-        chart.getYAxisDataFormat()->setDecimals(0);
-        if (set)
-            set(chart);
-        chart.setDataProvider(provider);
-        chart.prepareData();
-        chart.reloadData();
-        return chart;
-    }
-
-private:
-    Page& m_page;
-    std::vector<std::unique_ptr<SampleAxisProvider>> m_providers;
-};
+using Charts = AxisCharts<CqBarChart>;
 
 /// The user's choice in the host's own menus.
 void showAllLabels(CqBarChart& chart)

@@ -19,6 +19,7 @@ int main()
     showMaps();
     showWaterfalls();
     showStrips();
+    showTornados();
     showPies();
     showLineBars();
     showBubbles();

@@ -1,9 +1,6 @@
-#include "Gallery.h"
+#include "AxisCharts.h"
 #include "HostWindow.h"
 
-#include "SampleAxisProvider.h"
-
-#include <memory>
 #include <random>
 
 namespace
@@ -11,38 +8,14 @@ namespace
 
 using enum SalesColumn;
 using enum SalesMeasure;
-using Set = std::function<void(CqWaterfallChart&)>;
+using Charts = AxisCharts<CqWaterfallChart>;
 
-/// Charts with the providers that serve them.
-class Charts
+void setAll(CqWaterfallChart& chart)
 {
-public:
-    explicit Charts(Page& page) : m_page(page) {}
-
-    CqWaterfallChart& add(const std::string& title, CqRect rect, SampleAxisProvider* provider,
-                          const Set& set = {})
-    {
-        m_providers.emplace_back(provider);
-        CqWaterfallChart& chart = m_page.add(new CqWaterfallChart, rect);
-        chart.getTitle()->setText(title);
-        chart.setChartLegendPosition(CqPosition::Top);
-        chart.getYAxisDataFormat()->setDivider(1000.0);
-        chart.getYAxisDataFormat()->setSuffix("K");
-        chart.getYAxisDataFormat()->setDecimals(0);
-        chart.getXAxisDataFormat()->setDatePresetFormat("YYYY");
-        chart.getXAxisDataFormat()->setThousandsSeparator(CqChartDataFormatThousandsSeparator::None);
-        if (set)
-            set(chart);
-        chart.setDataProvider(provider);
-        chart.prepareData();
-        chart.reloadData();
-        return chart;
-    }
-
-private:
-    Page& m_page;
-    std::vector<std::unique_ptr<SampleAxisProvider>> m_providers;
-};
+    chart.setChartLegendPosition(CqPosition::Top);
+    chart.getXAxisDataFormat()->setDatePresetFormat("YYYY");
+    chart.getXAxisDataFormat()->setThousandsSeparator(CqChartDataFormatThousandsSeparator::None);
+}
 
 SampleAxisTable steps(const std::vector<double>& sizes)
 {
@@ -119,7 +92,7 @@ void showStyles()
 {
     using enum CqChartValueOperation;
     Page page("waterfalls", {1320, 960});
-    Charts charts(page);
+    Charts charts(page, setAll);
     charts.add("From sales to profit", {10, 10, 420, 300}, result());
     charts.add("Groups with subtotals", {450, 10, 420, 300}, grouped(Value));
     charts.add("The same in the colours of the groups", {890, 10, 420, 300}, grouped(Value), colorByGroup);
@@ -147,7 +120,7 @@ void showSizes()
 {
     using enum CqChartValueOperation;
     Page page("waterfall-sizes", {1840, 900});
-    Charts charts(page);
+    Charts charts(page, setAll);
     CqWaterfallChart& saved = charts.add("From sales to profit", {10, 10, 1200, 480}, result());
     charts.add("Small", {1230, 10, 300, 200}, result());
     charts.add("", {1550, 10, 150, 100}, result());
@@ -176,7 +149,7 @@ void showHover()
 {
     using enum CqChartValueOperation;
     Page page("waterfall-hover", {900, 640});
-    Charts charts(page);
+    Charts charts(page, setAll);
     charts.add("From sales to profit", {10, 10, 430, 300}, result());
     charts.add("Changes of groups", {460, 10, 430, 300}, grouped(ChangeFromPrevious));
     charts.add("Lying", {10, 330, 430, 300}, result(), lay);

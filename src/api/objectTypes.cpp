@@ -32,6 +32,10 @@
 #include "charts/map/CqHeatMapLegend.h"
 #include "charts/map/CqTile.h"
 #include "charts/map/CqTreeMapChart.h"
+#include "charts/bar/CqTornadoChart.h"
+#include "charts/bar/CqTornadoChartDataView.h"
+#include "charts/bar/CqTornadoChartProperty.h"
+#include "charts/bar/CqTornadoChartStackedBar.h"
 #include "charts/bar/CqWaterfallChart.h"
 #include "charts/bar/CqWaterfallChartDataView.h"
 #include "charts/pie/CqPie.h"
@@ -166,6 +170,10 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqToolbox),
         CQ_OBJECT_TYPE(CqToolboxItem),
         CQ_OBJECT_TYPE(CqTreeMapChart),
+        CQ_OBJECT_TYPE(CqTornadoChart),
+        CQ_OBJECT_TYPE(CqTornadoChartDataView),
+        CQ_OBJECT_TYPE(CqTornadoChartProperty),
+        CQ_OBJECT_TYPE(CqTornadoChartStackedBar),
         CQ_OBJECT_TYPE(CqTrendChart),
         CQ_OBJECT_TYPE(CqValueChart),
         CQ_OBJECT_TYPE(CqUniquenessChart),

@@ -38,6 +38,7 @@ constexpr struct
     {"", "/m_color", "shows highlight and selection"},
     {"", "/m_highlighted", "the pointer was somewhere else when the text was written"},
     {"CqBarChartDataView", "/cqStackedBars_keys", "counts only with as many bars"},
+    {"CqTornadoChartDataView", "/cqStackedBars_keys", "counts only with as many bars"},
     {"CqWaterfallChartDataView", "/cqStackedBars_keys", "counts only with as many bars"},
     {"CqAreaChart", "/m_areaPointRadius", "is the same for all charts"},
     {"CqAxis", "/m_extraLengths_key", "counts only with as many lengths"},

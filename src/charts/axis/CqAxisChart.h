@@ -130,6 +130,8 @@ protected:
     void customSerializeAxisProperty(CqAxisProperty* property, const std::string& suffix);
     /// True when the text has them all; those that it has are set. False for null.
     bool customDeserializeAxisProperty(CqAxisProperty* property, const std::string& suffix);
+    /// The keys without a suffix, for a chart whose axes share some of them.
+    static const CqFields<CqAxisProperty>& axisFields();
 
     CqHintInfo m_hintInfo{true};
 
@@ -143,6 +145,7 @@ private:
     struct Reaction;
 
     static const CqFields<CqAxisChart>& fields();
+    static const CqFields<CqAxisProperty>& axisFields(const std::string& suffix);
 
     const LogicalAxis* findLogicalAxis(CqAxisProperty* property) const;
     template<class Action>

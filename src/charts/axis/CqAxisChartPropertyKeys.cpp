@@ -31,9 +31,11 @@ CqFields<CqAxisProperty>::Row titlePart(std::string key, Find find)
             }};
 }
 
-/// The settings of an axis as a chart stores them. Some stand there twice, since texts of
-/// other ages have one or the other; of two that disagree the later one wins.
-const CqFields<CqAxisProperty>& chartKeys()
+} // namespace
+
+/// Some stand there twice, since texts of other ages have one or the other; of two that disagree
+/// the later one wins.
+const CqFields<CqAxisProperty>& CqAxisChart::axisFields()
 {
     using P = CqAxisProperty;
     static const CqFields<P> rows{
@@ -78,23 +80,21 @@ const CqFields<CqAxisProperty>& chartKeys()
     return rows;
 }
 
-const CqFields<CqAxisProperty>& chartKeys(const std::string& suffix)
+const CqFields<CqAxisProperty>& CqAxisChart::axisFields(const std::string& suffix)
 {
     static auto& known = *new std::map<std::string, CqFields<CqAxisProperty>>;
     const auto found = known.find(suffix);
     return found != known.end() ? found->second
-                                : known.emplace(suffix, chartKeys().withSuffix(suffix)).first->second;
+                                : known.emplace(suffix, axisFields().withSuffix(suffix)).first->second;
 }
-
-} // namespace
 
 void CqAxisChart::customSerializeAxisProperty(CqAxisProperty* property, const std::string& suffix)
 {
     if (property)
-        chartKeys(suffix).serialize(*this, *property);
+        axisFields(suffix).serialize(*this, *property);
 }
 
 bool CqAxisChart::customDeserializeAxisProperty(CqAxisProperty* property, const std::string& suffix)
 {
-    return property && chartKeys(suffix).deserialize(*this, *property);
+    return property && axisFields(suffix).deserialize(*this, *property);
 }

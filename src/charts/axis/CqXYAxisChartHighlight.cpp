@@ -1,3 +1,4 @@
+#include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartDataView.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "foundation/CqAlive.h"
@@ -136,7 +137,8 @@ CqDoubleRect CqXYAxisChart::obtainHighlightRect()
 
 CqPoint CqXYAxisChart::placeLinkedHint(CqDoubleRect rect, CqHintInfo& hint)
 {
-    hint.defaultDirection = m_isYAxisVertical ? CqPosition::Right : CqPosition::Bottom;
-    hint.offset = cqRoundToInt((m_isYAxisVertical ? rect.width : rect.height) * 0.5);
+    const bool areBarsUpright = m_yAxis && m_yAxis->getVectorNotationY() != 0;
+    hint.defaultDirection = areBarsUpright ? CqPosition::Right : CqPosition::Bottom;
+    hint.offset = cqRoundToInt((areBarsUpright ? rect.width : rect.height) * 0.5);
     return {cqRoundToInt(rect.x + rect.width * 0.5), cqRoundToInt(rect.y + rect.height * 0.5)};
 }

@@ -89,6 +89,9 @@ public:
 protected:
     /// The exact rectangle in the bar's own coordinates, within the padding.
     CqDoubleRect obtainActualContentRect();
+    /// Both rectangles are in the bar's coordinates. Of the segment's, what leaves the content is cut
+    /// off.
+    virtual void placeSegment(CqStackedBarSegment& segment, CqDoubleRect rect, CqDoubleRect content);
 
     std::vector<CqStackedBarSegment*> m_segments; ///< children
     std::size_t m_barIndex = 0;
@@ -113,7 +116,6 @@ private:
 
     template<class T>
     void changeMeasure(T& measure, T value);
-    void placeSegment(CqStackedBarSegment& segment, CqDoubleRect rect, CqDoubleRect content);
     void fillHint();
 
     std::function<void(CqStackedBar&)> m_hintSource;

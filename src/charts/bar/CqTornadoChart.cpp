@@ -1,0 +1,315 @@
+#include "charts/bar/CqTornadoChart.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisChartDataSource.h"
+#include "charts/axis/CqAxisChartLayer.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/axis/CqXYAxisGridLayer.h"
+#include "charts/bar/CqTornadoChartDataView.h"
+#include "charts/bar/CqTornadoChartProperty.h"
+#include "charts/bar/CqTornadoChartStructure.h"
+#include "serialization/CqFields.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+/// Pixels at the left for what sticks out of the last label. At the right, charts keep room for a
+/// scroll bar.
+constexpr int tickLabelRoom = 10;
+
+using enum CqAxisChartReaction;
+constexpr CqAxisChartSettingReaction reactions[] = {
+    {"m_xAxisPosition", ReloadData},
+    {"m_stackedBarStyle", ReloadData},
+    {"m_stackedBarStyleMinValue", ReloadData},
+    {"m_stackedGrayBarColor", ReloadColors},
+};
+
+} // namespace
+
+CqTornadoChart::CqTornadoChart()
+    : m_secondaryYAxisProperty(std::make_unique<CqAxisProperty>()),
+      m_tornadoChartProperty(std::make_unique<CqTornadoChartProperty>())
+{
+    getXAxisProperty()->setShowAxis(false);
+    getXAxisProperty()->setShowTitleAtEndOfAxis(false);
+    getYAxisProperty()->setIsStacked(true);
+    m_secondaryYAxisProperty->setShowAxis(false);
+    m_secondaryYAxisProperty->setShowGridLine(true);
+    m_secondaryYAxisProperty->setShowTickLabels(true);
+    m_secondaryYAxisProperty->setIsStacked(true);
+}
+
+CqTornadoChart::~CqTornadoChart() = default;
+
+// Text.
+
+std::string CqTornadoChart::customSerializeTypeID()
+{
+    return "CqTornadoChart";
+}
+
+const CqFields<CqAxisProperty>& CqTornadoChart::secondaryTitleKeys()
+{
+    static const CqFields<CqAxisProperty> keys =
+        axisFields().only({"m_axisTitleValue", "m_axisDefaultTitleValue"}).withSuffix("_YAXIS_SECONDARY");
+    return keys;
+}
+
+/// What both sides read of the settings of the first one.
+const CqFields<CqAxisProperty>& CqTornadoChart::sharedAxisKeys()
+{
+    static const CqFields<CqAxisProperty> keys =
+        axisFields()
+            .without({"m_axisTickLabelRotationType", "m_axisTitleValue", "m_axisDefaultTitleValue"})
+            .withSuffix("_YAXIS");
+    return keys;
+}
+
+void CqTornadoChart::customSerializeChartProperties()
+{
+    CqBarChart::customSerializeChartProperties();
+    CqTornadoChartProperty::tornadoFields().serialize(*this, *m_tornadoChartProperty);
+    secondaryTitleKeys().serialize(*this, *m_secondaryYAxisProperty);
+}
+
+bool CqTornadoChart::customDeserializeChartProperties()
+{
+    bool isComplete = CqBarChart::customDeserializeChartProperties();
+    isComplete &= CqTornadoChartProperty::tornadoFields().deserialize(*this, *m_tornadoChartProperty);
+    isComplete &= sharedAxisKeys().deserialize(*this, *m_secondaryYAxisProperty);
+    isComplete &= secondaryTitleKeys().deserialize(*this, *m_secondaryYAxisProperty);
+    return isComplete;
+}
+
+void CqTornadoChart::_customResetProperties(CqChartResetType type, CqChart* other)
+{
+    CqBarChart::_customResetProperties(type, other);
+    auto* const source = dynamic_cast<CqTornadoChart*>(other);
+    if (!source)
+        return;
+    m_secondaryYAxisProperty->customResetProperties(type, source->m_secondaryYAxisProperty.get());
+    m_tornadoChartProperty->customResetProperties(type, source->m_tornadoChartProperty.get());
+}
+
+// Parts.
+
+CqAxisChartStructure* CqTornadoChart::createStructure()
+{
+    auto* const structure = new CqTornadoChartStructure(m_tornadoChartProperty->getXAxisPosition());
+    structure->setIsXAxisReversed(getXAxisUserData()->m_settingFlag3);
+    structure->setXAxisProperty(getXAxisProperty());
+    structure->setYAxisProperty(getYAxisProperty());
+    structure->setSecondaryYAxisProperty(m_secondaryYAxisProperty.get());
+    return structure;
+}
+
+CqTornadoChartStructure* CqTornadoChart::getTornadoStructure() const
+{
+    return dynamic_cast<CqTornadoChartStructure*>(getStructure());
+}
+
+void CqTornadoChart::beforeReloadData()
+{
+    const CqTornadoChartStructure* const structure = getTornadoStructure();
+    if (structure && structure->getXAxisPosition() != m_tornadoChartProperty->getXAxisPosition())
+        requestUpdateStructure();
+    CqBarChart::beforeReloadData();
+}
+
+CqAxisChartBaseLayer* CqTornadoChart::createGridLayer(std::size_t row, std::size_t column)
+{
+    CqAxisChartBaseLayer* const layer = CqBarChart::createGridLayer(row, column);
+    auto* const grid = dynamic_cast<CqXYAxisGridLayer*>(layer);
+    if (!grid || getTornadoStructure()->obtainSide(column) != 1)
+        return layer;
+    const std::vector<CqAxis*> axes = obtainAxesByAxisProperty(m_secondaryYAxisProperty.get());
+    CqAxis* const axis = axes.empty() ? nullptr : axes.front();
+    grid->setYAxis(axis);
+    grid->setYAxisTickLabelView(obtainAxisTickLabelViewByAxis(axis));
+    return layer;
+}
+
+CqAxisChartBaseLayer* CqTornadoChart::createDataViewLayer(std::size_t, std::size_t column)
+{
+    const int side = getTornadoStructure()->obtainSide(column);
+    if (side < 0)
+        return new CqAxisChartLayer;
+    auto* const view = new CqTornadoChartDataView;
+    view->setBarChartProperty(getBarChartProperty());
+    view->setSide(side, m_tornadoChartProperty.get());
+    return createLayerWithHighlights(view, side == 0 ? getYAxisProperty() : m_secondaryYAxisProperty.get());
+}
+
+/// The second side has the texts of the first one.
+CqAxisChart::AxisFormats CqTornadoChart::obtainAxisPropertiesWithLinkedDataFormats()
+{
+    AxisFormats axes = CqBarChart::obtainAxisPropertiesWithLinkedDataFormats();
+    axes.push_back({m_secondaryYAxisProperty.get(), getYAxisDataFormat()});
+    return axes;
+}
+
+// Settings.
+
+void CqTornadoChart::setUpPropertyUpdatedEvents()
+{
+    CqBarChart::setUpPropertyUpdatedEvents();
+    m_tornadoChartProperty->setUpdatedEvent(
+        [this](const std::string& key) { reactToSetting(*m_tornadoChartProperty, reactions, key); });
+}
+
+void CqTornadoChart::resetPropertyUpdatedEvents()
+{
+    CqBarChart::resetPropertyUpdatedEvents();
+    m_tornadoChartProperty->setUpdatedEvent({});
+}
+
+// Layout.
+
+void CqTornadoChart::_customLayout(CqRect rect)
+{
+    getXAxisProperty()->setShowTitleAtEndOfAxis(m_tornadoChartProperty->getXAxisPosition()
+                                                == CqPosition::Center);
+    if (!canPileUp()) {
+        getYAxisProperty()->setIs100PercentStacked(false);
+        m_secondaryYAxisProperty->setIs100PercentStacked(false);
+    }
+    if (getTornadoChartProperty()->getXAxisPosition() != CqPosition::Left) {
+        rect.x += tickLabelRoom;
+        rect.width -= tickLabelRoom;
+    }
+    CqBarChart::_customLayout(rect);
+}
+
+/// In the middle, the title stands above the names.
+void CqTornadoChart::customLayoutTitle(CqAxisProperty* property, CqAxis* axis, CqAxisChartBaseLayer* layer,
+                                       CqChartLabel* label, CqPosition position, bool rotated)
+{
+    CqBarChart::customLayoutTitle(property, axis, layer, label, position, rotated);
+    CqAxisTickLabelView* const names = obtainAxisTickLabelViewByAxis(m_xAxis);
+    if (axis != m_xAxis || !names || !property->getShowTitleAtEndOfAxis())
+        return;
+    const CqRect place = translateRect(names->getRect(), names->getParent(), label->getParent());
+    CqRect rect = label->getRect();
+    rect.x = place.x + place.width / 2 - rect.width / 2;
+    label->setRect(rect);
+}
+
+void CqTornadoChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, double value,
+                                                      std::string& text)
+{
+    CqBarChart::axisTickLabelViewObtainTickLabel(view, value, text);
+    const CqAxisChartAxisCacheData* const first = obtainAxisCacheData(getYAxisProperty());
+    const bool isAtMiddle = first && value == first->m_axisMinValue
+        && view->getAxis()->getAxisProperty() == m_secondaryYAxisProperty.get();
+    if (isAtMiddle && m_tornadoChartProperty->getXAxisPosition() != CqPosition::Center)
+        text.clear();
+}
+
+bool CqTornadoChart::axisTickLabelViewShouldConsiderStartEndLabelLength(CqAxisTickLabelView* view,
+                                                                        bool& atEnd)
+{
+    const CqAxisProperty* const property = view->getAxis()->getAxisProperty();
+    if (property != getYAxisProperty() && property != m_secondaryYAxisProperty.get())
+        return false;
+    atEnd = true;
+    return true;
+}
+
+void CqTornadoChart::axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabelView* view, double length)
+{
+    CqAxisProperty* const properties[] = {getYAxisProperty(), m_secondaryYAxisProperty.get()};
+    const auto side = std::ranges::find(properties, view->getAxis()->getAxisProperty());
+    if (side == std::end(properties)) {
+        CqBarChart::axisTickLabelViewRequestExtraLengthAtTheEnd(view, length);
+        return;
+    }
+    m_roomBehindSides[side - properties] = length;
+    for (CqAxisProperty* property : properties) {
+        for (CqAxis* axis : obtainAxesByAxisProperty(property))
+            axis->setExtraLength(view->getExtraLengthKey(), std::ranges::max(m_roomBehindSides));
+    }
+}
+
+// Data.
+
+/// Whether both sides can have piles of groups. True also while nobody can tell.
+bool CqTornadoChart::canPileUp()
+{
+    const CqAxisChartDataSource data(this);
+    return !data || (data->obtainGroupCount(this) > 0 && data->obtainValueCount(this) >= 2);
+}
+
+void CqTornadoChart::customReloadData()
+{
+    CqBarChart::customReloadData();
+    if (canPileUp())
+        return;
+    getYAxisProperty()->setIsStacked(true);
+    m_secondaryYAxisProperty->setIsStacked(true);
+}
+
+void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider)
+{
+    CqBarChart::customPrepareDataForYAxis(dataProvider);
+    auto* const provider = dynamic_cast<CqAxisChartDataProvider*>(dataProvider);
+    if (!provider || provider->obtainDimensionCount(this) == 0 || provider->obtainValueCount(this) == 0)
+        return;
+    double& lowest = getYAxisUserData()->m_minStackedValue[CqAxisChartType::Bar];
+    double& highest = getYAxisUserData()->m_maxStackedValue[CqAxisChartType::Bar];
+    lowest = highest = 0.0;
+    const std::size_t valueCount = provider->obtainValueCount(this);
+    for (std::size_t value = 0; value < valueCount; ++value) {
+        const bool isGrouped = provider->obtainIsGroupAppliedForValue(this, value);
+        const bool areBars = provider->obtainChartTypeForValue(this, value) == CqAxisChartType::Bar;
+        const std::size_t categoryCount = provider->obtainDimensionDataCount(this, value);
+        for (std::size_t category = 0; category < categoryCount; ++category) {
+            const std::size_t count = isGrouped ? provider->obtainGroupDataCount(this, category) : 1;
+            double negative = 0.0;
+            double positive = 0.0;
+            for (std::size_t i = 0; i < count; ++i) {
+                const CqIndexPath path =
+                    isGrouped && areBars ? CqIndexPath{value, category, i} : CqIndexPath{value, category};
+                const double datum = provider->obtainValueData(this, path);
+                if (std::isfinite(datum) && !provider->obtainValueDataIsGenerated(this, path))
+                    (datum < 0.0 ? negative : positive) += datum;
+            }
+            lowest = std::min(lowest, negative);
+            highest = std::max(highest, positive);
+        }
+    }
+}
+
+void CqTornadoChart::reloadChartCacheData()
+{
+    CqBarChart::reloadChartCacheData();
+    CqAxisChartAxisCacheData* const first = obtainAxisCacheData(getYAxisProperty());
+    CqAxisChartAxisCacheData* const second = obtainAxisCacheData(m_secondaryYAxisProperty.get());
+    const CqAxisChartDataSource data(this);
+    if (!getPreparedData() || !first || !second)
+        return;
+    const bool isGrouped = data && data->obtainGroupCount(this) > 0;
+    const std::size_t valueCount = data ? data->obtainValueCount(this) : 0;
+    if (isGrouped && valueCount == 1) { // each side shows one of the groups
+        first->m_minStackedValue = first->m_minValue;
+        first->m_maxStackedValue = first->m_maxValue;
+    }
+    CqTornadoChartProperty& property = *m_tornadoChartProperty;
+    if (property.getStackedBarStyleMinValue() == CqTornadoChartProperty::notSet)
+        property.initStackedBarStyleMinValue(std::min(first->m_minStackedValue, 0.0));
+
+    if (isGrouped && valueCount == 2 && getYAxisProperty()->getIsStacked()
+        && property.getStackedBarStyle() == CqTornadoChartStackStyle::Difference) {
+        // Each group in a pile is longer by the smallest value.
+        first->m_minStackedValue = 0.0;
+        first->m_maxStackedValue +=
+            std::fabs(property.getStackedBarStyleMinValue()) * static_cast<double>(first->m_maxValueCount);
+    }
+    *second = *first;
+}

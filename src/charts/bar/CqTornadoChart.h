@@ -1,0 +1,68 @@
+#pragma once
+
+#include "charts/bar/CqBarChart.h"
+
+#include <array>
+
+class CqTornadoChartProperty;
+class CqTornadoChartStructure;
+
+/// Two values of the same categories against each other: the bars of the first one grow to the
+/// left, those of the second one to the right, from where the names of the categories stand.
+///
+/// A single value that is split by groups shows the first two of them instead. Two values that are
+/// split pile up their groups. Both sides have the same range.
+///
+/// The right side has value axis settings of its own. A text sets them like those of the left one,
+/// but for the titles.
+class CQ_API CqTornadoChart : public CqBarChart
+{
+public:
+    CqTornadoChart();
+    ~CqTornadoChart() override;
+
+    std::string customSerializeTypeID() override;
+    void beforeReloadData() override;
+    void _customLayout(CqRect rect) override;
+    /// Where the sides touch, one text does for both.
+    void axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, double value,
+                                          std::string& text) override;
+    bool axisTickLabelViewShouldConsiderStartEndLabelLength(CqAxisTickLabelView* view, bool& atEnd) override;
+
+    /// Both sides get the same room, so that their bars compare.
+    void axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabelView* view, double length) override;
+
+    // Of the data user.
+
+    void customReloadData() override;
+    /// Piles hold the groups of one value only.
+    void customPrepareDataForYAxis(CqChartDataProvider* provider) override;
+
+    CqAxisProperty* getSecondaryYAxisProperty() const { return m_secondaryYAxisProperty.get(); }
+    CqTornadoChartProperty* getTornadoChartProperty() const { return m_tornadoChartProperty.get(); }
+
+protected:
+    void _customResetProperties(CqChartResetType type, CqChart* other) override;
+    CqAxisChartStructure* createStructure() override;
+    CqAxisChartBaseLayer* createGridLayer(std::size_t row, std::size_t column) override;
+    CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
+    void customLayoutTitle(CqAxisProperty* property, CqAxis* axis, CqAxisChartBaseLayer* layer,
+                           CqChartLabel* label, CqPosition position, bool rotated) override;
+    AxisFormats obtainAxisPropertiesWithLinkedDataFormats() override;
+    void setUpPropertyUpdatedEvents() override;
+    void resetPropertyUpdatedEvents() override;
+    void reloadChartCacheData() override;
+    void customSerializeChartProperties() override;
+    bool customDeserializeChartProperties() override;
+
+private:
+    static const CqFields<CqAxisProperty>& secondaryTitleKeys();
+    static const CqFields<CqAxisProperty>& sharedAxisKeys();
+
+    CqTornadoChartStructure* getTornadoStructure() const;
+    bool canPileUp();
+
+    std::unique_ptr<CqAxisProperty> m_secondaryYAxisProperty;
+    std::unique_ptr<CqTornadoChartProperty> m_tornadoChartProperty;
+    std::array<double, 2> m_roomBehindSides{}; ///< as their labels have asked for it
+};

@@ -1,0 +1,149 @@
+#include "charts/bar/CqTornadoChartDataView.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartDataSource.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/bar/CqStackedBarSegment.h"
+#include "charts/bar/CqTornadoChartProperty.h"
+#include "charts/bar/CqTornadoChartStackedBar.h"
+#include "foundation/CqGeometry.h"
+#include "serialization/CqFields.h"
+
+CqTornadoChartDataView::~CqTornadoChartDataView() = default;
+
+void CqTornadoChartDataView::setSide(int dataIndex, CqTornadoChartProperty* property)
+{
+    m_dataIndex = dataIndex;
+    m_tornadoChartProperty = property;
+}
+
+// Text.
+
+const CqFields<CqTornadoChartDataView>& CqTornadoChartDataView::fields()
+{
+    static const CqFields<CqTornadoChartDataView> rows{
+        {"m_dataIndex", &CqTornadoChartDataView::m_dataIndex},
+        {"m_enableLabelStackedStyle", &CqTornadoChartDataView::m_enableLabelStackedStyle},
+    };
+    return rows;
+}
+
+void CqTornadoChartDataView::customSerialize()
+{
+    CqBarChartDataView::customSerialize();
+    fields().serialize(*this, *this);
+}
+
+std::string CqTornadoChartDataView::customSerializeTypeID()
+{
+    return "CqTornadoChartDataView";
+}
+
+bool CqTornadoChartDataView::customDeserialize()
+{
+    const bool isComplete = CqBarChartDataView::customDeserialize();
+    return fields().deserialize(*this, *this) && isComplete;
+}
+
+// Data.
+
+void CqTornadoChartDataView::reset()
+{
+    CqBarChartDataView::reset();
+    m_enableLabelStackedStyle = false;
+}
+
+void CqTornadoChartDataView::reloadData()
+{
+    CqBarChartDataView::reloadData();
+    const CqAxisChartDataSource data(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
+    if (data)
+        m_enableLabelStackedStyle =
+            data->obtainGroupCount(data.user()) > 0 && data->obtainValueCount(data.user()) == 2;
+}
+
+/// Bars take the grey only when they are built.
+void CqTornadoChartDataView::reloadColors()
+{
+    forgetLayout();
+    CqBarChartDataView::reloadColors();
+}
+
+// What is in a bar.
+
+CqStackedBar* CqTornadoChartDataView::createStackedBar()
+{
+    return new CqTornadoChartStackedBar;
+}
+
+void CqTornadoChartDataView::prepareStackedBar(CqStackedBar* bar)
+{
+    CqBarChartDataView::prepareStackedBar(bar);
+    auto* const tornadoBar = dynamic_cast<CqTornadoChartStackedBar*>(bar);
+    if (!tornadoBar || !m_tornadoChartProperty)
+        return;
+    tornadoBar->setTornadoIsStacked(m_enableLabelStackedStyle);
+    tornadoBar->setStackedBarGrayBarColor(m_tornadoChartProperty->getStackedGrayBarColor());
+}
+
+bool CqTornadoChartDataView::shouldIncludeGroupValue(CqAxisChartDataUser* user,
+                                                     CqAxisChartDataProvider* provider, int valueIndex)
+{
+    return valueIndex >= 0
+        && static_cast<std::size_t>(valueIndex) < provider->obtainUniqueGroupDataCount(user)
+        && (m_enableLabelStackedStyle || valueIndex == m_dataIndex);
+}
+
+int CqTornadoChartDataView::obtainDataIndex(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider)
+{
+    return provider->obtainValueCount(user) < 2 ? 0 : m_dataIndex;
+}
+
+double CqTornadoChartDataView::obtainSegmentValue(CqAxisChartDataUser* user, CqAxisChartDataProvider*,
+                                                  CqIndexPath path)
+{
+    const double value = user->obtainValueData(CqAxisChartType::Bar, std::move(path));
+    const bool isDifference = m_enableLabelStackedStyle && m_yAxisProperty && m_yAxisProperty->getIsStacked()
+        && !m_yAxisProperty->getIs100PercentStacked() // shares are those of the whole values
+        && m_tornadoChartProperty
+        && m_tornadoChartProperty->getStackedBarStyle() == CqTornadoChartStackStyle::Difference
+        && m_tornadoChartProperty->getStackedBarStyleMinValue() != CqTornadoChartProperty::notSet;
+    return isDifference ? value - m_tornadoChartProperty->getStackedBarStyleMinValue() : value;
+}
+
+std::string CqTornadoChartDataView::obtainBarLabel(std::string label)
+{
+    if (!m_yAxisProperty)
+        return label;
+    const std::string own = m_yAxisProperty->getTitleValue();
+    const std::string title = own.empty() ? m_yAxisProperty->getDefaultTitleValue() : own;
+    return title.empty() ? label : label + " (" + title + ")";
+}
+
+// Labels.
+
+/// Behind the end of the bar, or inside of it at the end.
+void CqTornadoChartDataView::layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBarSegment* segment,
+                                                         int margin, CqChartLabel* label, CqRect barRect,
+                                                         CqRect& labelRect)
+{
+    const CqRect rect = cqOffsetRect(segment->getRect(), barRect.x, barRect.y);
+    const CqRect content = getContentRect();
+    const bool growsToTheLeft = m_yAxis && m_yAxis->getVectorNotationX() < 0;
+    const int room = growsToTheLeft ? rect.x - content.x : cqMaxX(content) - cqMaxX(rect);
+    const int needed = labelRect.width + margin;
+
+    CqTextProperty property = label->getTextProperty();
+    const bool isOutside = outsideAllowed && room >= needed;
+    if (isOutside) {
+        labelRect.x = growsToTheLeft ? rect.x - needed : cqMaxX(rect) + margin;
+        property.color = segment->getColor();
+    } else {
+        labelRect.x = growsToTheLeft ? rect.x + margin : cqMaxX(rect) - needed;
+        label->setVisible(rect.width >= needed && rect.height >= labelRect.height);
+    }
+    property.textAlign = growsToTheLeft == isOutside ? CqTextAlign::Right : CqTextAlign::Left;
+    label->setTextProperty(property);
+}

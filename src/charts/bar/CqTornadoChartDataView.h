@@ -1,0 +1,48 @@
+#pragma once
+
+#include "charts/bar/CqBarChartDataView.h"
+
+class CqTornadoChartProperty;
+
+/// One side of a tornado chart.
+///
+/// It shows one of the values. Of a single value that is split by groups, it shows one group, and
+/// of two such values all groups of its own one, piled up.
+class CqTornadoChartDataView : public CqBarChartDataView
+{
+public:
+    CqTornadoChartDataView() = default;
+    ~CqTornadoChartDataView() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
+
+    void reset() override;
+    void reloadData() override;
+    void reloadColors() override;
+
+    CqStackedBar* createStackedBar() override;
+    void prepareStackedBar(CqStackedBar* bar) override;
+    /// Whether groups are piled up.
+    bool getEnableLabelStackedStyle() override { return m_enableLabelStackedStyle; }
+    bool shouldIncludeGroupValue(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider,
+                                 int valueIndex) override;
+    int obtainDataIndex(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider) override;
+    double obtainSegmentValue(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider,
+                              CqIndexPath path) override;
+    bool shouldIncludeValue(int valueIndex) override { return valueIndex == m_dataIndex; }
+    std::string obtainBarLabel(std::string label) override;
+    void layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBarSegment* segment, int margin,
+                                     CqChartLabel* label, CqRect barRect, CqRect& labelRect) override;
+
+    /// Which value, and whose settings; the chart keeps these.
+    void setSide(int dataIndex, CqTornadoChartProperty* property);
+
+private:
+    static const CqFields<CqTornadoChartDataView>& fields();
+
+    int m_dataIndex = 0;
+    bool m_enableLabelStackedStyle = false;
+    CqTornadoChartProperty* m_tornadoChartProperty = nullptr;
+};

@@ -1,0 +1,42 @@
+#include "charts/bar/CqTornadoChartProperty.h"
+
+#include "chart/CqChartResetType.h"
+#include "serialization/CqFields.h"
+
+CqTornadoChartProperty::~CqTornadoChartProperty() = default;
+
+const CqFields<CqTornadoChartProperty>& CqTornadoChartProperty::tornadoFields()
+{
+    using P = CqTornadoChartProperty;
+    static const CqFields<P> rows{
+        {"m_xAxisPosition", &P::m_xAxisPosition, &P::setXAxisPosition},
+        {"m_stackedBarStyle", &P::m_stackedBarStyle, &P::setStackedBarStyle},
+        {"m_stackedBarStyleMinValue", &P::m_stackedBarStyleMinValue, &P::setStackedBarStyleMinValue},
+        {"m_stackedGrayBarColor", &P::m_stackedGrayBarColor, &P::setStackedGrayBarColor},
+    };
+    return rows;
+}
+
+std::string CqTornadoChartProperty::customSerializeTypeID()
+{
+    return "CqTornadoChartProperty";
+}
+
+void CqTornadoChartProperty::customResetProperties(CqChartResetType type, CqAxisChartProperty* other)
+{
+    static const CqFields<CqTornadoChartProperty> looks =
+        tornadoFields().without({"m_stackedBarStyleMinValue"});
+
+    CqAxisChartProperty::customResetProperties(type, other);
+    if (const auto* const source = dynamic_cast<CqTornadoChartProperty*>(other))
+        forceEvents(
+            [&] { (type == CqChartResetType::All ? tornadoFields() : looks).assign(*this, *source); });
+}
+
+// One line each: they read as a table.
+// clang-format off
+
+void CqTornadoChartProperty::setXAxisPosition(CqPosition position) { change(m_xAxisPosition, position, "m_xAxisPosition"); }
+void CqTornadoChartProperty::setStackedBarStyle(CqTornadoChartStackStyle style) { change(m_stackedBarStyle, style, "m_stackedBarStyle"); }
+void CqTornadoChartProperty::setStackedBarStyleMinValue(double value) { change(m_stackedBarStyleMinValue, value, "m_stackedBarStyleMinValue"); }
+void CqTornadoChartProperty::setStackedGrayBarColor(CqColor color) { change(m_stackedGrayBarColor, color, "m_stackedGrayBarColor"); }

@@ -1,0 +1,224 @@
+#include "SampleAxisProvider.h"
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/bar/CqStackedBar.h"
+#include "charts/bar/CqStackedBarSegment.h"
+#include "charts/bar/CqTornadoChart.h"
+#include "charts/bar/CqTornadoChartDataView.h"
+#include "charts/bar/CqTornadoChartProperty.h"
+#include "charts/bar/CqTornadoChartStackedBar.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqText.h"
+#include "foundation/showValues.h"
+#include "host/CqContext.h"
+#include "host/CqDiagram.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+namespace
+{
+
+class Tornado : public CqTornadoChart
+{
+public:
+    CqTornadoChartDataView& view(std::size_t side)
+    {
+        return dynamic_cast<CqTornadoChartDataView&>(*getAxisChartDataViews().at(side));
+    }
+    /// From where to where an axis goes.
+    std::string range(CqAxisProperty* property)
+    {
+        const CqAxis* const axis = obtainAxesByAxisProperty(property).at(0);
+        return cqDoubleToString(axis->getMinValue(), 0) + ".." + cqDoubleToString(axis->getMaxValue(), 0);
+    }
+    CqRect place(CqObject& node) { return translateRect(node.getBoundingRect(), &node, this); }
+    CqRect names() { return place(*obtainAxisTickLabelViewByAxis(m_xAxis)); }
+
+    using CqAxisChartBase::getAxisChartDataViews;
+};
+
+/// A chart of 600 by 400.
+struct TornadoPage
+{
+    explicit TornadoPage(SampleAxisTable table) : provider(std::move(table))
+    {
+        context.addDiagram(diagram);
+        diagram->addChild(chart);
+        chart->setRect({0, 0, 600, 400});
+        chart->setDataProvider(&provider);
+        reload();
+    }
+    void reload()
+    {
+        chart->prepareData();
+        chart->reloadData();
+        layout();
+    }
+    void layout()
+    {
+        for (int i = 0; i < 3; ++i)
+            diagram->layout();
+    }
+    void moveTo(std::size_t side, std::size_t category)
+    {
+        CqStackedBar& bar = *chart->view(side).getStackedBars().at(category);
+        const CqRect place = chart->place(bar);
+        CqEvent event;
+        event.setMousePoint({cqMidX(place), cqMidY(place)});
+        chart->highlight(event);
+    }
+
+    SampleAxisProvider provider;
+    CqContext context;
+    CqDiagram* diagram = new CqDiagram;
+    Tornado* chart = new Tornado;
+};
+
+SampleAxisTable twoValues(std::vector<std::vector<double>> left, std::vector<std::vector<double>> right)
+{
+    SampleAxisTable table;
+    for (std::size_t i = 0; i < left.size(); ++i)
+        table.categories.push_back("c" + std::to_string(i));
+    table.values = {{"Left", CqAxisChartType::Bar, std::move(left), {}},
+                    {"Right", CqAxisChartType::Bar, std::move(right), {}}};
+    return table;
+}
+
+SampleAxisTable twoGroupedValues()
+{
+    SampleAxisTable table = twoValues({{2, 3}}, {{-1, 4}});
+    table.groups = {"X", "Y"};
+    table.groupsOfCategories = {{0, 1}};
+    return table;
+}
+
+} // namespace
+
+TEST(TornadoChart, growsToBothSidesOfItsNames)
+{
+    TornadoPage page(twoValues({{20}, {10}}, {{5}, {15}}));
+    Tornado& chart = *page.chart;
+    for (const CqPosition position : {CqPosition::Center, CqPosition::Left, CqPosition::Right}) {
+        chart.getTornadoChartProperty()->setXAxisPosition(position);
+        page.layout();
+        const CqRect names = chart.names(), left = chart.place(chart.view(0)),
+                     right = chart.place(chart.view(1));
+        EXPECT_NEAR(left.width, right.width, 1);
+        EXPECT_LE(cqMaxX(left), right.x);
+        EXPECT_EQ(names.x < left.x, position == CqPosition::Left);
+        EXPECT_EQ(names.x > right.x, position == CqPosition::Right);
+
+        // The first bar of the left side ends at the middle, that of the right side begins there.
+        const double scale = left.width / 20.0;
+        for (std::size_t side : {0, 1}) {
+            CqStackedBarSegment& segment = *chart.view(side).getStackedBars().at(0)->getSegments().at(0);
+            const CqRect rect = chart.place(segment);
+            EXPECT_NEAR(rect.width, segment.getValue() * scale, 2) << "side " << side;
+            EXPECT_NEAR(side == 0 ? cqMaxX(rect) : rect.x, side == 0 ? cqMaxX(left) : right.x, 1);
+        }
+    }
+    // Told while the chart doesn't listen.
+    chart.prepareData();
+    chart.getTornadoChartProperty()->setXAxisPosition(CqPosition::Left);
+    chart.reloadData();
+    page.layout();
+    EXPECT_LT(chart.names().x, chart.place(chart.view(0)).x);
+
+    chart.getTornadoChartProperty()->setXAxisPosition(CqPosition::Top);
+    page.layout();
+    EXPECT_TRUE(chart.getAxisChartDataViews().empty());
+}
+
+TEST(TornadoChart, givesBothSidesTheRangeOfTheirPiles)
+{
+    TornadoPage page(twoGroupedValues());
+    Tornado& chart = *page.chart;
+    const auto ranges = [&chart] {
+        return chart.range(chart.getYAxisProperty()) + " " + chart.range(chart.getSecondaryYAxisProperty());
+    };
+    EXPECT_EQ(ranges(), "0..8 0..8");
+    page.reload();
+    EXPECT_EQ(ranges(), "0..8 0..8") << "the smallest value counts once";
+    EXPECT_EQ(chart.getTornadoChartProperty()->getStackedBarStyleMinValue(), -1.0);
+
+    const CqStackedBarSegment& segment = *chart.view(0).getStackedBars().at(0)->getSegments().at(1);
+    EXPECT_EQ(segment.getValue(), 4.0);
+    EXPECT_EQ(segment.getDisplayValue(), 3.0);
+    EXPECT_DOUBLE_EQ(segment.getPercentage(), 60.0);
+
+    chart.getTornadoChartProperty()->setStackedBarStyle(CqTornadoChartStackStyle::StackedBar);
+    page.layout();
+    EXPECT_EQ(ranges(), "-2..6 -2..6");
+
+    page.provider.m_table.values.pop_back(); // one value: each side has one of its groups
+    page.reload();
+    EXPECT_EQ(ranges(), "0..3 0..3");
+    EXPECT_EQ(chart.view(0).getStackedBars().at(0)->getSegments().at(0)->getValue(), 2.0);
+    EXPECT_EQ(chart.view(1).getStackedBars().at(0)->getSegments().at(0)->getValue(), 3.0);
+}
+
+TEST(TornadoChart, fillsTheGapBetweenTheMiddleAndAPile)
+{
+    TornadoPage page(twoGroupedValues());
+    const auto grayRect = [&page](std::size_t side) {
+        auto* const bar = page.chart->view(side).getStackedBars().at(0);
+        return dynamic_cast<CqTornadoChartStackedBar&>(*bar).getGrayRect();
+    };
+    EXPECT_TRUE(cqIsEmptyDoubleRect(grayRect(0))) << "differences begin at the middle";
+    page.chart->getTornadoChartProperty()->setStackedBarStyle(CqTornadoChartStackStyle::StackedBar);
+    page.layout();
+    // The axes go from -2 to 6. On the right, a segment of -1 takes half of the gap.
+    const double width = page.chart->view(0).getRect().width;
+    EXPECT_NEAR(grayRect(0).width, width / 4, 1);
+    EXPECT_NEAR(cqMaxDoubleX(grayRect(0)), width, 1);
+    EXPECT_NEAR(grayRect(1).width, width / 8, 1);
+    EXPECT_NEAR(grayRect(1).x, 0.0, 1);
+
+    page.provider.m_table.gaps = {{0, 0, 0}, {0, 0, 1}};
+    page.reload();
+    EXPECT_TRUE(cqIsEmptyDoubleRect(grayRect(0))) << "a bar without segments";
+}
+
+TEST(TornadoChart, namesTheSideInItsTooltip)
+{
+    TornadoPage page(twoValues({{20}}, {{5}}));
+    page.chart->getYAxisProperty()->setTitleValue("2021");
+    page.chart->getSecondaryYAxisProperty()->setDefaultTitleValue("2022");
+    page.layout();
+    EXPECT_EQ(page.chart->view(0).getStackedBars().at(0)->getHintInfo().title, "c0 (2021)");
+    EXPECT_EQ(page.chart->view(1).getStackedBars().at(0)->getHintInfo().title, "c0 (2022)");
+}
+
+TEST(TornadoChart, keepsItsTooltipAcrossTheMiddle)
+{
+    TornadoPage page(twoValues({{20}, {10}}, {{5}, {15}}));
+    page.moveTo(0, 0);
+    ASSERT_TRUE(page.chart->view(0).getHighlightLayer()->getVisible());
+    page.moveTo(1, 0);
+    EXPECT_FALSE(page.chart->view(0).getHighlightLayer()->getVisible());
+    EXPECT_TRUE(page.chart->view(1).getHighlightLayer()->getVisible());
+    ASSERT_EQ(page.chart->getHintInfo().rowInfos.size(), 1u);
+    EXPECT_EQ(page.chart->getHintInfo().rowInfos[0].category, "Right");
+}
+
+TEST(TornadoChart, readsTheSettingsOfOneValueAxisForBoth)
+{
+    Tornado chart;
+    CqJsonObjectFactory factory;
+    chart.loadJsonString(R"({"m_isStacked_YAXIS": false, "m_axisTitleValue_YAXIS": "a",
+                             "m_axisTitleValue_YAXIS_SECONDARY": "b", "m_xAxisPosition": "Left",
+                             "m_axisTickLabelRotationType_YAXIS": "Vertical"})",
+                         &factory);
+    CqAxisProperty& first = *chart.getYAxisProperty();
+    CqAxisProperty& second = *chart.getSecondaryYAxisProperty();
+    EXPECT_FALSE(first.getIsStacked());
+    EXPECT_FALSE(second.getIsStacked());
+    EXPECT_EQ(first.getTitleValue(), "a");
+    EXPECT_EQ(second.getTitleValue(), "b");
+    EXPECT_EQ(first.getTickLabelRotationType(), CqAxisTickLabelRotationType::Vertical);
+    EXPECT_EQ(second.getTickLabelRotationType(), CqAxisTickLabelRotationType::Auto);
+    EXPECT_EQ(chart.getTornadoChartProperty()->getXAxisPosition(), CqPosition::Left);
+}
