@@ -1,10 +1,10 @@
 #include "Gallery.h"
 #include "HostWindow.h"
+#include "HostWords.h"
 
 #include "SampleControlProvider.h"
 
 #include <cstdio>
-#include <map>
 #include <string>
 
 namespace
@@ -135,24 +135,16 @@ void showZoomed()
 /// With a host's own words.
 void showWords()
 {
-    cq_registerCallback([](const char* name, std::uint64_t request, std::uint64_t) {
-        if (std::string(name) != "cqLocalizeString")
-            return;
-        auto& word = *reinterpret_cast<CqLocalizationInfo*>(request);
-        const std::map<std::string, std::string> words{
-            {"All", "Alle"},
-            {"Multiple", "Mehrere"},
-            {"Control", "Filter"},
-            {"Range Style supports Number and Date Time only", "Nur Zahlen und Zeiten haben einen Bereich"}};
-        if (const auto found = words.find(word.text); found != words.end())
-            std::snprintf(word.localizedText, sizeof word.localizedText, "%s", found->second.c_str());
-    });
+    const HostWords words(
+        {{"All", "Alle"},
+         {"Multiple", "Mehrere"},
+         {"Control", "Filter"},
+         {"Range Style supports Number and Date Time only", "Nur Zahlen und Zeiten haben einen Bereich"}});
     Page page("filter-words", {360, 160});
     SampleControlProvider countries({SalesColumn::Country});
     addFilter(page, {10, 10, 160, 35}, countries, CqControlChartStyle::Combo);
     addFilter(page, {10, 55, 340, 90}, countries, CqControlChartStyle::Range);
     page.save();
-    cq_registerCallback(nullptr);
 }
 
 } // namespace

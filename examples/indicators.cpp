@@ -1,11 +1,11 @@
 #include "Gallery.h"
 #include "HostWindow.h"
+#include "HostWords.h"
 
 #include "SampleIndicatorProvider.h"
 
 #include <algorithm>
 #include <cstdio>
-#include <map>
 #include <memory>
 
 namespace
@@ -413,19 +413,12 @@ void showSizes()
 /// With a host's own words.
 void showTranslated()
 {
-    cq_registerCallback([](const char* name, std::uint64_t request, std::uint64_t) {
-        if (std::string(name) != "cqLocalizeString")
-            return;
-        auto& word = *reinterpret_cast<CqLocalizationInfo*>(request);
-        const std::map<std::string, std::string> words{{"Target", "Ziel"},
-                                                       {"Value", "Wert"},
-                                                       {"Value Target", "Zielwert"},
-                                                       {"Group", "Gruppe"},
-                                                       {"Minimum", "Kleinster Wert"},
-                                                       {"Maximum", "Größter Wert"}};
-        if (const auto found = words.find(word.text); found != words.end())
-            std::snprintf(word.localizedText, sizeof word.localizedText, "%s", found->second.c_str());
-    });
+    const HostWords words({{"Target", "Ziel"},
+                           {"Value", "Wert"},
+                           {"Value Target", "Zielwert"},
+                           {"Group", "Gruppe"},
+                           {"Minimum", "Kleinster Wert"},
+                           {"Maximum", "Größter Wert"}});
     Page page("indicators-translated", {600, 300});
     SampleIndicatorProvider reached({}, {SalesMeasure::Sales, SalesMeasure::Target}),
         regions({SalesColumn::Region}, {SalesMeasure::Sales, SalesMeasure::Target});
@@ -435,7 +428,6 @@ void showTranslated()
     CqDesktop::movePointer(100, 150);
     CqDesktop::movePointer(101, 150);
     window.save("indicators-translated");
-    cq_registerCallback(nullptr);
 }
 
 } // namespace

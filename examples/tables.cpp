@@ -1,9 +1,9 @@
 #include "Gallery.h"
 #include "HostWindow.h"
+#include "HostWords.h"
 #include "SampleTableProvider.h"
 
 #include <cstdio>
-#include <cstring>
 
 namespace
 {
@@ -73,28 +73,16 @@ void showDatabars()
     page.save();
 }
 
-/// The library's own words come from the host, if it has better ones.
-void answerInGerman(const char* name, std::uint64_t info, std::uint64_t)
-{
-    auto* const word = reinterpret_cast<CqLocalizationInfo*>(info);
-    if (std::strcmp(name, "cqLocalizeString") != 0)
-        return;
-    if (std::strcmp(word->text, "Total") == 0)
-        std::strcpy(word->localizedText, "Summe");
-    else if (std::strcmp(word->text, "Subtotal") == 0)
-        std::strcpy(word->localizedText, "Zwischensumme");
-}
-
+/// With a host's own words.
 void showWords()
 {
-    cq_registerCallback(answerInGerman);
+    const HostWords words({{"Total", "Summe"}, {"Subtotal", "Zwischensumme"}});
     Page page("table-words", {700, 300});
     const Table table(page, {10, 10, 680, 280}, {Column::Region, Column::Year},
                       {Column::Year, Column::Region}, {Measure::Sales}, 5);
     table.chart.setShowRowSubTotal(true);
     table.chart.setShowColumnSubTotal(true);
     page.save();
-    cq_registerCallback(nullptr);
 }
 
 /// What a user does with the pointer and the wheel.

@@ -1,5 +1,8 @@
 #include "AxisCharts.h"
 #include "HostWindow.h"
+#include "HostWords.h"
+
+#include <cstdio>
 
 namespace
 {
@@ -122,18 +125,30 @@ void showSizes()
     page.save();
 }
 
-void showHover()
+/// What the pointer finds, also closer, from afar and in a host's own words.
+void showInWindow()
 {
-    Page page("tornado-hover", {900, 320});
+    const HostWords words(HostWords::Words{{"Total", "Summe"}});
+    Page page("tornado-window", {900, 320});
     Charts charts(page, setAll);
-    charts.add("People by age", {10, 10, 430, 300}, people(), at(CqPosition::Center));
+    SampleAxisProvider* const town = people();
+    town->m_listener = [](const std::string& what) { std::printf("tornado: %s\n", what.c_str()); };
+    charts.add("People by age", {10, 10, 430, 300}, town, at(CqPosition::Center));
     charts.add("Groups", {460, 10, 430, 300}, results(), withStyle(CqTornadoChartStackStyle::StackedBar));
     HostWindow window(&page.context(), &page.diagram(), 900, 320);
-    for (const int x : {150, 330, 590, 780}) {
-        CqDesktop::movePointer(x, 200);
-        CqDesktop::movePointer(x + 1, 201);
-        window.save("tornado-hover-" + std::to_string(x));
-    }
+    const auto hover = [&window](const std::string& name, int x, int y) {
+        CqDesktop::movePointer(x, y);
+        CqDesktop::movePointer(x + 1, y);
+        window.save("tornado-" + name);
+    };
+    hover("groups", 780, 200);
+    hover("left", 150, 200);
+    hover("right", 330, 200);
+    CqDesktop::click(VK_RBUTTON);
+    cq_viewSetZoomRatio(window.view(), 2.0);
+    hover("large", 520, 255);
+    cq_viewSetZoomRatio(window.view(), 0.5);
+    hover("small", 165, 100);
 }
 
 } // namespace
@@ -142,5 +157,5 @@ void showTornados()
 {
     showStyles();
     showSizes();
-    showHover();
+    showInWindow();
 }

@@ -1,5 +1,8 @@
 #include "AxisCharts.h"
 #include "HostWindow.h"
+#include "HostWords.h"
+
+#include <cstdio>
 
 #include <random>
 
@@ -144,22 +147,51 @@ void showSizes()
     page.save();
 }
 
-/// What the pointer finds.
-void showHover()
+/// What the pointer finds, also closer and from afar.
+void showInWindow()
 {
     using enum CqChartValueOperation;
-    Page page("waterfall-hover", {900, 640});
+    Page page("waterfall-window", {900, 640});
     Charts charts(page, setAll);
-    charts.add("From sales to profit", {10, 10, 430, 300}, result());
+    SampleAxisProvider* const steps = result();
+    steps->m_listener = [](const std::string& what) { std::printf("waterfall: %s\n", what.c_str()); };
+    charts.add("From sales to profit", {10, 10, 430, 300}, steps);
     charts.add("Changes of groups", {460, 10, 430, 300}, grouped(ChangeFromPrevious));
     charts.add("Lying", {10, 330, 430, 300}, result(), lay);
     charts.add("Groups with subtotals", {460, 330, 430, 300}, grouped(Value), colorByGroup);
     HostWindow window(&page.context(), &page.diagram(), 900, 640);
-    for (const CqPoint point : {CqPoint(170, 200), {700, 200}, {200, 450}, {700, 500}, {420, 240}}) {
-        CqDesktop::movePointer(point.x, point.y);
-        CqDesktop::movePointer(point.x + 1, point.y + 1);
-        window.save("waterfall-hover-" + std::to_string(point.x) + "-" + std::to_string(point.y));
-    }
+    const auto hover = [&window](const std::string& name, int x, int y) {
+        CqDesktop::movePointer(x, y);
+        CqDesktop::movePointer(x + 1, y);
+        window.save("waterfall-" + name);
+    };
+    hover("changes", 700, 200);
+    hover("lying", 200, 450);
+    hover("groups", 700, 500);
+    hover("total", 400, 200);
+    hover("steps", 170, 200);
+    CqDesktop::click(VK_RBUTTON);
+    cq_viewSetZoomRatio(window.view(), 2.0);
+    hover("large", 340, 400);
+    cq_viewSetZoomRatio(window.view(), 0.5);
+    hover("small", 85, 100);
+}
+
+void showWords()
+{
+    const HostWords words({{"Increase", "Anstieg"},
+                           {"Decrease", "Rückgang"},
+                           {"Total", "Summe"},
+                           {"Subtotal", "Zwischensumme"},
+                           {"change", "Änderung"}});
+    Page page("waterfall-words", {700, 320});
+    Charts charts(page, setAll);
+    charts.add("Mitarbeiter", {10, 10, 330, 300}, years(CqChartValueOperation::ChangeFromPrevious));
+    charts.add("Umsatz", {360, 10, 330, 300}, grouped(CqChartValueOperation::Value));
+    HostWindow window(&page.context(), &page.diagram(), 700, 320);
+    CqDesktop::movePointer(150, 200);
+    CqDesktop::movePointer(151, 200);
+    window.save("waterfall-words");
 }
 
 } // namespace
@@ -168,5 +200,6 @@ void showWaterfalls()
 {
     showStyles();
     showSizes();
-    showHover();
+    showInWindow();
+    showWords();
 }

@@ -23,6 +23,8 @@
 #include "api/properties.h"
 #include "api/view.h"
 #include "charts/bar/CqBarChart.h"
+#include "charts/bar/CqTornadoChart.h"
+#include "charts/bar/CqWaterfallChart.h"
 #include "charts/filter/CqControlChart.h"
 #include "charts/filter/CqControlChartComboBox.h"
 #include "charts/indicator/CqGaugeChart.h"
@@ -1261,9 +1263,13 @@ void addStrip(World& world)
 
 CqXYAxisChart* makeAxisChart(Dice& dice)
 {
-    switch (dice.below(4)) {
+    switch (dice.below(6)) {
     case 0:
         return new CqBarChart;
+    case 3:
+        return new CqTornadoChart;
+    case 4:
+        return new CqWaterfallChart;
     case 1:
         return new CqLineChart;
     case 2:
@@ -1306,6 +1312,8 @@ void changeAxisData(SampleAxisProvider& provider, Dice& dice)
                 table.gaps.insert({value, category});
         }
     }
+    if (dice.oneIn(3))
+        table.makeSteps(dice.upTo(CqChartValueOperation::ChangeFromPrevious));
 }
 
 /// The provider outlives every chart. Charts that were made before keep what they know of it.

@@ -130,8 +130,8 @@ protected:
     void customSerializeAxisProperty(CqAxisProperty* property, const std::string& suffix);
     /// True when the text has them all; those that it has are set. False for null.
     bool customDeserializeAxisProperty(CqAxisProperty* property, const std::string& suffix);
-    /// The keys without a suffix, for a chart whose axes share some of them.
-    static const CqFields<CqAxisProperty>& axisFields();
+    /// All of them, for a chart whose axes share some.
+    static const CqFields<CqAxisProperty>& axisFields(const std::string& suffix);
 
     CqHintInfo m_hintInfo{true};
 
@@ -145,7 +145,6 @@ private:
     struct Reaction;
 
     static const CqFields<CqAxisChart>& fields();
-    static const CqFields<CqAxisProperty>& axisFields(const std::string& suffix);
 
     const LogicalAxis* findLogicalAxis(CqAxisProperty* property) const;
     template<class Action>

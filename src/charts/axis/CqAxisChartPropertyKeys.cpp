@@ -31,11 +31,9 @@ CqFields<CqAxisProperty>::Row titlePart(std::string key, Find find)
             }};
 }
 
-} // namespace
-
-/// Some stand there twice, since texts of other ages have one or the other; of two that disagree
-/// the later one wins.
-const CqFields<CqAxisProperty>& CqAxisChart::axisFields()
+/// The settings of an axis as a chart stores them. Some stand there twice, since texts of
+/// other ages have one or the other; of two that disagree the later one wins.
+const CqFields<CqAxisProperty>& chartKeys()
 {
     using P = CqAxisProperty;
     static const CqFields<P> rows{
@@ -80,12 +78,14 @@ const CqFields<CqAxisProperty>& CqAxisChart::axisFields()
     return rows;
 }
 
+} // namespace
+
 const CqFields<CqAxisProperty>& CqAxisChart::axisFields(const std::string& suffix)
 {
     static auto& known = *new std::map<std::string, CqFields<CqAxisProperty>>;
     const auto found = known.find(suffix);
     return found != known.end() ? found->second
-                                : known.emplace(suffix, axisFields().withSuffix(suffix)).first->second;
+                                : known.emplace(suffix, chartKeys().withSuffix(suffix)).first->second;
 }
 
 void CqAxisChart::customSerializeAxisProperty(CqAxisProperty* property, const std::string& suffix)

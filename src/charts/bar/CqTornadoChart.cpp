@@ -58,17 +58,16 @@ std::string CqTornadoChart::customSerializeTypeID()
 const CqFields<CqAxisProperty>& CqTornadoChart::secondaryTitleKeys()
 {
     static const CqFields<CqAxisProperty> keys =
-        axisFields().only({"m_axisTitleValue", "m_axisDefaultTitleValue"}).withSuffix("_YAXIS_SECONDARY");
+        axisFields("_YAXIS_SECONDARY")
+            .only({"m_axisTitleValue_YAXIS_SECONDARY", "m_axisDefaultTitleValue_YAXIS_SECONDARY"});
     return keys;
 }
 
 /// What both sides read of the settings of the first one.
 const CqFields<CqAxisProperty>& CqTornadoChart::sharedAxisKeys()
 {
-    static const CqFields<CqAxisProperty> keys =
-        axisFields()
-            .without({"m_axisTickLabelRotationType", "m_axisTitleValue", "m_axisDefaultTitleValue"})
-            .withSuffix("_YAXIS");
+    static const CqFields<CqAxisProperty> keys = axisFields("_YAXIS").without(
+        {"m_axisTickLabelRotationType_YAXIS", "m_axisTitleValue_YAXIS", "m_axisDefaultTitleValue_YAXIS"});
     return keys;
 }
 

@@ -7,6 +7,7 @@
 #include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisChartLayer.h"
 #include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/bar/CqBarChartReactions.h"
 #include "charts/bar/CqWaterfallChartDataView.h"
 #include "charts/bar/CqWaterfallChartProperty.h"
 #include "charts/bar/CqWaterfallChartStructure.h"
@@ -25,26 +26,11 @@ constexpr double groupShade = 0.2;
 
 using enum CqAxisChartReaction;
 constexpr CqAxisChartSettingReaction reactions[] = {
-    {"m_barWidth", ResizeCategories},
-    {"m_barWidthForContinuous", ResizeCategories},
-    {"m_barSpacing", ResizeCategories},
-    {"m_barSpacingForContinuous", ResizeCategories},
-    {"m_barAlignToRight", LayoutDataViews},
-    {"m_showDataLabels", LayoutDataViews},
-    {"m_showDataLabelPercentages", LayoutDataViews},
-    {"m_labelTextProperty", RemeasureLabels},
-    {"m_useCustomizeDataLabelColor", LayoutDataViews},
-    {"m_dataLabelPositiveColor", LayoutDataViews},
-    {"m_dataLabelNegativeColor", LayoutDataViews},
     {"m_barColor", ReloadColors},
-    {"m_barColorForNegativeValue", ReloadColors},
+    {"m_barColorSeries", ReloadColors},
     {"m_barColorForSubtotal", ReloadColors},
     {"m_barColorForTotal", ReloadColors},
-    {"m_barBackgroundColor", ReloadColors},
-    {"m_barColorSeries", ReloadColors},
     {"m_waterfallConnectLineColor", ReloadColors},
-    {"m_dataStyle", ChangeDataStyle},
-    {"m_dataDensity", ChangeDataStyle},
     {"m_groupValueSortOrder", LayoutChart},
     {"m_showTotalBar", ReloadData},
     {"m_barTitleForTotal", RenameGroups},
@@ -119,8 +105,10 @@ CqAxisChartBaseLayer* CqWaterfallChart::createDataViewLayer(std::size_t, std::si
 void CqWaterfallChart::setUpPropertyUpdatedEvents()
 {
     CqXYAxisChart::setUpPropertyUpdatedEvents();
-    m_waterfallChartProperty->setUpdatedEvent(
-        [this](const std::string& key) { reactToSetting(*m_waterfallChartProperty, reactions, key); });
+    m_waterfallChartProperty->setUpdatedEvent([this](const std::string& key) {
+        reactToSetting(*m_waterfallChartProperty, cqBarChartReactions, key);
+        reactToSetting(*m_waterfallChartProperty, reactions, key);
+    });
 }
 
 void CqWaterfallChart::resetPropertyUpdatedEvents()

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/CqExport.h"
+
 #include <cstddef>
 
 /// What stands where along the X axis of a waterfall. Slot 0 is the first one.
@@ -8,7 +10,7 @@
 /// groups, a category has a slot for each of them, and one for its subtotal behind these. The
 /// first category on show only has its subtotal where steps are changes: there is nothing
 /// that it could have changed from.
-struct CqWaterfallSlots
+struct CQ_API CqWaterfallSlots
 {
     struct Place
     {
