@@ -152,7 +152,7 @@ void CqWaterfallChart::reloadChartCacheData()
 }
 
 bool CqWaterfallChart::obtainDimensionGroupDataIndexByAxisIndex(std::size_t slot, std::size_t& category,
-                                                                long long& group, std::size_t& rest)
+                                                                std::int64_t& group, std::size_t& rest)
 {
     const CqWaterfallSlots::Place place = m_slots.placeOf(slot);
     category = place.category;
@@ -161,7 +161,8 @@ bool CqWaterfallChart::obtainDimensionGroupDataIndexByAxisIndex(std::size_t slot
     return place.isCategory;
 }
 
-std::size_t CqWaterfallChart::obtainAxisIndexByDimensionGroupDataIndex(std::size_t category, long long group)
+std::size_t CqWaterfallChart::obtainAxisIndexByDimensionGroupDataIndex(std::size_t category,
+                                                                       std::int64_t group)
 {
     return m_slots.slotOf(category, group);
 }

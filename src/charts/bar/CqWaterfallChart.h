@@ -4,6 +4,7 @@
 #include "charts/bar/CqWaterfallChartDataUser.h"
 #include "charts/bar/CqWaterfallSlots.h"
 
+#include <cstdint>
 #include <memory>
 
 class CqWaterfallChartProperty;
@@ -39,9 +40,9 @@ public:
 
     // Slots, as of the last reload. The first two give what `CqWaterfallSlots` says.
 
-    bool obtainDimensionGroupDataIndexByAxisIndex(std::size_t slot, std::size_t& category, long long& group,
-                                                  std::size_t& rest);
-    std::size_t obtainAxisIndexByDimensionGroupDataIndex(std::size_t category, long long group);
+    bool obtainDimensionGroupDataIndexByAxisIndex(std::size_t slot, std::size_t& category,
+                                                  std::int64_t& group, std::size_t& rest);
+    std::size_t obtainAxisIndexByDimensionGroupDataIndex(std::size_t category, std::int64_t group);
     /// The category on show before this one. False for the first.
     bool obtainPreviousDimensionDataIndex(std::size_t category, std::size_t& previous);
     const CqWaterfallSlots& getSlots() const { return m_slots; }

@@ -135,7 +135,7 @@ void CqWaterfallChartDataView::addSteps(const CqAxisChartDataSource& data, CqSta
 {
     const CqWaterfallSlots& slots = m_waterfallChart->getSlots();
     if (slots.isGrouped) {
-        const auto group = static_cast<std::size_t>(std::max(place.group, 0LL));
+        const auto group = static_cast<std::size_t>(std::max<std::int64_t>(place.group, 0));
         if (place.group >= 0 && !isMissing(data, {0, place.category, group}))
             addStep(data, bar, place, {0, place.category, group}, group);
         else if (place.group < 0 && hasStep(data, place))

@@ -21,11 +21,12 @@ CqWaterfallSlots::Place CqWaterfallSlots::placeOf(std::size_t slot) const
         return {lastCategory(), -1, 0, false};
     const std::size_t group = position % length;
     const bool isSubtotal = group == groupCount;
-    return {isReversed ? categoryCount - 1 - order : order, isSubtotal ? -1 : static_cast<long long>(group),
+    return {isReversed ? categoryCount - 1 - order : order,
+            isSubtotal ? -1 : static_cast<std::int64_t>(group),
             isSubtotal ? groupCount : groupCount - 1 - group, true};
 }
 
-std::size_t CqWaterfallSlots::slotOf(std::size_t category, long long group) const
+std::size_t CqWaterfallSlots::slotOf(std::size_t category, std::int64_t group) const
 {
     const std::size_t order = isReversed ? categoryCount - 1 - category : category;
     const std::size_t subtotal = (groupCount + 1) * (order + 1) - missingSlots() - 1;

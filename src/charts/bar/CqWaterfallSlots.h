@@ -3,6 +3,7 @@
 #include "foundation/CqExport.h"
 
 #include <cstddef>
+#include <cstdint>
 
 /// What stands where along the X axis of a waterfall. Slot 0 is the first one.
 ///
@@ -15,8 +16,8 @@ struct CQ_API CqWaterfallSlots
     struct Place
     {
         std::size_t category;
-        long long group;  ///< -1: the category's own slot or its subtotal
-        std::size_t rest; ///< slots between this one and the subtotal; behind that, the number of groups
+        std::int64_t group; ///< -1: the category's own slot or its subtotal
+        std::size_t rest;   ///< slots between this one and the subtotal; behind that, the number of groups
         /// False for the total, whose category is the last one on show.
         bool isCategory;
     };
@@ -25,7 +26,7 @@ struct CQ_API CqWaterfallSlots
     /// A slot that there isn't is no category.
     Place placeOf(std::size_t slot) const;
     /// With a group that has no slot there: that of the subtotal.
-    std::size_t slotOf(std::size_t category, long long group) const;
+    std::size_t slotOf(std::size_t category, std::int64_t group) const;
     /// The category on show before this one. False for the first.
     bool findPrevious(std::size_t category, std::size_t& previous) const;
 
