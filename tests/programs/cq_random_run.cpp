@@ -33,6 +33,7 @@
 #include "charts/indicator/CqTrendChart.h"
 #include "charts/indicator/CqValueChart.h"
 #include "charts/line/CqAreaChart.h"
+#include "charts/line/CqLineBarChart.h"
 #include "charts/line/CqLineChart.h"
 #include "charts/map/CqHeatMapChart.h"
 #include "charts/map/CqTreeMapChart.h"
@@ -1263,17 +1264,19 @@ void addStrip(World& world)
 
 CqXYAxisChart* makeAxisChart(Dice& dice)
 {
-    switch (dice.below(6)) {
+    switch (dice.below(7)) {
     case 0:
         return new CqBarChart;
-    case 3:
-        return new CqTornadoChart;
-    case 4:
-        return new CqWaterfallChart;
     case 1:
         return new CqLineChart;
     case 2:
         return new CqScatterChart;
+    case 3:
+        return new CqTornadoChart;
+    case 4:
+        return new CqWaterfallChart;
+    case 5:
+        return new CqLineBarChart;
     default: {
         auto* const chart = new CqAreaChart;
         chart->setIsStacked(dice.oneIn(2));
@@ -1316,6 +1319,22 @@ void changeAxisData(SampleAxisProvider& provider, Dice& dice)
         table.makeSteps(dice.upTo(CqChartValueOperation::ChangeFromPrevious));
 }
 
+/// Values may be missing or no numbers, and groups may not be there.
+void addBubbles(SampleAxisTable& table, Dice& dice)
+{
+    const auto someValue = [&dice] {
+        return dice.oneIn(10) ? someText(dice) : std::to_string(dice.length());
+    };
+    const auto someIndex = [&dice] { return static_cast<std::size_t>(dice.below(5)); };
+    table.type = dice.oneIn(2) ? CqChartDataType::Number : CqChartDataType::String;
+    table.xLabel = someText(dice);
+    table.sizeLabel = someText(dice);
+    table.subGroups.resize(someIndex(), someText(dice));
+    for (int i = dice.below(200); i > 0; --i)
+        table.records.push_back(
+            {someValue(), someValue(), someValue(), someIndex(), someIndex(), someIndex()});
+}
+
 /// The provider outlives every chart. Charts that were made before keep what they know of it.
 void addAxisChart(World& world)
 {
@@ -1324,6 +1343,8 @@ void addAxisChart(World& world)
     if (!parent || parent->getChildrenCount() > 30)
         return;
     changeAxisData(provider, world.dice);
+    if (world.dice.oneIn(3))
+        addBubbles(provider.m_table, world.dice);
     CqXYAxisChart* const chart = makeAxisChart(world.dice);
     chart->setRect(world.dice.rect());
     chart->setHighlightable(world.dice.oneIn(2));
