@@ -104,6 +104,7 @@ CqChart::CqChart(CqChartDataUser* dataUser)
 void CqChart::wireParts()
 {
     m_chartLegend->setDelegate(this);
+    setFrontChild(m_toolbox); // chart kinds add their children later
     m_toolbox->setAfterCloseMenuEvent([this](CqPoint point) { toolboxMenuClosed(point); });
 }
 
@@ -217,7 +218,9 @@ bool CqChart::customDeserialize()
     isComplete &= fields().deserialize(*this, *this);
     if (hasDiedInRead())
         return false;
-    if (m_toolbox->getVisible() && shouldShowToolbox()) {
+    // Not for each write by key path: a menu of the toolbox may have made it.
+    CqJsonObject* toolbox = nullptr;
+    if (deserializeObjectWeakRef("m_toolbox", toolbox) && m_toolbox->getVisible() && shouldShowToolbox()) {
         m_toolbox->setDataUser(m_dataUser);
         m_toolbox->prepare();
     }
@@ -293,6 +296,12 @@ void CqChart::setChartLegendLabelColor(CqColor color)
     m_chartLegend->setRequireToVerifyLayout(true);
 }
 
+void CqChart::setToolbox(CqChartToolbox* toolbox)
+{
+    m_toolbox = toolbox;
+    setFrontChild(toolbox);
+}
+
 void CqChart::setImageResourceProvider(CqImageResourceProvider* provider)
 {
     if (provider)
@@ -362,7 +371,7 @@ void CqChart::customLayout()
     if (!life.isNodeAlive())
         return;
 
-    m_toolbox->setRect({content.x + 1, content.y + 1, content.width - 2, toolboxHeight});
+    m_toolbox->setRect(withoutNegativeSize({content.x + 1, content.y + 1, content.width - 2, toolboxHeight}));
     CqChildWalk walk(*this, m_children);
     while (CqObject* child = walk.next())
         if (child->getVisible())
@@ -481,7 +490,6 @@ bool CqChart::customMouseMove(CqEvent, bool&)
     m_toolbox->setDataUser(m_dataUser);
     if (!m_toolbox->getVisible()) {
         m_toolbox->prepare();
-        m_toolbox->bringToFront(); // chart kinds add their children later than this one
         m_toolbox->setVisible(true);
     }
     m_toolbox->invalidate();

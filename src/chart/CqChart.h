@@ -61,13 +61,11 @@ public:
     /// Lays out the plot in what title and legend leave.
     virtual void _customLayout(CqRect rect) = 0;
 
-    // Settings from another chart.
-
-protected:
-    /// The part of the chart kind.
+    /// The chart kind's part of `customResetProperties`.
     virtual void _customResetProperties(CqChartResetType, CqChart*) {}
 
-public:
+    // Settings.
+
     virtual void setShowChartLegend(bool show);
     virtual void setChartLegendPosition(CqPosition position);
     virtual void setChartLegendVerticalAlign(CqPosition align);
@@ -107,8 +105,8 @@ public:
     CqLegend* getChartLegend() const { return m_chartLegend; }
     CqPosition getChartLegendPosition() const { return m_chartLegendPosition; }
     CqChartToolbox* getToolbox() const { return m_toolbox; }
-    /// A child of this chart, as the former one is.
-    void setToolbox(CqChartToolbox* toolbox) { m_toolbox = toolbox; }
+    /// A child of this chart, as the former one is. It stands before all others.
+    void setToolbox(CqChartToolbox* toolbox);
     CqChartDataUser* getDataUser() const { return m_dataUser; }
     void setDataUser(CqChartDataUser* dataUser) { m_dataUser = dataUser; }
     CqImageResourceProvider* getImageResourceProvider() const { return m_imageResourceProvider; }

@@ -7,6 +7,7 @@
 #include "scene/CqParts.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -277,9 +278,13 @@ CqChartSliderThumb* CqChartSlider::pressedThumb(int x)
         return thumb(MinThumb);
     case CqChartSliderType::Max:
         return thumb(MaxThumb);
-    case CqChartSliderType::Range:
-        // Beside the two thumbs, one of the distances is negative.
-        return thumb(x - getThumbRect(MinThumb).x < getThumbRect(MaxThumb).x - x ? MinThumb : MaxThumb);
+    case CqChartSliderType::Range: {
+        // Beside the two thumbs, one of the distances is negative. Both are between thumbs that have
+        // passed each other, as they may while nobody hears their values.
+        const int fromMin = x - getThumbRect(MinThumb).x;
+        const int toMax = getThumbRect(MaxThumb).x - x;
+        return thumb(fromMin < 0 || fromMin < toMax ? MinThumb : MaxThumb);
+    }
     }
     return nullptr;
 }

@@ -25,6 +25,9 @@ CqDoubleSize sizeOf(const CqLabel& label)
 CqToolboxItem::CqToolboxItem()
 {
     parts().fixed(m_label, "m_label");
+    // The chart around may have a click action of its own.
+    registerEventResponder(CqEventResponderType::MouseUp, {CqEventKey::LeftButton},
+                           [](CqEvent) { return false; });
 }
 
 // Text.

@@ -157,6 +157,33 @@ TEST(Chart, readsATextIntoAChartInUse)
     EXPECT_FALSE(legend->getVisible());
 }
 
+TEST(Chart, leavesItsOpenToolboxAloneWhileSettingsAreWritten)
+{
+    class ToolboxProvider : public NotingProvider
+    {
+    public:
+        using NotingProvider::NotingProvider;
+        bool obtainDataShouldShowToolbox(CqChartDataUser*, CqChartDataPath*) override { return true; }
+        CqChartToolboxMenuContext* obtainDataToolboxContext(CqChartDataUser*, CqChartDataPath*) override
+        {
+            ++builds;
+            return nullptr;
+        }
+        int builds = 0;
+    };
+    NotingChart chart;
+    ToolboxProvider provider(chart.log);
+    chart.setDataProvider(&provider);
+    chart.getToolbox()->setVisible(true);
+
+    CqJsonObjectFactory factory;
+    EXPECT_FALSE(chart.loadJsonString(R"({"m_remarks": "new"})", &factory));
+    EXPECT_EQ(chart.getRemarks(), "new");
+    EXPECT_EQ(provider.builds, 0);
+    chart.loadJsonString(chart.obtainJsonString(), &factory);
+    EXPECT_EQ(provider.builds, 1);
+}
+
 TEST(Chart, takesOverWhatTheUserCanSet)
 {
     NotingChart source, all, looks;

@@ -100,6 +100,18 @@ TEST_F(LinkedCharts, tellTheHostOfClicks)
     EXPECT_EQ(window->takeLog(), "9 ");
     EXPECT_EQ(std::exchange(log, {}), "right click [1] Americas; ");
 
+    auto* const panel = new CqObject; // of the chart kind, added later than the toolbox
+    panel->setRect({0, 0, 400, 30});
+    panel->setBackgroundColor({255, 0, 0, 1.0});
+    charts[0]->addChild(panel);
+    const CqRect button = charts[0]->getToolbox()->getItems().back()->getRect();
+    CqDesktop::movePointer(button.x + 10, button.y + 10);
+    CqDesktop::click();
+    CqDesktop::run();
+    EXPECT_EQ(log, "") << "the click was the toolbox's";
+    EXPECT_EQ(window->pixelAt(button.x + 4, button.y + 4), "ececec") << "the toolbox shows over the panel";
+
+    CqDesktop::movePointer(second.x, second.y);
     charts[0]->registerLeftClickActionTriggerCondition([] { return false; });
     CqDesktop::click();
     CqDesktop::run();

@@ -303,7 +303,6 @@ TEST_F(TableWindow, scrollsAndHighlightsARow)
     CqDesktop::run();
     EXPECT_EQ(chart.getOffsetY(), 40);
     EXPECT_EQ(window.pixelAt(160, 52), "cde8ff");
-    EXPECT_EQ(chart.getChildren().back(), chart.getToolbox()) << "it shows over the table";
     CqDesktop::movePointer(700, 500);
     CqDesktop::run();
     EXPECT_EQ(window.pixelAt(160, 52), "ffffff");
