@@ -65,12 +65,22 @@ void showTreeMapFrames()
     page.save();
 }
 
+/// With a host's own words.
 void showTreeMapInWindow()
 {
+    cq_registerCallback([](const char* name, std::uint64_t request, std::uint64_t) {
+        if (std::string(name) != "cqLocalizeString")
+            return;
+        auto& word = *reinterpret_cast<CqLocalizationInfo*>(request);
+        if (std::string(word.text) == "Others")
+            std::snprintf(word.localizedText, sizeof word.localizedText, "Sonstige");
+    });
     Page page("tree-map", {600, 380});
     SampleTreeMapProvider provider({SalesColumn::Region}, {SalesColumn::Country});
     provider.m_listener = [](const std::string& what) { std::printf("tree map: %s\n", what.c_str()); };
-    addMap<CqTreeMapChart>(page, {10, 10, 580, 360}, provider);
+    CqTreeMapChart& chart = addMap<CqTreeMapChart>(page, {10, 10, 580, 360}, provider);
+    chart.setGroupValueLessThan(8.0);
+    chart.setTileStyle(CqTreeMapChartTileStyle::GroupValueLessThan);
     HostWindow window(&page.context(), &page.diagram(), 600, 380);
     const auto hover = [&window](const std::string& name, int x, int y) {
         CqDesktop::movePointer(x, y);
@@ -82,6 +92,7 @@ void showTreeMapInWindow()
     hover("tree-map-large", 400, 120);
     cq_viewSetZoomRatio(window.view(), 0.5);
     hover("tree-map-small", 160, 60);
+    cq_registerCallback(nullptr);
 }
 
 /// Scales, labels and legends of all kinds.
