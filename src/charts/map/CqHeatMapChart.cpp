@@ -68,10 +68,7 @@ CqHeatMapChart::CqHeatMapChart()
         .wired(clear);
 }
 
-CqHeatMapChart::~CqHeatMapChart()
-{
-    forgetHover();
-}
+CqHeatMapChart::~CqHeatMapChart() = default;
 
 // Text.
 
@@ -155,13 +152,6 @@ bool CqHeatMapChart::customDeserialize()
 
 // Data.
 
-/// Only one that shows data which are about to go.
-void CqHeatMapChart::forgetHover()
-{
-    if (m_backgroundPanel->getMouseOvering())
-        m_contentPanel->setHintHidden();
-}
-
 void CqHeatMapChart::clearLabels()
 {
     m_columnLabelPanel->clearChildren();
@@ -172,7 +162,7 @@ void CqHeatMapChart::clearLabels()
 /// The first data set the range that the user can change from then on.
 void CqHeatMapChart::customReloadData()
 {
-    forgetHover();
+    m_contentPanel->setOwnHintHidden();
     clearLabels();
     if (m_customMaxValue == lowest && m_customMinValue == highest) {
         m_customMaxValue = m_maxValueData;

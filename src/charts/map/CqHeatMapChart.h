@@ -197,7 +197,6 @@ private:
     };
     struct Bands;
 
-    void forgetHover();
     void clearLabels();
     /// Of row and column labels and of the values.
     CqTextProperty obtainLabelProperty() const;

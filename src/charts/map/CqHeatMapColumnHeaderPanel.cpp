@@ -51,7 +51,7 @@ void CqHeatMapColumnHeaderPanel::setCurrentLabel(CqHeatMapLabel* label)
 {
     CqHeatMapLabel* const former = m_currentShowHintLabel.get();
     if (former && former != label)
-        former->setHintHidden();
+        former->setOwnHintHidden();
     m_currentShowHintLabel = label;
 }
 

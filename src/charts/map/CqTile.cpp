@@ -39,7 +39,6 @@ void CqTile::setDimensionInfo(CqTreeMapChartDimensionInfo* info)
     m_dimensionLabel = m_nameLabel = m_valueLabel = {};
     m_hintInfo.reset();
     clearChildren();
-    setOwnHintHidden(); // the leaf that it names is gone
 }
 
 CqChartDataPath* CqTile::createDataPath()
