@@ -214,7 +214,7 @@ CqHorizontalSegmentBarChart& addSegmentBars(Page& page, CqRect rect, const std::
 {
     CqHorizontalSegmentBarChart& chart = page.add(new CqHorizontalSegmentBarChart, rect);
     for (int row = -1; const SalesColumn column : columns) {
-        for (const SalesGroup& group : groupSales(salesRecords(300), {column})) {
+        for (const SalesGroup& group : groupSales(salesRecords(1000), {column})) {
             chart.addLabel(row, group.values.front().text);
             chart.addValue(row, group.sales);
         }
@@ -350,8 +350,7 @@ private:
     SampleIndicatorProvider m_profit{{}, {SalesMeasure::Profit}};
     SampleIndicatorProvider m_months{{SalesColumn::Month}, {SalesMeasure::Sales}};
     SampleIndicatorProvider m_reached{{}, {SalesMeasure::Sales, SalesMeasure::Target}};
-    SampleIndicatorProvider m_products{
-        {SalesColumn::Product}, {SalesMeasure::Sales, SalesMeasure::Target}, 150};
+    SampleIndicatorProvider m_products{{SalesColumn::Product}, {SalesMeasure::Sales, SalesMeasure::Target}};
 };
 
 void showDashboard()
