@@ -21,7 +21,7 @@ bool isInside(CqDoublePoint point)
 
 void CqLinePath::addPoint(CqPoint point)
 {
-    const CqDoublePoint next(point.x, point.y);
+    const CqDoublePoint next = point;
     if (!m_hasStarted || (isInside(m_last) && isInside(next)))
         draw(std::clamp(next.x, -border, border), std::clamp(next.y, -border, border));
     else

@@ -17,11 +17,6 @@ double distance(CqDoublePoint a, CqDoublePoint b)
     return std::hypot(a.x - b.x, a.y - b.y);
 }
 
-CqDoublePoint toDouble(CqPoint point)
-{
-    return {static_cast<double>(point.x), static_cast<double>(point.y)};
-}
-
 /// Whether two stretches have a point in common.
 bool intersect(CqDoublePoint p1, CqDoublePoint q1, CqDoublePoint p2, CqDoublePoint q2)
 {
@@ -84,7 +79,7 @@ bool CqLineSegment::pointOnLine(CqPoint point)
 
 CqLinePoint* CqLineSegment::nearestPointOnLine(CqPoint point, std::pair<CqLinePoint*, CqLinePoint*>& ends)
 {
-    const CqDoublePoint p = toDouble(exchanged(point));
+    const CqDoublePoint p = exchanged(point);
     const double tolerance = m_lineWidth + lineTolerance;
     /// Within a flat ellipse around the stretch, and near its line.
     const auto isNear = [p, tolerance](CqDoublePoint a, CqDoublePoint b) {
@@ -100,11 +95,10 @@ CqLinePoint* CqLineSegment::nearestPointOnLine(CqPoint point, std::pair<CqLinePo
     for (std::size_t i = 1; i < m_line.size(); ++i) {
         CqLinePoint* const a = m_line[i - 1];
         CqLinePoint* const b = m_line[i];
-        if (!isNear(toDouble(a->getCenter()), toDouble(b->getCenter())) && !isMarkerHit(a, point)
-            && !isMarkerHit(b, point))
+        if (!isNear(a->getCenter(), b->getCenter()) && !isMarkerHit(a, point) && !isMarkerHit(b, point))
             continue;
         ends = {a, b};
-        return distance(p, toDouble(a->getCenter())) > distance(p, toDouble(b->getCenter())) ? b : a;
+        return distance(p, a->getCenter()) > distance(p, b->getCenter()) ? b : a;
     }
     return nullptr;
 }
@@ -115,7 +109,7 @@ bool CqLineSegment::pointOnArea(CqPoint point)
 {
     if (m_line.size() < 2)
         return false;
-    const CqDoublePoint p = toDouble(exchanged(point));
+    const CqDoublePoint p = exchanged(point);
     const double zero = std::ceil(m_zeroReference);
 
     // The area falls into pieces where the line crosses the base line.
@@ -134,7 +128,7 @@ bool CqLineSegment::pointOnArea(CqPoint point)
     CqDoublePoint previous(m_line.front()->getCenter().x, zero);
     endsPieceWithHit(previous);
     for (CqLinePoint* marker : m_line) {
-        const CqDoublePoint center = toDouble(marker->getCenter());
+        const CqDoublePoint center = marker->getCenter();
         if ((center.y - zero) * (previous.y - zero) < 0.0) {
             const double x =
                 previous.x + (zero - previous.y) / (center.y - previous.y) * (center.x - previous.x);

@@ -51,11 +51,19 @@ void CqLineSegment::drawSegment(CqPainter& painter, bool connectGaps, bool drawL
             drawStick(painter);
         return;
     }
+    forEachRun(connectGaps,
+               [&](std::size_t begin, std::size_t end) { drawRun(painter, begin, end, drawLine, drawArea); });
+}
+
+/// Calls `visit` with the places of the first point and behind the last one of each unbroken line.
+template<class Visit>
+void CqLineSegment::forEachRun(bool connectGaps, Visit visit)
+{
     for (std::size_t begin = 0; begin < m_line.size();) {
         std::size_t end = begin;
         while (end < m_line.size() && (connectGaps || isValidAt(end)))
             ++end;
-        drawRun(painter, begin, end, drawLine, drawArea);
+        visit(begin, end);
         begin = end + 1;
     }
 }
@@ -71,36 +79,69 @@ void CqLineSegment::drawStick(CqPainter& painter)
     painter.stroke();
 }
 
-/// The valid ones of these points, joined.
+/// Joins the valid ones of these points, and gives the first and the last of them, or null.
+CqLineSegment::Ends CqLineSegment::addRun(CqLinePath& path, std::size_t begin, std::size_t end)
+{
+    Ends ends;
+    for (std::size_t i = begin; i < end; ++i) {
+        if (!m_line[i]->getIsValid())
+            continue;
+        ends.second = m_line[i];
+        ends.first = ends.first ? ends.first : ends.second;
+        path.addPoint(ends.second->getCenter());
+    }
+    return ends;
+}
+
+/// Goes on along the base line, back to the start.
+void CqLineSegment::closeArea(CqPainter& painter, CqLinePath& path, const Ends& ends)
+{
+    const int zero = cqTruncToInt(m_zeroReference);
+    path.addPoint({ends.second->getCenter().x, zero});
+    path.addPoint({ends.first->getCenter().x, zero});
+    painter.closePath();
+}
+
 void CqLineSegment::drawRun(CqPainter& painter, std::size_t begin, std::size_t end, bool drawLine,
                             bool drawArea)
 {
     CqLinePath path(painter, m_orientation);
-    const CqLinePoint* first = nullptr;
-    const CqLinePoint* last = nullptr;
-    for (std::size_t i = begin; i < end; ++i) {
-        if (!m_line[i]->getIsValid())
-            continue;
-        last = m_line[i];
-        first = first ? first : last;
-        path.addPoint(last->getCenter());
-    }
-    if (!first)
+    const Ends ends = addRun(path, begin, end);
+    if (!ends.first)
         return;
     if (drawLine) {
         painter.setColor(getColor());
         drawArea ? painter.strokePreserve() : painter.stroke();
     }
     if (drawArea) {
-        const int zero = cqTruncToInt(m_zeroReference);
-        path.addPoint({last->getCenter().x, zero});
-        path.addPoint({first->getCenter().x, zero});
-        painter.closePath();
+        closeArea(painter, path, ends);
         CqColor color = obtainAreaColor();
         color.A = m_drawWithFullOpacity ? 1.0 : color.A;
         painter.setColor(color);
         painter.fill();
     }
+}
+
+void CqLineSegment::addAreaPath(CqPainter& painter)
+{
+    if (!getVisible())
+        return;
+    if (m_line.size() == 1 && isValidAt(0)) {
+        const CqPoint center = m_line.front()->getCenter();
+        const int zero = cqTruncToInt(m_zeroReference), half = cqTruncToInt(stickWidth * 0.5);
+        CqLinePath path(painter, m_orientation);
+        for (const CqPoint corner : {CqPoint(center.x - half, center.y), CqPoint(center.x + half, center.y),
+                                     CqPoint(center.x + half, zero), CqPoint(center.x - half, zero)})
+            path.addPoint(corner);
+        painter.closePath();
+        return;
+    }
+    forEachRun(false, [&](std::size_t begin, std::size_t end) {
+        CqLinePath path(painter, m_orientation);
+        const Ends ends = addRun(path, begin, end);
+        if (ends.first)
+            closeArea(painter, path, ends);
+    });
 }
 
 void CqLineSegment::paint(CqPaintConfig* config, CqRect dirty)

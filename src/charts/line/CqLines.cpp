@@ -4,7 +4,6 @@
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "foundation/CqGeometry.h"
-#include "render/CqPicture.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 #include "scene/CqRetirement.h"
@@ -197,25 +196,26 @@ void CqLines::paintLines(CqPaintConfig* config)
     }
 }
 
-/// From the last line to the first: each one cuts its shape out of those after it, then fills it.
+/// Each area shows only outside of those before it. Clips do that in every format; cairo would
+/// write what is erased as pixels.
 void CqLines::paintStackedLines(CqPaintConfig* config)
 {
-    const CqRect content = getContentRect();
-    CqPicture picture;
-    const auto draw = [this](CqPaintConfig* recording) {
-        CqScopedPainter painter(recording);
-        for (auto segment = m_lineSegments.rbegin(); segment != m_lineSegments.rend(); ++segment) {
-            for (const bool isCut : {true, false}) {
-                painter->setCompositionMode(isCut ? CqCompositionMode::Subtract : CqCompositionMode::Normal);
-                (*segment)->setDrawWithFullOpacity(isCut);
-                (*segment)->drawSegment(*painter, false, m_drawLine, m_drawArea);
-            }
-        }
-    };
-    picture.registerPaintAction(draw,
-                                {static_cast<double>(content.width), static_cast<double>(content.height)});
     CqScopedPainter painter(config, this);
-    painter->drawPicture(&picture, CqDoublePoint(content.x, content.y), 1.0);
+    const CqRect all = cqInflateRect(getContentRect(), 1, 1);
+    for (CqLineSegment* segment : m_lineSegments) {
+        painter->saveState();
+        painter->setFillRule(CqFillRule::EvenOdd);
+        painter->addRectanglePath(all);
+        CqScopedPainter segmentPainter(config, segment);
+        segment->addAreaPath(*segmentPainter);
+        painter->clip();
+    }
+    // Back again: without its own clip, a line sees those of the lines before it.
+    for (auto segment = m_lineSegments.rbegin(); segment != m_lineSegments.rend(); ++segment) {
+        painter->restoreState();
+        CqScopedPainter segmentPainter(config, *segment);
+        (*segment)->drawSegment(*segmentPainter, false, m_drawLine, m_drawArea);
+    }
 }
 
 // Right click.
