@@ -14,6 +14,7 @@
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
 #include "render/CqLayoutHelper_CAIRO.h"
+#include "render/CqTextMeasurer.h"
 #include "render/PixelCanvas.h"
 #include "widgets/CqVirtualScrollView.h"
 

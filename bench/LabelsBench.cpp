@@ -1,6 +1,7 @@
 #include "Bench.h"
 
 #include "render/CqLayoutHelper_CAIRO.h"
+#include "render/CqTextMeasurer.h"
 #include "render/PixelCanvas.h"
 #include "widgets/CqLabel.h"
 

@@ -2,6 +2,7 @@
 
 #include "render/CqLayoutHelper_CAIRO.h"
 #include "render/CqScopedPainter.h"
+#include "render/CqTextMeasurer.h"
 #include "render/PixelCanvas.h"
 
 #include <pango/pangocairo.h>

@@ -4,8 +4,7 @@
 
 #include <string>
 
-/// A window with a view in it: it answers what the library asks, and forwards what
-/// happens.
+/// A window with a view of the diagram in it.
 class HostWindow
 {
 public:
@@ -19,9 +18,7 @@ public:
     void save(const std::string& name);
 
 private:
-    static void answer(std::uint64_t userData, CqMessage message, std::uint64_t wParam, std::uint64_t lParam);
-
     CqContext* m_context;
     CqView* m_view;
-    HWND m_window = nullptr;
+    CqHostWindow m_window;
 };

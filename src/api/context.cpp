@@ -7,11 +7,13 @@ namespace
 {
 
 /// One of the context's three ways to make an image of a text, for its first diagram.
-template<class Print, class... Arguments>
-bool printTextImage(CqContext* context, Print print, const Arguments&... arguments)
+bool printTextImage(CqContext* context, decltype(&CqContext::printTextImagePNG) print,
+                    const std::string& text, const CqTextProperty& textProperty, CqColor backgroundColor,
+                    CqSize size, unsigned char** buffer, std::int64_t* length)
 {
+    // Any other diagram counts as none.
     auto* const diagram = dynamic_cast<CqTextImageDiagram*>(context->diagramAtIndex(0));
-    return diagram && (context->*print)(diagram, arguments...);
+    return (context->*print)(diagram, text, textProperty, backgroundColor, size, buffer, length);
 }
 
 } // namespace

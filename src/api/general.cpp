@@ -1,4 +1,5 @@
 #include "api/general.h"
+#include "foundation/CqGlobalState.h"
 
 void cq_registerCallback(CqNamedCallback callback)
 {

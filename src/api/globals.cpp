@@ -1,11 +1,15 @@
 #include "foundation/CqGlobals.h"
 
 #include "api/papers.h"
+#include "foundation/CqGlobalState.h"
+#include "host/CqMouseMove.h"
 #include "host/CqTimer.h"
 #include "host/CqWindowMessages.h"
+#include "render/CqFontMetrics.h"
 #include "render/CqImage.h"
 #include "render/CqImageHelper.h"
 #include "render/CqLayoutHelper_CAIRO.h"
+#include "render/CqTextMeasurer.h"
 #include "scene/CqRetirement.h"
 #include "widgets/CqGlobalHint.h"
 

@@ -1,5 +1,6 @@
 #include "api/papers.h"
 
+#include "foundation/CqGlobalState.h"
 #include "foundation/CqGlobals.h"
 #include "foundation/CqText.h"
 #include "output/CqPaper.h"

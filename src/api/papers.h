@@ -5,11 +5,6 @@
 #include <string>
 #include <vector>
 
-// Made when first asked for, under `cqGlobalMutex`; never changed from then on.
-
-extern std::vector<std::string> cqPaperNames;
-extern std::vector<std::string> cqLocalizedPaperNames;
-
 extern "C" {
 
 /// The names from which a `CqPaper` can be made, "Letter" first. The list

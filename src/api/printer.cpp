@@ -12,6 +12,7 @@ void cq_printerFree(CqPrinter* printer)
 
 bool cq_printerPrint(CqPrinter* printer, CqDiagram* diagram)
 {
+    printer->forgetUnprintedJob();
     return printer->print(diagram);
 }
 

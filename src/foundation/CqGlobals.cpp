@@ -1,4 +1,5 @@
 #include "foundation/CqGlobals.h"
+#include "foundation/CqGlobalState.h"
 
 void cqLock()
 {

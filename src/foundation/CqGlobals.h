@@ -2,8 +2,7 @@
 
 #include "foundation/CqExport.h"
 
-#include <mutex>
-#include <string>
+#include <cstdint>
 
 /// The host's one process-wide callback: a request's name and two arguments
 /// whose meaning follows from the name.
@@ -12,15 +11,6 @@
 /// "cqCreatePrinterControl": `first` is a `CqContext*` that has no printer to print
 /// on; the host adds one to it.
 using CqNamedCallback = void (*)(const char* name, std::uint64_t first, std::uint64_t second);
-
-// Process-wide state. Every global of the library is defined in
-// api/globals.cpp: load and unload run through one file in a known order.
-
-extern std::string cqDefaultFontName; ///< taken by new text properties
-extern int cqDefaultFontSize;
-extern std::mutex cqGlobalMutex;       ///< behind `cqLock`; never held while the host is called
-extern CqNamedCallback cqHostCallback; ///< null until the host registers one
-extern bool cqDebugExActivated;
 
 /// The library's lock, also for the host's use. Not recursive.
 CQ_API void cqLock();

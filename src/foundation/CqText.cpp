@@ -1,6 +1,7 @@
 #include "foundation/CqText.h"
 
 #include "foundation/CqEnum.h"
+#include "foundation/CqGlobalState.h"
 #include "foundation/CqGlobals.h"
 #include "foundation/CqLocalizationInfo.h"
 #include "platform/win32.h"

@@ -1,5 +1,6 @@
 #include "foundation/CqTextProperty.h"
 
+#include "foundation/CqGlobalState.h"
 #include "foundation/CqGlobals.h"
 
 #include <tuple>

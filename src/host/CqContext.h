@@ -16,7 +16,9 @@ class CqPrinter;
 class CqTextImageDiagram;
 class CqUseCaseDiagram;
 
-/// The document that ties windows to the diagrams they show.
+/// The document that ties windows to the diagrams they show. A text that is loaded into a
+/// context in use, or into a part of it, reaches the screen with the next `repaintDirtyRect`
+/// of its diagrams.
 ///
 /// It owns its diagrams, knows its controls, and remembers which diagram each of
 /// them shows and where it was scrolled and zoomed to. What a diagram has to tell

@@ -1,5 +1,6 @@
 #include "host/CqContext.h"
 
+#include "foundation/CqGlobalState.h"
 #include "foundation/CqGlobals.h"
 #include "host/CqTextImageDiagram.h"
 #include "output/CqPrinter.h"

@@ -18,6 +18,9 @@ public:
 
     std::string customSerializeTypeID() override;
 
+    // Outside of an event, both reach the screen only with the next `repaintDirtyRect` of
+    // the active diagram.
+
     /// Hides a former menu first. `point` is in the space of the active diagram; with
     /// `flip` the menu opens to the other side where there is no room. The menu stays
     /// the caller's, but is a child of this diagram until it is hidden. A tooltip stays

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/CqEnums.h"
+#include "foundation/CqExport.h"
 #include "foundation/CqPoint.h"
 
 #include <cstdint>
@@ -36,7 +37,7 @@ using CqHostCallback = void (*)(std::uint64_t userData, CqMessage message, std::
                                 std::uint64_t lParam);
 
 /// With `CqMessage::RightClickMenu`. The layout is fixed: hosts read it.
-struct CqMessageRightClickParam
+struct CQ_API CqMessageRightClickParam
 {
     CqMessageRightClickParam(CqEvent* event, void* userData);
 

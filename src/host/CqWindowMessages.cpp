@@ -3,6 +3,7 @@
 #include "foundation/CqEnums.h"
 #include "host/CqControl.h"
 #include "host/CqKeyCode.h"
+#include "host/CqMouseMove.h"
 #include "scene/CqRetirement.h"
 
 #include <utility>

@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <memory>
 #include <utility>
 
@@ -51,6 +52,14 @@ bool runPass(CqPaintConfig& config, const std::function<bool()>& paintPages)
 }
 
 } // namespace
+
+void CqPrinterOutput::resetBuffer() const
+{
+    if (buffer)
+        *buffer = nullptr;
+    if (size)
+        *size = 0;
+}
 
 /// While something is painted and written through the printer's paint configuration. The
 /// host may delete the printer meanwhile.
@@ -183,7 +192,13 @@ bool CqPrinter::write(CqSize size, CqPrinterOutput output, const PaintPages& pai
     const bool isPainted = isOpen && runPass(config, [&] { return paintPages(config, *helper); });
     const bool isClosed = isFile ? helper->finalizePaintConfig(config.destination)
                                  : helper->finalizePaintConfig_ImageBuffer(config.destination);
-    return isPainted && isClosed;
+    if (isPainted && isClosed)
+        return true;
+    if (isOpen && output.buffer) { // nobody would free half an image
+        std::free(*output.buffer);
+        output.resetBuffer();
+    }
+    return false;
 }
 
 bool CqPrinter::writePage(const Page& page, CqPrinterOutput output)
@@ -194,6 +209,8 @@ bool CqPrinter::writePage(const Page& page, CqPrinterOutput output)
 
 bool CqPrinter::writeContent(CqPrinterOutput output)
 {
+    if (!m_isRendering) // or it is being written to
+        output.resetBuffer();
     if (!m_diagram)
         return false;
     const CqRect content = m_diagram->getContentRect();
@@ -370,8 +387,15 @@ bool CqPrinter::printMultiple(std::vector<CqDiagram*> diagrams)
     if (diagrams.empty())
         return false;
     m_diagrams = std::move(diagrams);
+    m_jobDiagrams = m_diagrams;
     m_listed.clear();
     return print(m_diagrams.front());
+}
+
+void CqPrinter::forgetUnprintedJob()
+{
+    if (m_diagrams == std::exchange(m_jobDiagrams, {}))
+        m_diagrams.clear();
 }
 
 bool CqPrinter::printRect(CqDiagram* diagram, CqControlRect rect)

@@ -23,6 +23,9 @@ struct CqPrinterOutput
     std::string path; ///< UTF-8
     unsigned char** buffer = nullptr;
     std::int64_t* size = nullptr;
+
+    /// Null and 0: a host may use its variables again.
+    void resetBuffer() const;
 };
 
 /// A control that shows its diagram on paper or in a file in place of a window.
@@ -111,6 +114,9 @@ public:
     /// One diagram on each page. False without any.
     bool printMultiple(std::vector<CqDiagram*> diagrams);
     bool printRect(CqDiagram* diagram, CqControlRect rect);
+    /// Drops the list of a `printMultiple` that the host hasn't printed; its own in
+    /// `getDiagrams` stays.
+    void forgetUnprintedJob();
     /// The diagram at `index` of the list, from 1 on; false when there is none.
     bool printRect(int index, CqControlRect rect);
 
@@ -171,4 +177,5 @@ private:
     CqPaper m_paper;
     std::map<CqDiagram*, CqAlive<CqDiagram>> m_listed; ///< since the job began
     bool m_isRendering = false;
+    std::vector<CqDiagram*> m_jobDiagrams; ///< the list that `printMultiple` got
 };

@@ -1,7 +1,9 @@
 #include "render/CqFontMetrics.h"
 
+#include "foundation/CqGlobalState.h"
 #include "foundation/CqGlobals.h"
 #include "render/CqLayoutHelper_CAIRO.h"
+#include "render/CqTextMeasurer.h"
 
 #include <pango/pango.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/CqFont.h"
+#include "render/CqFontOrder.h"
 
 #include <map>
 
@@ -13,12 +13,6 @@ struct CqFontMetrics
     int baseline = 0;
     int correction = 0; ///< at most 0: moves a line back down that East Asian letters would lift too far
     int lineHeight = 0; ///< with East Asian letters, in whole pixels
-};
-
-/// Orders fonts by all that decides how glyphs look, which the angle doesn't.
-struct CqFontOrder
-{
-    bool operator()(const CqFont& a, const CqFont& b) const;
 };
 
 using CqFontMetricsCache = std::map<CqFont, CqFontMetrics, CqFontOrder>;

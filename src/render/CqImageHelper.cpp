@@ -1,6 +1,7 @@
 #include "render/CqImageHelper.h"
 
 #include "foundation/CqFile.h"
+#include "foundation/CqGlobalState.h"
 #include "foundation/CqGlobals.h"
 #include "foundation/CqText.h"
 #include "render/CqBmpReader.h"

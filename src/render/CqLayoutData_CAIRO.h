@@ -1,12 +1,13 @@
 #pragma once
 
 #include "foundation/CqDrawTextResult.h"
+#include "foundation/CqExport.h"
 
 #include <memory>
 
 typedef struct _PangoLayout PangoLayout;
 
-struct CqReleasePangoLayout
+struct CQ_API CqReleasePangoLayout
 {
     void operator()(PangoLayout* layout) const;
 };

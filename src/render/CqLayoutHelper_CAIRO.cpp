@@ -3,6 +3,7 @@
 #include "foundation/CqAngle.h"
 #include "foundation/CqRounding.h"
 #include "render/CqShownText.h"
+#include "render/CqTextMeasurer.h"
 
 #include <pango/pangocairo.h>
 

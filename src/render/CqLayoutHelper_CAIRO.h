@@ -1,6 +1,7 @@
 #pragma once
 
-#include "render/CqFontMetrics.h"
+#include "foundation/CqExport.h"
+#include "render/CqFontOrder.h"
 #include "render/CqLayoutData_CAIRO.h"
 #include "render/CqLayoutHelper.h"
 
@@ -15,7 +16,7 @@ typedef struct _cairo cairo_t;
 /// Measures with pango. Keeps a pango layout for each font, text option and line margin
 /// that is in use, and the sizes of short texts: layouts ask for the same ones again and
 /// again. For one thread at a time.
-class CqLayoutHelper_CAIRO : public CqLayoutHelper
+class CQ_API CqLayoutHelper_CAIRO : public CqLayoutHelper
 {
 public:
     using CqLayoutHelper::getTextSize;
@@ -63,5 +64,3 @@ private:
     /// Of texts that aren't turned. The key has all that decides.
     std::unordered_map<std::string, CqDoubleSize> m_textSizes;
 };
-
-extern CqLayoutHelper_CAIRO cqTextMeasurer; ///< behind `cqSharedLayoutHelper`, and of all painters

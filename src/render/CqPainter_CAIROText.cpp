@@ -1,7 +1,9 @@
 #include "render/CqPainter_CAIRO.h"
 
 #include "foundation/CqAngle.h"
+#include "render/CqFontMetrics.h"
 #include "render/CqLayoutHelper_CAIRO.h"
+#include "render/CqTextMeasurer.h"
 
 #include <pango/pangocairo.h>
 

@@ -271,7 +271,8 @@ public:
     virtual void paint(CqPaintConfig* config, CqRect dirty);
 
     // Handlers and responders. One of each stands under a type (responders: under
-    // a type and the keys that must be held); a later one replaces it.
+    // a type and the keys that must be held); a later one replaces it. A handler for
+    // `MouseMove` also runs when the pointer enters and leaves.
 
     virtual void registerEventHandler(CqEventType type, EventHandler handler);
     virtual void triggerEventHandler(CqEvent event);

@@ -85,4 +85,4 @@ private:
 };
 
 /// The tooltip that all controls share. Every context is a user of it.
-extern CqGlobalHint cqGlobalHint;
+CQ_API extern CqGlobalHint cqGlobalHint;

@@ -124,13 +124,13 @@ TEST_F(ContextFunctions, makeImagesOfTexts)
     };
     CqContext* const texts = cq_contextCreateTextImage();
     for (const auto& format : formats) {
-        const auto print = [&](CqContext* printing, const char* text, CqColor color, CqColor background) {
+        unsigned char* buffer = nullptr;
+        std::int64_t length = 0;
+        const auto print = [&](CqContext* printing, const char* text, CqColor color, CqColor background,
+                               CqSize size = {300, 40}) {
             CqTextProperty property;
             property.color = color;
-            unsigned char* buffer = nullptr;
-            std::int64_t length = 0;
-            const bool isMade =
-                format.print(printing, text, property, background, {300, 40}, &buffer, &length);
+            const bool isMade = format.print(printing, text, property, background, size, &buffer, &length);
             const std::string image(buffer, buffer + length);
             cq_contextFreeTextImageBuffer(texts, buffer);
             return isMade ? image : "failed";
@@ -142,6 +142,11 @@ TEST_F(ContextFunctions, makeImagesOfTexts)
         EXPECT_NE(print(texts, "Total", red, white), image);
         EXPECT_NE(print(texts, "Total", black, red), image);
         EXPECT_EQ(print(context.get(), "Total", black, white), "failed"); // its first diagram is no text
+        EXPECT_EQ(buffer, nullptr); // or the host would free the last image twice
+        print(texts, "Total", black, white);
+        EXPECT_EQ(print(texts, "Total", black, white, {0, 0}), "failed");
+        EXPECT_EQ(buffer, nullptr);
+        EXPECT_EQ(length, 0);
     }
     cq_contextFreeTextImage(texts);
 }

@@ -56,7 +56,7 @@ TEST(ViewFunctions, serveAHostThatCallsNoMembers)
         cq_viewFree(view);
     }
     cq_contextFree(context);
-    CqDesktop::reset();
+    CqHostWindow::reset();
 }
 
 TEST(DiagramFunctions, setTheModesOfADiagram)

@@ -14,7 +14,7 @@ class LinkedCharts : public testing::Test
 protected:
     LinkedCharts()
     {
-        CqDesktop::reset();
+        CqHostWindow::reset();
         view = new CqView;
         window = std::make_unique<ViewWindow>(view, 800, 300);
         diagram = new CqDiagram(&context);

@@ -1,6 +1,7 @@
 #include "foundation/CqGlobals.h"
 
 #include "api/general.h"
+#include "foundation/CqGlobalState.h"
 #include "foundation/CqText.h"
 #include "foundation/CqTextProperty.h"
 

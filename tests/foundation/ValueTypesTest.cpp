@@ -1,4 +1,5 @@
 #include "foundation/CqDrawTextResult.h"
+#include "foundation/CqGlobalState.h"
 #include "foundation/CqGlobals.h"
 #include "foundation/CqHintInfo.h"
 #include "foundation/CqLine.h"

@@ -46,7 +46,7 @@ protected:
     {
         control.reset();
         context.reset();
-        CqDesktop::reset();
+        CqHostWindow::reset();
     }
 
     /// What the window has to repaint, as its corners. Nothing is left of it afterwards.

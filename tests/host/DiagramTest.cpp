@@ -36,7 +36,7 @@ protected:
         overlay.reset();
         control.reset();
         context.reset();
-        CqDesktop::reset();
+        CqHostWindow::reset();
     }
 
     std::unique_ptr<CqContext> context = std::make_unique<CqContext>();

@@ -39,7 +39,7 @@ protected:
     {
         control.reset();
         context.reset();
-        CqDesktop::reset();
+        CqHostWindow::reset();
     }
 
     /// Whether the diagram's own objects get a press there.

@@ -17,7 +17,7 @@ protected:
     {
         timer.reset();
         control.reset();
-        CqDesktop::reset();
+        CqHostWindow::reset();
     }
 
     void countTicks()

@@ -16,7 +16,7 @@ namespace
 class UseCaseDiagramTest : public testing::Test
 {
 protected:
-    ~UseCaseDiagramTest() override { CqDesktop::reset(); }
+    ~UseCaseDiagramTest() override { CqHostWindow::reset(); }
 
     CqView view;
     ViewWindow host{&view, 800, 800};

@@ -2,6 +2,7 @@
 
 #include "foundation/showValues.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
+#include "host/CqWindowMessages.h"
 #include "host/DoubledDiagram.h"
 #include "host/ViewWindow.h"
 #include "widgets/CqGlobalHint.h"
@@ -75,7 +76,7 @@ protected:
     ~ViewTest() override
     {
         view.reset();
-        CqDesktop::reset();
+        CqHostWindow::reset();
     }
 
     std::unique_ptr<CqView> view = std::make_unique<CqView>();

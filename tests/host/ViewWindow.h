@@ -1,8 +1,8 @@
 #pragma once
 
 #include "host/CqContext.h"
+#include "host/CqHostWindow.h"
 #include "host/CqView.h"
-#include "host/CqWindowMessages.h"
 #include "platform/CqDesktop.h"
 #include "render/PixelCanvas.h"
 
@@ -10,22 +10,13 @@
 #include <string>
 #include <utility>
 
-/// A window of the desktop for a view, and the host around both: it forwards the
-/// window's messages, answers the view's questions, and writes down what it is told.
-class ViewWindow
+/// A window with a view in it, whose host writes down what it is told.
+class ViewWindow : public CqHostWindow
 {
 public:
-    explicit ViewWindow(CqView* view, int width = 800, int height = 600)
-        : m_view(view), window(CqDesktop::createWindow(width, height, [this](auto... message) {
-              cq_controlHandleMessage(m_view.get(), message...);
-          }))
+    explicit ViewWindow(CqView* view, int width = 800, int height = 600) : CqHostWindow(view, width, height)
     {
-        view->registerCallback(this, [](std::uint64_t host, CqMessage message, auto wParam, auto) {
-            reinterpret_cast<ViewWindow*>(host)->answer(message, wParam);
-        });
     }
-    ViewWindow(const ViewWindow&) = delete;
-    ~ViewWindow() { CqDesktop::destroyWindow(window); }
 
     std::string pixelAt(int x, int y) const { return ::pixelAt(CqDesktop::getPixels(window), x, y); }
 
@@ -52,25 +43,19 @@ public:
     /// Runs with each message that is no question.
     std::function<void()> onMessage;
 
-private:
-    void answer(CqMessage message, std::uint64_t wParam)
+    const HWND window = getHandle();
+
+protected:
+    bool answer(CqMessage message, std::uint64_t wParam, std::uint64_t lParam) override
     {
-        if (message == CqMessage::Win32Handle) {
-            *reinterpret_cast<HWND*>(wParam) = window;
-        } else if (message == CqMessage::ControlSize || message == CqMessage::DisplaySize) {
-            RECT client{};
-            GetClientRect(window, &client);
-            *reinterpret_cast<CqControlSize*>(wParam) = {client.right, client.bottom};
-        } else {
-            m_log += std::to_string(static_cast<int>(message)) + ' ';
-            if (const auto react = onMessage)
-                react();
-        }
+        if (CqHostWindow::answer(message, wParam, lParam))
+            return true;
+        m_log += std::to_string(static_cast<int>(message)) + ' ';
+        if (const auto react = onMessage)
+            react();
+        return false;
     }
 
-    CqAlive<CqView> m_view;
+private:
     std::string m_log;
-
-public:
-    const HWND window;
 };

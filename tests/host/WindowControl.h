@@ -2,27 +2,21 @@
 
 #include "foundation/showValues.h"
 #include "host/CqControl.h"
-#include "host/CqWindowMessages.h"
+#include "host/CqHostWindow.h"
 #include "platform/CqDesktop.h"
 
 #include <functional>
 #include <string>
 #include <utility>
 
-/// A control in a window of the desktop, with a host that answers its questions. It
-/// writes down its input and what the host is told.
-class WindowControl : public CqControl
+/// A control, and its host in one. It writes down its input and what the host is told.
+class WindowControl : public CqControl, public CqHostWindow
 {
 public:
     explicit WindowControl(int width = 800, int height = 600, POINT place = {0, 0})
-        : window(CqDesktop::createWindow(
-            width, height, [this](auto... message) { cq_controlHandleMessage(this, message...); }, place))
+        : CqHostWindow(this, width, height, place)
     {
-        registerCallback(this, [](std::uint64_t control, CqMessage message, auto wParam, auto lParam) {
-            reinterpret_cast<WindowControl*>(control)->answerQuestion(message, wParam, lParam);
-        });
     }
-    ~WindowControl() override { CqDesktop::destroyWindow(window); }
 
     void screenDidResize() override {}
     bool setZoomRatio(double zoomRatio, bool) override
@@ -64,13 +58,27 @@ public:
     /// What happened since the last call: "down 3 4; up 3 4; ".
     std::string takeLog() { return std::exchange(log, {}); }
 
-    HWND window;
+    const HWND window = getHandle();
     CqEvent last;
     std::string log;
     /// Runs with each entry of the log.
     std::function<void()> onNote;
 
 protected:
+    bool answer(CqMessage message, std::uint64_t wParam, std::uint64_t lParam) override
+    {
+        if (CqHostWindow::answer(message, wParam, lParam)) {
+            if (message == CqMessage::DisplaySize) { // to tell them apart
+                auto& size = *reinterpret_cast<CqControlSize*>(wParam);
+                size = {size.width * 2, size.height * 2};
+            }
+            return true;
+        }
+        note("message " + std::to_string(static_cast<int>(message)) + ' '
+             + std::to_string(static_cast<std::int64_t>(lParam)));
+        return false;
+    }
+
     void note(const std::string& entry)
     {
         log += entry + "; ";
@@ -83,20 +91,5 @@ private:
     {
         last = event;
         note(name + ' ' + show(event.point));
-    }
-
-    void answerQuestion(CqMessage message, std::uint64_t wParam, std::uint64_t lParam)
-    {
-        if (message == CqMessage::Win32Handle) {
-            *reinterpret_cast<HWND*>(wParam) = window;
-        } else if (message == CqMessage::ControlSize || message == CqMessage::DisplaySize) {
-            RECT client{};
-            GetClientRect(window, &client);
-            const int factor = message == CqMessage::DisplaySize ? 2 : 1; // to tell them apart
-            *reinterpret_cast<CqControlSize*>(wParam) = {client.right * factor, client.bottom * factor};
-        } else {
-            note("message " + std::to_string(static_cast<int>(message)) + ' '
-                 + std::to_string(static_cast<long long>(lParam)));
-        }
     }
 };

@@ -1,5 +1,6 @@
 #include "host/CqWindowMessages.h"
 
+#include "host/CqMouseMove.h"
 #include "host/WindowControl.h"
 
 #include <gtest/gtest.h>
@@ -23,11 +24,10 @@ WPARAM wheelTurn(int delta)
 class WindowMessagesTest : public testing::Test
 {
 protected:
-    WindowMessagesTest() { cqLastMouseMove = {}; }
     ~WindowMessagesTest() override
     {
         control.reset();
-        CqDesktop::reset();
+        CqHostWindow::reset();
     }
 
     int send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0)

@@ -11,3 +11,6 @@ run(${CMAKE_COMMAND} -S ${CMAKE_CURRENT_LIST_DIR} -B ${place}/host -G ${GENERATO
     -D CMAKE_PREFIX_PATH=${place}/installed)
 run(${CMAKE_COMMAND} --build ${place}/host)
 run(${place}/host/host)
+file(GLOB_RECURSE names ${place}/host/*/names.cpp.o)
+file(GLOB_RECURSE library ${place}/installed/*/libcq.so)
+run(${CMAKE_CURRENT_LIST_DIR}/names.sh ${names} ${library})

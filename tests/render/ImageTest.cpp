@@ -1,5 +1,6 @@
 #include "render/CqImage.h"
 
+#include "foundation/CqGlobalState.h"
 #include "foundation/CqGlobals.h"
 #include "render/CqImageHelper_CAIRO.h"
 #include "render/CqImageResourceProvider.h"

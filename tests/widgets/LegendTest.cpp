@@ -241,5 +241,5 @@ TEST(Legend, explainsTheEntryUnderThePointer)
         CqDesktop::movePointer(150, 150);
         EXPECT_EQ(cqGlobalHint.getLastShowingControl(), nullptr);
     }
-    CqDesktop::reset();
+    CqHostWindow::reset();
 }

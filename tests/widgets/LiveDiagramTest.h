@@ -20,15 +20,13 @@ protected:
         context.addControl(view.get());
         context.setActiveDiagram(view.get(), diagram);
         CqDesktop::run();
-        // Windows ignore a move to where the pointer has been, which may have been another test's.
-        CqDesktop::movePointer(399, 299);
         CqDesktop::movePointer(1000, 1000);
     }
     ~LiveDiagramTest() override
     {
         context.removeControl(view.get());
         view.reset();
-        CqDesktop::reset();
+        CqHostWindow::reset();
     }
 
     template<class Node>

@@ -238,7 +238,7 @@ protected:
     {
         control.reset();
         context.reset();
-        CqDesktop::reset();
+        CqHostWindow::reset();
     }
 
     void press(CqPoint point) { diagram->mouseDown(control->eventAt(CqEventType::MouseDown, point)); }

@@ -1,12 +1,14 @@
 #pragma once
 
+#include "foundation/CqExport.h"
+
 #include <cstdint>
 #include <vector>
 
 /// Where the columns of a table start and end, from its left, or its rows from the top:
 /// headers, cells, totals, and room for a scroll bar. Of rows there may be millions, all of
 /// one height, so nothing is kept for each.
-class CqTableEdges
+class CQ_API CqTableEdges
 {
 public:
     /// `header` and `footer` are 0 where they don't show.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/CqExport.h"
 #include "foundation/CqFont.h"
 
 #include <array>
@@ -11,7 +12,7 @@ struct CqTextProperty;
 
 /// Measures the texts of a table, of which there may be millions. Laying out each one is
 /// dear, so the widths of its letters say first whether it can matter.
-class CqTableTextRuler
+class CQ_API CqTableTextRuler
 {
 public:
     /// In whole pixels.

@@ -13,7 +13,7 @@ class LinkedAxisCharts : public testing::Test
 protected:
     LinkedAxisCharts()
     {
-        CqDesktop::reset();
+        CqHostWindow::reset();
         window = std::make_unique<ViewWindow>(view, 800, 300);
         diagram->setRect({0, 0, 800, 300});
         context.addControl(view);

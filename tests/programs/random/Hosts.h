@@ -5,10 +5,10 @@
 #include "foundation/CqMessageInputParam.h"
 #include "foundation/CqPrintConfig.h"
 #include "foundation/CqRestored.h"
+#include "host/CqHostWindow.h"
 #include "host/CqInputDelegate.h"
 #include "host/CqUseCaseDiagram.h"
 #include "host/CqView.h"
-#include "host/CqWindowMessages.h"
 #include "output/CqPrinter.h"
 #include "scene/CqChartSelectableObject.h"
 #include "serialization/CqJsonObjectFactory.h"
@@ -22,24 +22,16 @@
 // anything, itself included.
 
 /// A view with its window.
-class Window : public CqView
+class Window : public CqView, public CqHostWindow
 {
 public:
     Window()
+        : CqHostWindow(this, dice().between(1, 400), dice().between(1, 300),
+                       {dice().below(600), dice().below(400)})
     {
-        Dice& dice = World::get().dice;
-        const POINT place{dice.below(600), dice.below(400)};
-        handle = CqDesktop::createWindow(
-            dice.between(1, 400), dice.between(1, 300),
-            [self = CqAlive<CqView>(this)](auto... message) {
-                cq_controlHandleMessage(self.get(), message...);
-            },
-            place);
-        listen();
     }
-    ~Window() override { CqDesktop::destroyWindow(handle); }
 
-    void listen() { registerCallback(this, answer); }
+    using CqHostWindow::listen;
 
     void paint(CqPaintConfig* config, CqControlRect rect) override
     {
@@ -47,29 +39,26 @@ public:
         CqView::paint(config, rect);
     }
 
-    HWND handle;
+    const HWND handle = getHandle();
+
+protected:
+    bool answer(CqMessage message, std::uint64_t wParam, std::uint64_t lParam) override
+    {
+        World& world = World::get();
+        if (CqHostWindow::answer(message, wParam, lParam)) {
+            world.interrupt("asked by a view", 30);
+            return true;
+        }
+        if (message == CqMessage::InputValue) {
+            const auto& param = *reinterpret_cast<CqMessageInputParam*>(wParam);
+            world.inputRequests.push_back({this, param.delegate, param.userData});
+        }
+        world.interrupt("told by a view", 10);
+        return false;
+    }
 
 private:
-    static void answer(std::uint64_t self, CqMessage message, std::uint64_t wParam, std::uint64_t)
-    {
-        Window& window = *reinterpret_cast<Window*>(self);
-        World& world = World::get();
-        if (message == CqMessage::Win32Handle) {
-            *reinterpret_cast<HWND*>(wParam) = window.handle;
-        } else if (message == CqMessage::ControlSize || message == CqMessage::DisplaySize) {
-            RECT client{};
-            GetClientRect(window.handle, &client);
-            *reinterpret_cast<CqControlSize*>(wParam) = {client.right, client.bottom};
-        } else {
-            if (message == CqMessage::InputValue) {
-                const auto& param = *reinterpret_cast<CqMessageInputParam*>(wParam);
-                world.inputRequests.push_back({&window, param.delegate, param.userData});
-            }
-            world.interrupt("told by a view", 10);
-            return;
-        }
-        world.interrupt("asked by a view", 30);
-    }
+    static Dice& dice() { return World::get().dice; }
 };
 
 /// A printer whose host prints a job while it is told of it.

@@ -7,6 +7,7 @@
 #include "foundation/CqHintInfo.h"
 #include "host/CqContext.h"
 #include "host/CqGlobalEventDiagram.h"
+#include "host/CqHostWindow.h"
 #include "host/CqTimer.h"
 #include "platform/CqDesktop.h"
 #include "scene/CqObject.h"
@@ -45,7 +46,7 @@ public:
             timers.erase(timers.begin() + dice.below(timers.size()));
         while (CqLiving* object = any<CqLiving>())
             delete object;
-        CqDesktop::reset();
+        CqHostWindow::reset();
         s_world = nullptr;
     }
 

@@ -1,0 +1,51 @@
+#include "host/CqHostWindow.h"
+
+#include "host/CqControl.h"
+#include "host/CqMouseMove.h"
+#include "host/CqWindowMessages.h"
+#include "platform/CqDesktop.h"
+
+CqHostWindow::CqHostWindow(CqControl* control, int width, int height, POINT place)
+    : m_control(control),
+      m_handle(CqDesktop::createWindow(
+          width, height, [this](auto... message) { cq_controlHandleMessage(m_control.get(), message...); },
+          place))
+{
+    listen();
+}
+
+CqHostWindow::~CqHostWindow()
+{
+    if (m_control && m_control->getOwner() == this)
+        m_control->registerCallback(nullptr, nullptr);
+    CqDesktop::destroyWindow(m_handle);
+}
+
+void CqHostWindow::listen()
+{
+    if (m_control)
+        m_control->registerCallback(
+            this, [](std::uint64_t self, CqMessage message, auto wParam, auto lParam) {
+                reinterpret_cast<CqHostWindow*>(self)->answer(message, wParam, lParam);
+            });
+}
+
+void CqHostWindow::reset()
+{
+    CqDesktop::reset();
+    cqLastMouseMove = {};
+}
+
+bool CqHostWindow::answer(CqMessage message, std::uint64_t wParam, std::uint64_t)
+{
+    if (message == CqMessage::Win32Handle) {
+        *reinterpret_cast<HWND*>(wParam) = m_handle;
+        return true;
+    }
+    if (message != CqMessage::ControlSize && message != CqMessage::DisplaySize)
+        return false;
+    RECT client{};
+    GetClientRect(m_handle, &client);
+    *reinterpret_cast<CqControlSize*>(wParam) = {client.right, client.bottom};
+    return true;
+}
