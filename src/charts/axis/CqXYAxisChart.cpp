@@ -11,6 +11,7 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqXYAxisChartStructure.h"
 #include "charts/axis/CqXYAxisGridLayer.h"
+#include "foundation/CqText.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
@@ -18,6 +19,7 @@
 CqXYAxisChart::CqXYAxisChart(CqChartDataUser* dataUser)
     : CqAxisChart(dataUser),
       CqChartDataAction(this),
+      m_totalWord(cqLocalizeString("Total")),
       m_xAxisProperty(std::make_unique<CqAxisProperty>()),
       m_yAxisProperty(std::make_unique<CqAxisProperty>())
 {

@@ -126,6 +126,9 @@ public:
     CqChartDataFormat* getYAxisDataFormat() const { return m_yAxisDataFormat; }
     /// Off, categories stand one below the other.
     bool getIsYAxisVertical() const { return m_isYAxisVertical; }
+    /// "Total", in the host's language. The host is asked for words when the chart is made: while it
+    /// answers it may do anything, also delete the chart.
+    std::string getTotalWord() const { return m_totalWord; }
 
 protected:
     void _customResetProperties(CqChartResetType type, CqChart* other) override;
@@ -222,6 +225,7 @@ private:
     Found askDataViews(Ask ask);
     CqDoubleRect obtainHighlightRect();
 
+    std::string m_totalWord;
     bool m_isYAxisVertical = true;
     std::vector<CqChartDataPath*> m_dataPaths; ///< owned
     std::unique_ptr<CqAxisProperty> m_xAxisProperty;

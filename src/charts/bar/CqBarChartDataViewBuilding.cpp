@@ -10,7 +10,6 @@
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "foundation/CqGeometry.h"
-#include "foundation/CqText.h"
 
 #include <algorithm>
 
@@ -216,7 +215,7 @@ void CqBarChartDataView::fillHint(CqStackedBar& bar, bool labelFromTickLabel)
         return;
     CqHintRowInfo& total =
         hint.addRow(noSymbol, CqSymbolStyle::Rectangle, {},
-                    cqLocalizeString("Total") + ": " + obtainValueText(bar.getTotalValue()));
+                    m_xyAxisChart->getTotalWord() + ": " + obtainValueText(bar.getTotalValue()));
     total.showSymbol = false;
     total.categoryProperty.font.isBold = true;
     hint.titleSpacing = totalRowTitleSpacing;

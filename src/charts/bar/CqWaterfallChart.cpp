@@ -50,7 +50,11 @@ const CqFields<CqBarChartProperty>& barFields()
 CqWaterfallChart::CqWaterfallChart()
     : CqXYAxisChart(static_cast<CqWaterfallChartDataUser*>(this)),
       CqWaterfallChartDataUser(this),
-      m_waterfallChartProperty(std::make_unique<CqWaterfallChartProperty>())
+      m_waterfallChartProperty(std::make_unique<CqWaterfallChartProperty>()),
+      m_subtotalWord(cqLocalizeString("Subtotal")),
+      m_increaseWord(cqLocalizeString("Increase")),
+      m_decreaseWord(cqLocalizeString("Decrease")),
+      m_changeWord(cqLocalizeString("change"))
 {
 }
 
@@ -177,7 +181,7 @@ bool CqWaterfallChart::obtainPreviousDimensionDataIndex(std::size_t category, st
 std::string CqWaterfallChart::obtainTotalTitle() const
 {
     const std::string title = m_waterfallChartProperty->getBarTitleForTotal();
-    return title.empty() ? cqLocalizeString("Total") : title;
+    return title.empty() ? getTotalWord() : title;
 }
 
 std::string CqWaterfallChart::obtainFormattedStringForGroup(CqAxisChartDataProvider* provider,
@@ -250,15 +254,15 @@ std::vector<CqAxisChartLegendSection> CqWaterfallChart::obtainLegendSections()
     const CqWaterfallChartProperty& property = *m_waterfallChartProperty;
     CqAxisChartLegendSection totals;
     if (m_slots.isGrouped)
-        totals.ownEntries = {{cqLocalizeString("Subtotal"), property.getBarColorForSubtotal()}};
+        totals.ownEntries = {{m_subtotalWord, property.getBarColorForSubtotal()}};
     else if (property.getShowTotalBar())
         totals.ownEntries = {{obtainTotalTitle(), property.getBarColorForTotal()}};
     totals.count = totals.ownEntries.size();
 
     CqAxisChartLegendSection steps;
     if (property.getUsePositiveNegativeColor()) {
-        steps.ownEntries = {{cqLocalizeString("Increase"), property.getBarColor()},
-                            {cqLocalizeString("Decrease"), property.getBarColorForNegativeValue()}};
+        steps.ownEntries = {{m_increaseWord, property.getBarColor()},
+                            {m_decreaseWord, property.getBarColorForNegativeValue()}};
         steps.count = steps.ownEntries.size();
         return {steps, totals};
     }

@@ -46,6 +46,8 @@ public:
     /// The category on show before this one. False for the first.
     bool obtainPreviousDimensionDataIndex(std::size_t category, std::size_t& previous);
     const CqWaterfallSlots& getSlots() const { return m_slots; }
+    /// "change", in the host's language.
+    std::string getChangeWord() const { return m_changeWord; }
 
     CqWaterfallChartProperty* getWaterfallChartProperty() const { return m_waterfallChartProperty.get(); }
 
@@ -74,4 +76,10 @@ private:
 
     std::unique_ptr<CqWaterfallChartProperty> m_waterfallChartProperty;
     CqWaterfallSlots m_slots;
+
+    // Asked for when the chart is made, as the base does.
+    std::string m_subtotalWord;
+    std::string m_increaseWord;
+    std::string m_decreaseWord;
+    std::string m_changeWord;
 };

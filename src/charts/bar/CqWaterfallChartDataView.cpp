@@ -9,7 +9,6 @@
 #include "charts/bar/CqWaterfallChart.h"
 #include "charts/bar/CqWaterfallChartProperty.h"
 #include "foundation/CqGeometry.h"
-#include "foundation/CqText.h"
 #include "foundation/CqTolerance.h"
 #include "render/CqScopedPainter.h"
 
@@ -224,7 +223,7 @@ void CqWaterfallChartDataView::fillHint(CqStackedBar& bar, bool)
                                                          slots.isGrouped ? 0 : segment->getValueIndex());
         if (isStep && slots.areChanges) {
             addRawValueHintRows(data, bar, segment->getValuePath(), name);
-            name += " " + cqLocalizeString("change");
+            name += " " + m_waterfallChart->getChangeWord();
         }
         addHintRow(bar, name, value, isStep && value > 0.0 ? "+" : "").symbolColor = segment->getColor();
     }

@@ -6,7 +6,6 @@
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
-#include "foundation/CqText.h"
 #include "widgets/CqSymbol.h"
 
 #include <algorithm>
@@ -219,7 +218,7 @@ void CqLines::addTotalRow(CqHintInfo& hint, double total)
         m_parentDataView ? m_parentDataView->getYAxisDataFormat() : nullptr;
     const CqChartDataFormat* const format = viewFormat ? viewFormat : m_parentChart->getYAxisDataFormat();
     CqHintRowInfo& row = hint.addRow({0, 0, 0, 0.0}, CqSymbolStyle::Rectangle, {},
-                                     cqLocalizeString("Total") + ": " + format->formatNumber(total));
+                                     m_parentChart->getTotalWord() + ": " + format->formatNumber(total));
     row.showSymbol = false;
     row.categoryProperty.font.isBold = true;
 }

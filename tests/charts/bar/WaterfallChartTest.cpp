@@ -1,4 +1,5 @@
 #include "SampleAxisProvider.h"
+#include "api/general.h"
 #include "chart/CqChartResetType.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
@@ -14,7 +15,7 @@
 
 #include <gtest/gtest.h>
 
-#include <numeric>
+#include <cstdint>
 
 namespace
 {
@@ -223,6 +224,22 @@ TEST(WaterfallChart, followsItsSettings)
     page.chart->updateValue("m_showTotalBar", false);
     page.chart->layout();
     EXPECT_EQ(page.chart->view().getStackedBars().size(), 2u);
+}
+
+/// The host may delete a chart that asks, but not one that is still being made.
+TEST(WaterfallChart, asksForWordsOnlyWhenItIsMade)
+{
+    WaterfallPage page(groupedSteps(CqChartValueOperation::ChangeFromPrevious));
+    static int questions;
+    questions = 0;
+    cq_registerCallback([](const char* name, std::uint64_t, std::uint64_t) {
+        questions += std::string(name) == "cqLocalizeString";
+    });
+    page.reload();
+    bars(*page.chart);
+    legend(*page.chart);
+    cq_registerCallback(nullptr);
+    EXPECT_EQ(questions, 0);
 }
 
 TEST(WaterfallChart, buildsAStepBeyondEachEndOfTheView)
