@@ -298,6 +298,8 @@ void CqChart::setChartLegendLabelColor(CqColor color)
 
 void CqChart::setToolbox(CqChartToolbox* toolbox)
 {
+    if (!toolbox)
+        return;
     m_toolbox = toolbox;
     setFrontChild(toolbox);
 }
@@ -530,14 +532,25 @@ void CqChart::showLinkedHighlightHint(CqHintInfo* hintInfo, CqObject* object, Cq
     CqGlobalControlSpaceEventDiagram* const diagram = findHintDiagram();
     if (!diagram || !object)
         return;
-    if (std::ranges::find(m_shownHints, hintInfo, &ShownHint::info) == m_shownHints.end())
+    const auto shown = std::ranges::find(m_shownHints, hintInfo, &ShownHint::info);
+    if (shown == m_shownHints.end())
         m_shownHints.push_back({hintInfo, diagram});
+    else
+        shown->diagram = diagram;
     diagram->showHint(hintInfo, object, point, translateRect(getBoundingRect(), this, object), control);
 }
 
 void CqChart::hideLinkedHighlightHint(CqHintInfo* hintInfo, CqControl* control)
 {
-    std::erase_if(m_shownHints, [hintInfo](const ShownHint& hint) { return hint.info == hintInfo; });
-    if (CqGlobalControlSpaceEventDiagram* const diagram = findHintDiagram())
+    // Where it shows: the chart may have left the page since.
+    const auto shown = std::ranges::find(m_shownHints, hintInfo, &ShownHint::info);
+    CqGlobalControlSpaceEventDiagram* diagram = nullptr;
+    if (shown == m_shownHints.end()) {
+        diagram = findHintDiagram();
+    } else {
+        diagram = shown->diagram.get();
+        m_shownHints.erase(shown);
+    }
+    if (diagram)
         diagram->hideHint(hintInfo, control);
 }

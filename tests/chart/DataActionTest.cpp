@@ -87,6 +87,23 @@ TEST_F(LinkedCharts, mayDieWhileTheyAreHighlighted)
     CqDesktop::run();
 }
 
+TEST_F(LinkedCharts, takeTheirTooltipsAlongWhenTheyLeaveThePage)
+{
+    const POINT first = columnAt(0);
+    CqDesktop::movePointer(first.x, first.y);
+    CqDesktop::run();
+    diagram->removeChild(charts[1]);
+    CqDesktop::movePointer(2, 2);
+    diagram->repaint();
+    CqDesktop::run();
+    int left = 0;
+    for (int y = 0; y < 300; ++y)
+        for (int x = 400; x < 800; ++x)
+            left += window->pixelAt(x, y) != "ffffff";
+    EXPECT_EQ(left, 0);
+    delete charts[1];
+}
+
 TEST_F(LinkedCharts, tellTheHostOfClicks)
 {
     const POINT second = columnAt(1);
