@@ -28,18 +28,26 @@ void clearHighlights(const LivingCharts& charts, CqControl* control)
 
 } // namespace
 
+std::vector<CqAlive<CqChartLinkedActionGlobalEventDiagram>>
+CqChartLinkedActionGlobalEventDiagram::findAll(CqObject* object)
+{
+    std::vector<CqAlive<CqChartLinkedActionGlobalEventDiagram>> links;
+    const CqDiagram* diagram = nullptr;
+    for (CqObject* above = object ? object->getParent() : nullptr; above && !diagram;
+         above = above->getParent())
+        diagram = dynamic_cast<CqDiagram*>(above);
+    if (!diagram)
+        return links;
+    for (CqGlobalEventDiagram* overlay : diagram->getGlobalEventDiagrams())
+        if (auto* const link = dynamic_cast<CqChartLinkedActionGlobalEventDiagram*>(overlay))
+            links.emplace_back(link);
+    return links;
+}
+
 CqChartLinkedActionGlobalEventDiagram* CqChartLinkedActionGlobalEventDiagram::find(CqObject* object)
 {
-    for (CqObject* above = object ? object->getParent() : nullptr; above; above = above->getParent()) {
-        const auto* const diagram = dynamic_cast<CqDiagram*>(above);
-        if (!diagram)
-            continue;
-        for (CqGlobalEventDiagram* overlay : diagram->getGlobalEventDiagrams())
-            if (auto* const link = dynamic_cast<CqChartLinkedActionGlobalEventDiagram*>(overlay))
-                return link;
-        return nullptr;
-    }
-    return nullptr;
+    const auto links = findAll(object);
+    return links.empty() ? nullptr : links.front().get();
 }
 
 void CqChartLinkedActionGlobalEventDiagram::registerObtainLinkedChartsHandler_Scroll(

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "chart/CqLinkedHighlightTarget.h"
+#include "foundation/CqAlive.h"
 #include "host/CqGlobalEventDiagram.h"
 
 #include <functional>
@@ -20,7 +21,9 @@ class CQ_API CqChartLinkedActionGlobalEventDiagram : public CqGlobalEventDiagram
 public:
     using Charts = std::set<CqChartLinkedAction*>;
 
-    /// The one that is registered with the diagram that `object` stands in, or null.
+    /// Those that are registered with the diagram that `object` stands in.
+    static std::vector<CqAlive<CqChartLinkedActionGlobalEventDiagram>> findAll(CqObject* object);
+    /// The first of them, or null.
     static CqChartLinkedActionGlobalEventDiagram* find(CqObject* object);
 
     bool customMouseWheel(CqEvent event, bool& route) override;

@@ -8,6 +8,7 @@
 #include "charts/axis/CqAxisChartDataView.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
+#include "foundation/CqAlive.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqLegend.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -257,8 +258,11 @@ bool CqAxisChart::shouldLinkScrolling(CqVirtualScrollView* view)
 
 void CqAxisChart::linkedScrollingRequested(CqVirtualScrollView*, double ratio, CqEvent event, bool isVertical)
 {
-    if (auto* const link = CqChartLinkedActionGlobalEventDiagram::find(this))
-        link->linkedScroll(this, event, ratio, isVertical);
+    const CqAlive<CqAxisChart> self = this; // each link asks the host
+    for (const auto& link : CqChartLinkedActionGlobalEventDiagram::findAll(this)) {
+        if (self && link)
+            link->linkedScroll(this, event, ratio, isVertical);
+    }
 }
 
 void CqAxisChart::linkedScroll(double ratio, bool vertical)

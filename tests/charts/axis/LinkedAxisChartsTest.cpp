@@ -86,4 +86,16 @@ TEST_F(LinkedAxisCharts, scrollTogether)
     CqDesktop::run();
     EXPECT_LT(charts[0]->view->places[20].x, before);
     EXPECT_EQ(charts[1]->view->places[20].x, charts[0]->view->places[20].x);
+
+    // Whichever of the page's links names them.
+    CqChartLinkedActionGlobalEventDiagram other;
+    link.registerObtainLinkedChartsHandler_Scroll({});
+    other.registerObtainLinkedChartsHandler_Scroll(
+        [this](auto&&...) { return std::set<CqChartLinkedAction*>{charts[1]}; });
+    diagram->registerGlobalEventDiagram(&other);
+    const int scrolled = charts[1]->view->places[20].x;
+    CqDesktop::turnWheel(-120);
+    CqDesktop::run();
+    EXPECT_LT(charts[1]->view->places[20].x, scrolled);
+    diagram->unregisterGlobalEventDiagram(&other);
 }
