@@ -107,7 +107,9 @@ void CqAxis::setVectorNotation(int x, int y)
 
 void CqAxis::setVectorNotationRight()
 {
-    setVectorNotation(1, 0);
+    m_xVectorNotation = 1;
+    m_yVectorNotation = 0;
+    markStale();
 }
 
 void CqAxis::changeMeasure(double& measure, double value)

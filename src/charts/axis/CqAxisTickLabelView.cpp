@@ -483,7 +483,7 @@ std::size_t CqAxisTickLabelView::outermostLabel(bool atEnd) const
 double CqAxisTickLabelView::calcExtraLengthRequired()
 {
     if (!m_showTickLabels || m_texts->ticks().empty())
-        return 0.0;
+        return -m_axis->getExtraLength(getExtraLengthKey()); // give it back
     bool atEnd = m_axis->getApplyExtralengthToTheEnd();
     bool isConsidered =
         m_delegate && m_delegate->axisTickLabelViewShouldConsiderStartEndLabelLength(this, atEnd);

@@ -146,6 +146,9 @@ TEST(CqAxisTickLabelView, asksForTheRoomThatItsLabelsNeed)
     LabelledAxis wide(below, 4, wideText);
     wide.shown();
     EXPECT_EQ(wide.axis.getExtraLength("AXIS_TICK_LABEL"), wide.view.getChild(3)->getRect().width / 2 - 10);
+    wide.view.setShowTickLabels(false);
+    wide.shown();
+    EXPECT_EQ(wide.axis.getExtraLength("AXIS_TICK_LABEL"), 0.0);
 }
 
 TEST(CqAxisTickLabelView, asksForTextsOnlyOnceWhereNobodySeesThem)
