@@ -123,7 +123,11 @@ void showStyles()
                    chart.getYAxisProperty()->setTitleValue("Temperature");
                    chart.getSecondaryYAxisProperty()->setTitleValue("Rain");
                });
-    charts.add("A line for each product", {10, 650, 420, 300}, lines(Region, {Sales}, Product));
+    charts.add("A line for each product", {10, 650, 420, 300}, lines(Region, {Sales}, Product),
+               [](CqLineChart& chart) {
+                   chart.getYAxisDataFormat()->setDivider(1000.0);
+                   chart.getYAxisDataFormat()->setSuffix("K");
+               });
     charts.add("Months, scrolled", {450, 650, 420, 300}, lines(Month, {Sales, Cost}), [](CqLineChart& chart) {
         chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Loose);
         chart.getLineChartProperty()->setValueSpacing(40.0);
