@@ -180,6 +180,8 @@ bool CqControlChart::customDeserialize()
     static const CqFields<CqControlChart> single =
         fields().without({"m_sliderMin", "m_sliderMax", "m_min", "m_max"});
     bool isComplete = CqChart::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     CqControlChartStyle style = m_style;
     const bool hasStyle = deserializeEnum("m_style", style);
     if (hasStyle)

@@ -51,9 +51,9 @@ CqColor CqGaugeChart::_obtainPipePartitionColor_EventDistributed(int count, int 
         return m_pipeValueMaxColor;
     if (count % 2 == 1 && partition == half)
         return m_pipeValueMiddleColor;
-    const double share = static_cast<double>(partition) / half;
-    return share <= 1.0 ? mix(m_pipeValueMinColor, m_pipeValueMiddleColor, share)
-                        : mix(m_pipeValueMiddleColor, m_pipeValueMaxColor, share - 1.0);
+    const auto shareOf = [half](int steps) { return static_cast<double>(steps) / half; };
+    return partition <= half ? mix(m_pipeValueMinColor, m_pipeValueMiddleColor, shareOf(partition))
+                             : mix(m_pipeValueMiddleColor, m_pipeValueMaxColor, shareOf(partition - half));
 }
 
 // Custom partitions.

@@ -143,10 +143,11 @@ void CqHorizontalBar::layoutInRange()
     m_maxValue = std::max(m_maxValue, value);
     const double range = m_maxValue - m_minValue;
     const double start = std::min(std::max(0.0, m_minValue), m_maxValue);
-    if (value == start || !std::isfinite(range))
+    if (value == start || !std::isfinite(content.width * range))
         return;
-    const auto lengthOf = [&](double part) { return cqFloorToInt(part / range * content.width); };
-    const int zero = content.x + lengthOf(start - m_minValue);
+    // Multiplied first: 29 of 100 would lose one of 58 pixels to rounding.
+    const auto lengthOf = [&](double part) { return cqFloorToInt(content.width * part / range); };
+    const int zero = cqFloorToInt((start - m_minValue) / range * content.width + content.x);
     if (value > start) {
         segment.setRect({zero, content.y, lengthOf(value - start), content.height});
     } else {

@@ -257,7 +257,11 @@ CqKpiPanel::Places CqKpiPanel::obtainPlaces() const
     if (m_mainLabelPosition != CqPosition::Top)
         return {};
     const bool isAcrossZero = m_indicatorMinValue < 0.0 && m_indicatorMaxValue > 0.0;
-    return isAcrossZero ? obtainPlacesAcrossZero() : obtainPlacesByTarget();
+    if (!isAcrossZero)
+        return obtainPlacesByTarget();
+    const Places places = obtainPlacesAcrossZero();
+    const bool hasTarget = m_targetValueData != 0.0 && cqIsNumber(m_targetValueData);
+    return hasTarget && cqIsNumber(m_valueData) ? places : Places{places.zero, places.zero, places.zero};
 }
 
 /// The scale takes the middle of the bar, without a tenth at each end.

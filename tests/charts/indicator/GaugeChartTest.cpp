@@ -184,6 +184,10 @@ TEST(GaugeChart, startsCustomPartitionsFromTheEvenOnes)
               (std::vector<CqColor>{
                   {24, 200, 140}, {138, 204, 112}, {252, 209, 84}, {253, 159, 97}, {255, 110, 110}}));
     EXPECT_EQ(chart.getCustomPartititonSegment(), (std::vector<double>{0, 20, 40, 60, 80, 0, 0, 0}));
+    CqGaugeChart six;
+    six.setPipePartition(6);
+    six.updateValue("m_partitionStyle", std::string("Custom"));
+    EXPECT_EQ(customColors(six, 6)[4], (CqColor{253, 176, 92})) << "a third of the way is exact";
 
     CqGaugeChart own;
     own.setPartitionStyle(CqGaugeChartPartitionStyle::Custom);

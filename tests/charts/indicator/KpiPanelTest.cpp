@@ -45,6 +45,7 @@ TEST(KpiPanel, drawsTheValueBesideItsTarget)
         {alone, 0, none, none, 100, "target 159-161 "},
         {alone, -100, 0, -50, -100, "missed 120-200 target 39-41 "},
         {alone, -50, 150, 150, -50, "missed 60-180 target 19-21 zero 59-61 "},
+        {alone, -50, 150, 100, 0, "target 59-61 "},
         {alone, -50, none, -50, none, "target 0-2 "},
         {inList, 0, 200, 100, 50, "reached 0-90 target 44-46 "},
         {inList, -200, 0, -100, -50, "reached 110-200 target 154-156 "},
