@@ -493,8 +493,8 @@ bool CqChart::customMouseMove(CqEvent, bool&)
     if (!m_toolbox->getVisible()) {
         m_toolbox->prepare();
         m_toolbox->setVisible(true);
+        m_toolbox->invalidate(); // only now: each move would repaint all of the chart's width
     }
-    m_toolbox->invalidate();
     return false;
 }
 
