@@ -3,8 +3,6 @@
 std::vector<CqAxisChartGridAxisInfo> CqLineBarChartStructure::obtainAxisVectorInGrid()
 {
     std::vector<CqAxisChartGridAxisInfo> axes = CqLineChartStructure::obtainAxisVectorInGrid();
-    if (axes.size() < 3)
-        return axes;
     CqAxisChartGridAxisInfo& left = axes[1];
     CqAxisChartGridAxisInfo& right = axes[2];
     // Each of them ends the other one's grid lines.

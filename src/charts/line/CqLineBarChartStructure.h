@@ -7,4 +7,8 @@ class CQ_API CqLineBarChartStructure : public CqLineChartStructure
 {
 public:
     std::vector<CqAxisChartGridAxisInfo> obtainAxisVectorInGrid() override;
+
+protected:
+    bool hasLeftAxis() const override { return true; }
+    bool hasRightAxis() const override { return true; }
 };

@@ -32,7 +32,7 @@ CqAxisChartGridAxisInfo makeValueAxis(CqAxisProperty* property, int column, int 
 
 CqSize CqLineChartStructure::obtainGridSize()
 {
-    return {m_yAxisProperty && m_secondaryYAxisProperty ? 3 : 2, 2};
+    return {hasLeftAxis() && hasRightAxis() ? 3 : 2, 2};
 }
 
 std::vector<CqRect> CqLineChartStructure::obtainGridCellForDataViews()
@@ -57,9 +57,9 @@ std::vector<CqAxisChartGridAxisInfo> CqLineChartStructure::obtainAxisVectorInGri
     x.scrollViewCell = {data, 0, 1, 2};
 
     std::vector<CqAxisChartGridAxisInfo> axes{x};
-    if (m_yAxisProperty)
+    if (hasLeftAxis())
         axes.push_back(makeValueAxis(m_yAxisProperty, data, data - 1));
-    if (m_secondaryYAxisProperty)
+    if (hasRightAxis())
         axes.push_back(makeValueAxis(m_secondaryYAxisProperty, data + 1, data + 1));
     return axes;
 }

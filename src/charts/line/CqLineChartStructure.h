@@ -22,9 +22,12 @@ public:
     void setSecondaryYAxisProperty(CqAxisProperty* property) { m_secondaryYAxisProperty = property; }
 
 protected:
+    virtual bool hasLeftAxis() const { return m_yAxisProperty != nullptr; }
+    virtual bool hasRightAxis() const { return m_secondaryYAxisProperty != nullptr; }
+
     CqAxisProperty* m_secondaryYAxisProperty = nullptr;
 
 private:
     /// Of the data.
-    int dataColumn() const { return m_yAxisProperty ? 1 : 0; }
+    int dataColumn() const { return hasLeftAxis() ? 1 : 0; }
 };
