@@ -145,6 +145,7 @@ void CqScatterChartDataView::customLayout()
     const CqRect bounds = getBoundingRect();
     m_sizeScale = std::min(std::min(bounds.width, bounds.height) / usualViewSize, largestScale);
     m_plotArea->setRect(bounds);
+    m_plotArea->setRequireToVerifyLayout(true); // its bubbles move
     if (m_xAxis && m_yAxis)
         layoutPoints();
 }

@@ -13,6 +13,7 @@ namespace
 
 constexpr int hintTitleSize = 13;
 constexpr int hintOffset = 3; // pixels
+constexpr std::size_t manyPoints = 500;
 
 void showHighlight(CqScatterPoint& point, bool isHighlighted)
 {
@@ -41,6 +42,27 @@ std::string CqScatterPlotArea::customSerializeTypeID()
 bool CqScatterPlotArea::customDeserialize()
 {
     return CqObject::customDeserialize();
+}
+
+// Painting.
+
+/// Whoever places or removes bubbles asks for a layout.
+void CqScatterPlotArea::customLayout()
+{
+    m_pixels.clear();
+}
+
+void CqScatterPlotArea::addDirtyRect(CqRect rect)
+{
+    m_pixels.addChange(rect);
+    CqObject::addDirtyRect(rect);
+}
+
+void CqScatterPlotArea::paint(CqPaintConfig* config, CqRect dirty)
+{
+    if (m_points.size() < manyPoints || isUpdating())
+        return CqObject::paint(config, dirty);
+    m_pixels.show(config, *this, dirty, [this, config](CqRect part) { CqObject::paint(config, part); });
 }
 
 // The bubbles.

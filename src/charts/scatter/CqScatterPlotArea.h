@@ -2,6 +2,7 @@
 
 #include "charts/axis/CqHighlightResult.h"
 #include "charts/scatter/CqScatterPoint.h"
+#include "render/CqPixelCache.h"
 
 #include <vector>
 
@@ -16,6 +17,10 @@ public:
 
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
+    void customLayout() override;
+    void addDirtyRect(CqRect rect) override;
+    /// Thousands of bubbles are painted when they change, not for each tooltip over them.
+    void paint(CqPaintConfig* config, CqRect dirty) override;
 
     /// Takes ownership; the new bubble lies on top.
     void addPoint(CqScatterPoint* point);
@@ -44,4 +49,5 @@ public:
 private:
     std::vector<CqScatterPoint*> m_points; ///< children, in their order
     CqAlive<CqScatterPoint> m_highlightedPoint;
+    CqPixelCache m_pixels;
 };

@@ -12,12 +12,15 @@
 #include "foundation/CqGeometry.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
+#include "host/ViewWindow.h"
 #include "scene/CqRetirement.h"
 #include "widgets/CqSymbol.h"
 
+#include <cairo.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace
 {
@@ -270,6 +273,68 @@ TEST(ScatterPlotArea, sortsByFallingSize)
         sizes.push_back(dynamic_cast<CqScatterPoint&>(*child).getPlotData().m_sizeValue);
     EXPECT_EQ(std::vector<double>(sizes.begin(), sizes.begin() + 3), std::vector<double>({30.0, 12.0, 5.0}));
     EXPECT_EQ(area.getPointAtIndex(4), nullptr);
+}
+
+// Many bubbles are kept as pixels, of which a move renews only a part.
+TEST(ScatterPlotArea, showsManyBubblesAsIfPaintedAnew)
+{
+    constexpr int width = 600, height = 400;
+    std::vector<Record> records;
+    for (int i = 0; i < 700; ++i)
+        records.push_back(
+            {std::to_string(i * 37 % 100), std::to_string(i * 53 % 90), std::to_string(i % 11)});
+    Bubbles page(tableOf(records));
+    page.diagram->setRect({0, 0, width, height});
+    page.chart.setShowHint(false);
+    CqView view;
+    const ViewWindow host(&view, width, height);
+    page.context.addControl(&view);
+    page.context.setActiveDiagram(&view, page.diagram);
+    CqDesktop::run();
+
+    const auto compare = [&](const std::string& when) {
+        CqDesktop::run();
+        cairo_surface_t* const anew = cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, height);
+        PixelCanvas canvas(anew);
+        cairo_set_source_rgb(canvas.context(), 1.0, 1.0, 1.0);
+        cairo_paint(canvas.context());
+        page.diagram->paint(canvas.config(), page.diagram->getBoundingRect());
+        cairo_surface_flush(anew);
+        cairo_surface_t* const shown = CqDesktop::getPixels(host.window);
+        int worst = 0;
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width * 4; ++x)
+                if (x % 4 != 3)
+                    worst = std::max(worst,
+                                     std::abs(cairo_image_surface_get_data(
+                                                  anew)[y * cairo_image_surface_get_stride(anew) + x]
+                                              - cairo_image_surface_get_data(
+                                                  shown)[y * cairo_image_surface_get_stride(shown) + x]));
+        EXPECT_LE(worst, 4) << when; // blended in another order
+    };
+    compare("at first");
+    for (const std::size_t index : {3, 650, 300}) {
+        const CqRect bubble =
+            page.chart.translateRect(page.bubble(index).getRect(), &page.area(), &page.chart);
+        for (const int x : {cqMidX(bubble) - 1, cqMidX(bubble)}) { // the first move is an enter
+            CqDesktop::movePointer(x, cqMidY(bubble));
+            CqDesktop::run();
+        }
+        ASSERT_NE(page.area().getHighlightedPoint(), nullptr);
+        compare("over bubble " + std::to_string(index));
+    }
+    page.bubble(5).setColor({0, 0, 0, 1.0});
+    page.diagram->flushDirtyRect();
+    compare("with another colour");
+    page.provider.m_table.records.resize(600);
+    page.load();
+    page.diagram->flushDirtyRect();
+    compare("with fewer records");
+    page.chart.setRect({20, 10, 500, 300});
+    page.diagram->layout();
+    page.diagram->invalidate();
+    page.diagram->flushDirtyRect();
+    compare("with another size");
 }
 
 TEST(ScatterPoint, hasADarkerBorder)
