@@ -253,6 +253,8 @@ void CqObject::bringLower()
 bool CqObject::readChildren()
 {
     static const std::string key = "m_children";
+    if (CqParts::areChildrenInUse(*this))
+        return true;
     CqParts* const parts = m_extras ? m_extras->parts.get() : nullptr;
     if (parts)
         parts->beforeRead(key);

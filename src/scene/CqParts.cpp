@@ -1,5 +1,6 @@
 #include "scene/CqParts.h"
 
+#include "scene/CqObjectExtras.h"
 #include "scene/CqRetirement.h"
 
 #include <algorithm>
@@ -115,6 +116,33 @@ void CqParts::afterRead()
     fillPools();
     for (const auto& wire : m_wires)
         wire();
+}
+
+bool CqParts::areChildrenInUse(const CqObject& holder)
+{
+    if (!holder.readsObjects() || !holder.m_holder || holder.m_holder->readsObjects())
+        return false;
+    for (const CqObject* above = holder.m_holder; above; above = above->m_holder)
+        if (above->m_extras && above->m_extras->parts && above->m_extras->parts->pointsInto(holder))
+            return true;
+    return false;
+}
+
+bool CqParts::pointsInto(const CqObject& holder) const
+{
+    // A composite looks after its own parts, wherever it stands.
+    const bool isComposite = holder.m_extras && holder.m_extras->parts;
+    const auto holds = [&holder](const auto& closed) {
+        const CqObject* above = &holder;
+        while (above && above != closed())
+            above = above->m_holder;
+        return above != nullptr;
+    };
+    if (!isComposite && std::ranges::any_of(m_closed, holds))
+        return true;
+    const std::unordered_set<const CqObject*> parts = obtainParts();
+    return std::ranges::any_of(holder.m_children,
+                               [&parts](const CqObject* child) { return parts.contains(child); });
 }
 
 void CqParts::retireDerived()

@@ -89,6 +89,15 @@ public:
         return addPool(makePool(nodes, std::move(key), [this] { return &m_node; }));
     }
 
+    /// What stands below `holder` is made anew by the composite, which points at it until
+    /// then. Only a text for the composite brings anything there.
+    template<class Holder>
+    CqParts& closed(Holder*& holder)
+    {
+        m_closed.push_back([&holder]() -> const CqObject* { return holder; });
+        return *this;
+    }
+
     /// Runs after each read that brought children: callbacks and delegates that the
     /// constructor has set, and that a text may have touched.
     CqParts& wired(std::function<void()> wire);
@@ -160,6 +169,11 @@ private:
     void beforeRead(const std::string& key);
     void afterRead();
 
+    /// Whether a composite above, which isn't being read itself, points at children of
+    /// `holder`. A text for this node alone has to leave them.
+    static bool areChildrenInUse(const CqObject& holder);
+    bool pointsInto(const CqObject& holder) const;
+
     void retireDerived();
     void findParts();
     void addPart(CqObject* part, const std::string& key);
@@ -172,6 +186,7 @@ private:
     std::vector<Fixed> m_fixed;
     std::vector<std::function<Nodes()>> m_derived;
     std::vector<Pool> m_pools;
+    std::vector<std::function<const CqObject*()>> m_closed;
     std::vector<std::function<void()>> m_wires;
     std::vector<SetAside> m_setAside;
     bool m_isReading = false;

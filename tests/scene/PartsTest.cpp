@@ -183,6 +183,22 @@ TEST(Parts, stayWhereTheyAreWhenTheTextLacksThem)
     EXPECT_EQ(target.wirings, 1);
 }
 
+TEST(Parts, stayWhenATextComesToTheirHolderAlone)
+{
+    CqPanel source;
+    source.setName("x");
+    source.addChild(new CqPanel);
+    Composite target;
+    CqPanel* const label = target.m_label;
+    read(*target.m_frame, source.obtainJsonString());
+    EXPECT_EQ(target.m_frame->getName(), "x");
+    ASSERT_EQ(target.m_frame->getChildrenCount(), 1u);
+    EXPECT_EQ(target.m_frame->getChild(0), label);
+
+    read(*label, source.obtainJsonString()); // nobody points at what is in it
+    EXPECT_EQ(label->getChildrenCount(), 1u);
+}
+
 // Each write by key path is such a read.
 TEST(Parts, stayWhereTheyAreWithoutAFactory)
 {

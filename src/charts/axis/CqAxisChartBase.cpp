@@ -57,6 +57,9 @@ CqAxisChartBase::CqAxisChartBase(CqChartDataUser* dataUser)
         .fixed(m_titleLayer, "m_titleLayer")
         .fixed(m_dataViewLayer, "m_dataViewLayer")
         .fixed(m_axisLayer, "m_axisLayer")
+        .closed(m_titleLayer)
+        .closed(m_dataViewLayer)
+        .closed(m_axisLayer)
         .wired([this] {
             // Axes and data views that the text has brought know nothing of this chart.
             for (CqAxisChartBaseLayer* layer : {m_titleLayer, m_axisLayer, m_dataViewLayer})
