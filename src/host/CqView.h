@@ -67,6 +67,8 @@ private:
 
     // CqViewScrolling.cpp
     void resetScroller();
+    bool staysShown(int bar) const;
+    void switchScrollBar(HWND window, int bar, bool isShown);
 
     // CqViewPainting.cpp
     void paintWindow(HWND window, HDC deviceContext);
@@ -86,7 +88,13 @@ private:
     // Collected under Ctrl until the vertical ones are enough for a zoom step.
     double m_horizontalWheelDegrees = 0.0;
     double m_verticalWheelDegrees = 0.0;
-    bool m_showsScrollBar[2]{};    ///< by `SB_HORZ` and `SB_VERT`
+    // By `SB_HORZ` and `SB_VERT`.
+    bool m_showsScrollBar[2]{};
+    int m_scrollBarSwitches[2]{}; ///< on or off, since the outermost reset began
+    // What the bars were last chosen for.
+    CqControlSize m_scrolledDiagramSize{-1, -1};
+    CqControlSize m_scrolledWindowSize{-1, -1};
+    bool m_scrolledOnRequest = false;
     unsigned m_scrollerResets = 0; ///< tells an outer reset that a nested one has run
     int m_openScrollerResets = 0;  ///< nested ones
     CqAlive<CqDiagram> m_externalDragDiagram;

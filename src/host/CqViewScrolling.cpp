@@ -2,6 +2,9 @@
 
 #include "host/CqContext.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace
 {
 
@@ -48,18 +51,29 @@ void CqView::screenDidResize()
         notifyDiagramSizeChanged();
 }
 
+/// A bar may take the very room that made it necessary, and would come and go for ever: a window
+/// repeats its size within the call, and other windows with the same diagram answer later. So the bars
+/// stay as they are while the sizes do, and within one reset a bar that has come back stays.
 void CqView::notifyResetScroller()
 {
-    // In a window that is hardly larger than its bars, a bar may take the very room that
-    // made it necessary: it would come and go for ever.
-    constexpr int deepest = 8;
-    if (m_openScrollerResets == deepest)
-        return;
     const CqAlive<CqView> self(this);
-    ++m_openScrollerResets;
+    if (m_openScrollerResets++ == 0)
+        std::ranges::fill(m_scrollBarSwitches, 0);
     resetScroller();
     if (self)
         --m_openScrollerResets;
+}
+
+bool CqView::staysShown(int bar) const
+{
+    return m_showsScrollBar[bar] && m_scrollBarSwitches[bar] > 1;
+}
+
+void CqView::switchScrollBar(HWND window, int bar, bool isShown)
+{
+    if (std::exchange(m_showsScrollBar[bar], isShown) != isShown)
+        ++m_scrollBarSwitches[bar];
+    ShowScrollBar(window, bar, isShown);
 }
 
 /// Each call on a scroll bar may change the client area, whose size message comes here
@@ -78,8 +92,15 @@ void CqView::resetScroller()
         return;
     const SCROLLINFO infos[] = {toScrollInfo(diagram.width, size.width, origin.x),
                                 toScrollInfo(diagram.height, size.height, origin.y)};
-    const bool isNeeded[] = {m_requireScroller && isTooLarge(diagram.width, size.width),
-                             m_requireScroller && isTooLarge(diagram.height, size.height)};
+    const CqControlSize diagramSize(diagram.width, diagram.height);
+    const bool areChosen = m_scrolledDiagramSize == diagramSize && m_scrolledWindowSize == size
+        && m_scrolledOnRequest == m_requireScroller;
+    const auto isDue = [&](int bar, int diagramExtent, int windowExtent) {
+        return areChosen ? m_showsScrollBar[bar]
+                         : m_requireScroller && (staysShown(bar) || isTooLarge(diagramExtent, windowExtent));
+    };
+    const bool isNeeded[] = {isDue(SB_HORZ, diagram.width, size.width),
+                             isDue(SB_VERT, diagram.height, size.height)};
 
     // When both are due, one that the view doesn't know of goes first: the host may have
     // made its window with bars.
@@ -90,11 +111,13 @@ void CqView::resetScroller()
             ShowScrollBar(window, bar, false);
         if (!isLatest())
             return;
-        m_showsScrollBar[bar] = isNeeded[bar];
-        ShowScrollBar(window, bar, isNeeded[bar]);
+        switchScrollBar(window, bar, isNeeded[bar]);
         if (!isLatest())
             return;
         if (isNeeded[bar])
             SetScrollInfo(window, bar, &infos[bar], true);
     }
+    m_scrolledDiagramSize = diagramSize;
+    m_scrolledWindowSize = size;
+    m_scrolledOnRequest = m_requireScroller;
 }

@@ -256,6 +256,28 @@ TEST_F(ViewTest, settlesWhenABarTakesTheRoomThatMadeItNecessary)
     EXPECT_EQ(host.describeScrollBars(), "horizontal 849/283 at 0; vertical 549/183 at 0; ");
 }
 
+// In a window as narrow as a bar, the bar leaves nothing to scroll. Its size messages lay out the source of
+// a preview, of which the window hears later.
+TEST_F(ViewTest, choosesItsBarsOnceForASize)
+{
+    diagram->setAlign(CqAlign::Client);
+    view->activateUseCase(3); // a preview
+    context.setActiveDiagram(view.get(), diagram);
+    view->setZoomRatio(4.9, false);
+    for (const CqSize size : {CqSize(15, 101), CqSize(101, 15), CqSize(15, 15)}) {
+        CqDesktop::resizeWindow(host.window, size.width, size.height);
+        CqDesktop::run();
+        const std::string bars = host.describeScrollBars();
+        view->notifyDiagramSizeChanged();
+        CqDesktop::run();
+        EXPECT_EQ(host.describeScrollBars(), bars) << show(size);
+    }
+    view->setZoomRatio(1.0, false);
+    CqDesktop::resizeWindow(host.window, 300, 200);
+    CqDesktop::run();
+    EXPECT_EQ(host.describeScrollBars(), "");
+}
+
 TEST_F(ViewTest, scrollsWithItsBarsAndResizesWithItsWindow)
 {
     CqDesktop::scroll(host.window, SB_VERT, SB_LINEDOWN);
