@@ -1026,6 +1026,15 @@ void changeScrolling(World& world)
     }
 }
 
+/// Looks for a place only now: making a chart asks the host for words, who may have deleted
+/// any by then.
+void addToPage(World& world, std::unique_ptr<CqObject> chart)
+{
+    CqObject* const parent = anyContainer(world);
+    if (parent && parent->getChildrenCount() <= 30)
+        parent->addChild(chart.release());
+}
+
 /// The providers outlive all rounds.
 template<class Chart, class Provider>
 CqObject* makeChart()
@@ -1042,12 +1051,9 @@ void addChart(World& world)
 {
     constexpr CqObject* (*makes[])() = {makeChart<CqTreeMapChart, SampleTreeMapProvider>,
                                         makeChart<CqHeatMapChart, SampleHeatMapProvider>};
-    CqObject* const parent = anyContainer(world);
-    if (!parent || parent->getChildrenCount() > 30)
-        return;
-    CqObject* const chart = world.dice.pick(makes)();
+    std::unique_ptr<CqObject> chart(world.dice.pick(makes)());
     chart->setRect(world.dice.rect());
-    parent->addChild(chart);
+    addToPage(world, std::move(chart));
 }
 
 void reloadChart(World& world)
@@ -1089,15 +1095,6 @@ void addLegend(World& world)
     legend->setShowHint(world.dice.oneIn(2));
     legend->setArrangement(world.dice.upTo(CqArrangement::Vertical));
     parent->addChild(legend);
-}
-
-/// Looks for a place only now: making a chart asks the host for words, who may have deleted
-/// any by then.
-void addToPage(World& world, std::unique_ptr<CqObject> chart)
-{
-    CqObject* const parent = anyContainer(world);
-    if (parent && parent->getChildrenCount() <= 30)
-        parent->addChild(chart.release());
 }
 
 void addTable(World& world)
@@ -1339,20 +1336,17 @@ void addBubbles(SampleAxisTable& table, Dice& dice)
 void addAxisChart(World& world)
 {
     static auto& provider = *new SampleAxisProvider(SampleAxisTable());
-    CqObject* const parent = anyContainer(world);
-    if (!parent || parent->getChildrenCount() > 30)
-        return;
     changeAxisData(provider, world.dice);
     if (world.dice.oneIn(3))
         addBubbles(provider.m_table, world.dice);
-    CqXYAxisChart* const chart = makeAxisChart(world.dice);
+    std::unique_ptr<CqXYAxisChart> chart(makeAxisChart(world.dice));
     chart->setRect(world.dice.rect());
     chart->setHighlightable(world.dice.oneIn(2));
     chart->getDataUser()->setDataProvider(&provider);
     chart->getDataUser()->prepareData();
     if (!world.dice.oneIn(5))
         chart->getDataUser()->reloadData();
-    parent->addChild(chart);
+    addToPage(world, std::move(chart));
 }
 
 void renewNode(World& world)

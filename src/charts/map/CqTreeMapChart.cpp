@@ -27,6 +27,7 @@ CqTreeMapChart::CqTreeMapChart()
       CqPropertyAccessor(this),
       CqChartDataAction(this),
       m_tile(new CqTile),
+      m_othersWord(cqLocalizeString("Others")),
       m_dimensionDataFormat(this, [this] { dimensionDataFormatUpdated(); }),
       m_detailDataFormat(this, [this] { detailDataFormatUpdated(); }),
       m_valueDataFormat(this, [this] { valueDataFormatUpdated(); })
@@ -253,7 +254,7 @@ std::string CqTreeMapChart::obtainValueFormattedString(const double& value)
 std::string CqTreeMapChart::obtainDimensionFormattedString(const CqIndexPath& path)
 {
     if (path.empty())
-        return cqLocalizeString("Others");
+        return m_othersWord;
     const CqProviderUse use(this);
     auto* const provider = use.as<CqTreeMapChartDataProvider>();
     if (!provider)

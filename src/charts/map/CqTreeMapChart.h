@@ -103,7 +103,8 @@ private:
     void detailDataFormatUpdated();
     void valueDataFormatUpdated();
 
-    CqTile* m_tile; ///< a child; it holds all others
+    CqTile* m_tile;           ///< a child; it holds all others
+    std::string m_othersWord; ///< asked for only once, since the host may delete the chart in that call
     bool m_showLabel = true;
     bool m_showValue = true;
     bool m_showPercentage = false;
