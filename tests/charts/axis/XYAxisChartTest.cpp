@@ -93,6 +93,12 @@ TEST(XYAxisChart, movesTheDataWithItsScrollBar)
     page.layout();
     EXPECT_NEAR(chart.view->places[99].x, chart.view->getRect().width - 10, 12);
     EXPECT_GE(chart.view->places[99].x, 0);
+
+    MarksPage few(categories(5));
+    const CqPoint place = few.chart->view->places[0];
+    few.chart->obtainScrollView(few.chart->m_xAxis)->setContentOffsetX(100);
+    few.layout();
+    EXPECT_EQ(few.chart->view->places[0].x, place.x) << "nothing to scroll";
 }
 
 TEST(XYAxisChart, tellsLinkedChartsOnlyOfAnotherItem)
