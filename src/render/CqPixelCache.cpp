@@ -125,6 +125,10 @@ void CqPixelCache::show(CqPaintConfig* config, CqObject& node, CqRect dirty, con
         cairo_surface_set_device_offset(m_surface.get(), -place.pixels.x, -place.pixels.y);
         m_changes = {node.getBoundingRect()};
     }
+    if (cairo_surface_status(m_surface.get()) != CAIRO_STATUS_SUCCESS) { // no memory: it would stop the pass
+        clear();
+        return paint(dirty);
+    }
     for (const CqRect change : std::exchange(m_changes, {}))
         renew(*config, change, paint);
 

@@ -2,6 +2,7 @@
 
 #include "foundation/CqGeometry.h"
 #include "foundation/CqHintInfo.h"
+#include "render/CqPixelCache.h"
 #include "scene/CqParts.h"
 #include "widgets/CqSymbol.h"
 
@@ -29,10 +30,12 @@ bool isLarger(double a, double b)
 
 } // namespace
 
-CqScatterPlotArea::CqScatterPlotArea()
+CqScatterPlotArea::CqScatterPlotArea() : m_pixels(std::make_unique<CqPixelCache>())
 {
     parts().pool(m_points);
 }
+
+CqScatterPlotArea::~CqScatterPlotArea() = default;
 
 std::string CqScatterPlotArea::customSerializeTypeID()
 {
@@ -49,12 +52,12 @@ bool CqScatterPlotArea::customDeserialize()
 /// Whoever places or removes bubbles asks for a layout.
 void CqScatterPlotArea::customLayout()
 {
-    m_pixels.clear();
+    m_pixels->clear();
 }
 
 void CqScatterPlotArea::addDirtyRect(CqRect rect)
 {
-    m_pixels.addChange(rect);
+    m_pixels->addChange(rect);
     CqObject::addDirtyRect(rect);
 }
 
@@ -62,7 +65,7 @@ void CqScatterPlotArea::paint(CqPaintConfig* config, CqRect dirty)
 {
     if (m_points.size() < manyPoints || isUpdating())
         return CqObject::paint(config, dirty);
-    m_pixels.show(config, *this, dirty, [this, config](CqRect part) { CqObject::paint(config, part); });
+    m_pixels->show(config, *this, dirty, [this, config](CqRect part) { CqObject::paint(config, part); });
 }
 
 // The bubbles.

@@ -2,10 +2,11 @@
 
 #include "charts/axis/CqHighlightResult.h"
 #include "charts/scatter/CqScatterPoint.h"
-#include "render/CqPixelCache.h"
 
+#include <memory>
 #include <vector>
 
+class CqPixelCache;
 struct CqHintInfo;
 
 /// Holds the bubbles of a scatter chart, and knows the one under the pointer. The last bubble
@@ -14,6 +15,7 @@ class CQ_API CqScatterPlotArea : public CqObject
 {
 public:
     CqScatterPlotArea();
+    ~CqScatterPlotArea() override;
 
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
@@ -49,5 +51,5 @@ public:
 private:
     std::vector<CqScatterPoint*> m_points; ///< children, in their order
     CqAlive<CqScatterPoint> m_highlightedPoint;
-    CqPixelCache m_pixels;
+    std::unique_ptr<CqPixelCache> m_pixels;
 };
