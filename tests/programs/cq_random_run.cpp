@@ -5,9 +5,11 @@
 //
 // The run is made of rounds, each with a world and a seed of its own. When one ends in
 // a crash, a hang, a leak or undefined behaviour, the last actions are printed and the
-// command that repeats its round. Build it with `-D CQ_SANITIZE=ON`.
+// command that repeats its round. Build it with `-D CQ_SANITIZE=ON`. Each round ends in
+// a showroom (random/Showroom.h), where windows must show what their pages look like.
 
 #include "random/Hosts.h"
+#include "random/Showroom.h"
 
 #include "SampleAxisProvider.h"
 #include "SampleControlProvider.h"
@@ -1750,6 +1752,17 @@ void playRound(unsigned long long seed)
         world.act();
 }
 
+/// Ends the process when a window shows something else than it should.
+void visitShowroom(unsigned long long seed)
+{
+    Diary::startRound(seed);
+    World world(seed);
+    if (!Showroom(world).play()) {
+        Diary::print();
+        std::_Exit(1);
+    }
+}
+
 /// Ends the process when the round has left something behind.
 void checkLeaks()
 {
@@ -1787,7 +1800,8 @@ int main(int argc, char** argv)
     Diary::printOnDeath();
     int rounds = 0;
     do {
-        playRound(seed++);
+        playRound(seed);
+        visitShowroom(seed++);
         checkLeaks();
         ++rounds;
     } while (Clock::now() < end);
