@@ -24,6 +24,7 @@
 #include "api/printer.h"
 #include "api/properties.h"
 #include "api/view.h"
+#include "chart/CqChartDataFormat.h"
 #include "charts/bar/CqBarChart.h"
 #include "charts/bar/CqTornadoChart.h"
 #include "charts/bar/CqWaterfallChart.h"
@@ -1416,34 +1417,34 @@ void loadText(World& world)
     if (world.dice.oneIn(3))
         text = damaged(std::move(text), world.dice);
     ImpFactory factory;
-    const CqRestored busy(world.isBusy, true);
     if (world.dice.oneIn(4))
         object->loadJsonStringProperties(text, &factory);
     else
         object->loadJsonString(text, &factory);
 }
 
+constexpr const char* propertyKeys[] = {"m_visible",
+                                        "m_text",
+                                        "m_name",
+                                        "m_align",
+                                        "m_color",
+                                        "m_color.A",
+                                        "m_padding",
+                                        "m_rect",
+                                        "m_rect.width",
+                                        "m_autoResize",
+                                        "m_highlighted",
+                                        "m_selected",
+                                        "m_textProperty.font.fontSize",
+                                        "m_showBorder",
+                                        "m_showTail",
+                                        "m_children",
+                                        "."};
+
 /// Any value may come to any key.
 void writeValue(CqPropertyAccessor& accessor, Dice& dice)
 {
-    constexpr const char* keys[] = {"m_visible",
-                                    "m_text",
-                                    "m_name",
-                                    "m_align",
-                                    "m_color",
-                                    "m_color.A",
-                                    "m_padding",
-                                    "m_rect",
-                                    "m_rect.width",
-                                    "m_autoResize",
-                                    "m_highlighted",
-                                    "m_selected",
-                                    "m_textProperty.font.fontSize",
-                                    "m_showBorder",
-                                    "m_showTail",
-                                    "m_children",
-                                    "."};
-    const char* const key = dice.pick(keys);
+    const char* const key = dice.pick(propertyKeys);
     const int index = dice.between(-1, 3);
     switch (dice.below(7)) {
     case 0:
@@ -1462,6 +1463,53 @@ void writeValue(CqPropertyAccessor& accessor, Dice& dice)
         const CqRect rect = dice.rect();
         return cq_propertyAccessorUpdateCqRect(&accessor, key, rect.x, rect.y, rect.width, rect.height);
     }
+}
+
+/// Each key as each type.
+void readProperties(World& world)
+{
+    CqJsonObject* const object = anyWithText(world);
+    if (!object)
+        return;
+    CqPropertyAccessor accessor(object);
+    for (const char* key : propertyKeys) {
+        const int index = world.dice.between(-1, 3);
+        bool isOn = false;
+        int number = 0;
+        double real = 0.0;
+        char* text = nullptr;
+        char* element = nullptr;
+        cq_propertyAccessorObtainBool(&accessor, key, &isOn);
+        cq_propertyAccessorObtainVectorInt(&accessor, key, &number, index);
+        cq_propertyAccessorObtainDouble(&accessor, key, &real);
+        if (cq_propertyAccessorObtainString(&accessor, key, &text))
+            cq_freeString(text);
+        if (cq_propertyAccessorObtainVectorString(&accessor, key, &element, index))
+            cq_freeString(element);
+    }
+}
+
+void useFormat(World& world)
+{
+    Dice& dice = world.dice;
+    CqChartDataFormat format;
+    format.setPrefix(someText(dice));
+    format.setDivider(dice.ratio());
+    format.setDecimals(dice.length());
+    format.setNegative(static_cast<CqChartDataFormatNegative>(dice.below(4)));
+    format.formatNumber(dice.length() * dice.ratio());
+    format.formatDateTime(someText(dice), static_cast<CqChartDataType>(dice.below(6)),
+                          static_cast<CqChartAggregateType>(dice.below(6)));
+    CqChartDataFormat copy;
+    copy.copyFrom(&format);
+    copy.loadJsonString(damaged(format.obtainJsonString(), dice), nullptr);
+    copy.formatNumber(dice.length() * dice.ratio());
+}
+
+void copyLabel(World& world)
+{
+    if (const auto* const label = dynamic_cast<CqLabel*>(world.anyNode()))
+        addToPage(world, std::make_unique<CqLabel>(*label));
 }
 
 void writeProperties(World& world)
@@ -1708,6 +1756,9 @@ constexpr struct Action
     {"save a text", 4, saveText},
     {"load a text", 4, loadText, NotBusy},
     {"write properties", 8, writeProperties, NotBusy},
+    {"read properties", 4, readProperties, NotBusy},
+    {"use a format", 4, useFormat},
+    {"copy a label", 4, copyLabel},
 
     {"start a timer", 8, startTimer},
     {"stop a timer", 2, stopTimer},

@@ -10,6 +10,7 @@
 #include "host/CqUseCaseDiagram.h"
 #include "host/CqView.h"
 #include "output/CqPrinter.h"
+#include "render/CqScopedPainter.h"
 #include "scene/CqChartSelectableObject.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqHintDelegate.h"
@@ -180,6 +181,13 @@ public:
     {
         const CqRestored busy(World::get().isBusy, false);
         Base::paint(config, dirty);
+        {
+            CqScopedPainter painter(config, this);
+            painter->saveState();
+            for (int i = World::get().dice.below(5); i > 0; --i)
+                scribble(*painter, World::get().dice);
+            painter->restoreState();
+        }
         World::get().interrupt("in a paint", 100);
     }
 
@@ -249,6 +257,36 @@ public:
 #undef CQ_HOOK
 
 private:
+    static void scribble(CqPainter& painter, Dice& dice)
+    {
+        const CqRect rect = dice.rect();
+        switch (dice.below(12)) {
+        case 0:
+            return painter.setColor(dice.color());
+        case 1:
+            return painter.setLineWidth(dice.ratio());
+        case 2:
+            return painter.setLineDash({dice.ratio(), dice.ratio()}, dice.ratio());
+        case 3:
+            return painter.addCircleArcPath(rect.x, rect.y, rect.width, dice.length(), dice.length());
+        case 4:
+            return painter.addLinePath(rect.x, rect.y, rect.width, rect.height);
+        case 5:
+            return painter.rotate(dice.length());
+        case 6:
+            return painter.scale(dice.ratio(), dice.ratio());
+        case 7:
+            return painter.drawText("scribble", rect, CqTextProperty());
+        case 8:
+            return painter.stroke();
+        case 9:
+            painter.addRectanglePath(rect);
+            return painter.clip();
+        default:
+            painter.addRectanglePath(rect);
+            return painter.fill();
+        }
+    }
     static bool filter(bool result)
     {
         World::get().interrupt("in a filter", 200);
