@@ -28,8 +28,12 @@ void benchBars();
 void benchLines();
 void benchTables();
 void benchMaps();
+void benchPages();
 void benchWindow();
 void benchScrolling();
 void benchIndicators();
 void benchBubbles();
 void benchFilters();
+
+/// What this program does when it is started with an argument: one of the two sides of a pair.
+int benchProcess(const std::string& what);

@@ -31,8 +31,10 @@ void measure(const Pair& pair)
     std::fflush(stdout);
 }
 
-int main()
+int main(int argc, char** argv)
 {
+    if (argc > 1)
+        return benchProcess(argv[1]);
     std::printf("%-62s %13s %13s  %6s\n", "", "libcq", "by hand", "ratio");
     benchPainting();
     benchTexts();
@@ -45,6 +47,7 @@ int main()
     benchLines();
     benchTables();
     benchMaps();
+    benchPages();
     benchWindow();
     benchScrolling();
     benchIndicators();
