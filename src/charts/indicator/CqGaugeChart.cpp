@@ -165,10 +165,9 @@ void CqGaugeChart::_customResetProperties(CqChartResetType type, CqChart* other)
     if (!source)
         return;
     static const CqFields<CqGaugeChart> contents = fields().only(contentKeys);
+    static const CqFields<CqGaugeChart> rest = fields().without(contentKeys);
     static const CqFields<CqGaugeChart> looks =
-        fields()
-            .without(contentKeys)
-            .without({"m_customParititonSegment", "m_customPartitionColor", "m_hintInfo"});
+        rest.without({"m_customParititonSegment", "m_customPartitionColor", "m_hintInfo"});
     looks.copy(*this, *source);
     if (type != CqChartResetType::All)
         return;
