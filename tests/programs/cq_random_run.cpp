@@ -245,8 +245,11 @@ void pointAt(CqObject& node, Window& window, Dice& dice)
 {
     const CqRect rect = node.getBoundingRect();
     const CqPoint inside{rect.width / dice.between(2, 9), rect.height / dice.between(2, 9)};
+    const CqAlive<Window> alive(&window); // it asks the host for its size
     const CqControlPoint place =
         window.diagramSpaceToControlSpace(node.translatePointToParent(inside, nullptr));
+    if (!alive)
+        return;
     POINT point{place.x, place.y};
     MapWindowPoints(window.handle, nullptr, &point, 1);
     CqDesktop::movePointer(point.x, point.y);
@@ -1038,6 +1041,20 @@ void addToPage(World& world, std::unique_ptr<CqObject> chart)
         parent->addChild(chart.release());
 }
 
+void addNodeWithSpace(World& world)
+{
+    Dice& dice = world.dice;
+    CqSpace& space = *world.spaces.emplace_back(std::make_unique<CqSpace>());
+    space.setRelativeOrigin({dice.between(-20, 100), dice.between(-20, 100)});
+    space.setXScale(dice.between(1, 4) / 2.0);
+    space.setYScale(dice.between(1, 4) / 2.0);
+    auto node = std::make_unique<CqChartSelectableObject>();
+    node->setRect(dice.rect());
+    node->addChild(new CqLabel);
+    node->setSpace(&space);
+    addToPage(world, std::move(node));
+}
+
 /// The providers outlive all rounds.
 template<class Chart, class Provider>
 CqObject* makeChart()
@@ -1759,6 +1776,7 @@ constexpr struct Action
     {"read properties", 4, readProperties, NotBusy},
     {"use a format", 4, useFormat},
     {"copy a label", 4, copyLabel},
+    {"add a node with a space of its own", 4, addNodeWithSpace},
 
     {"start a timer", 8, startTimer},
     {"stop a timer", 2, stopTimer},

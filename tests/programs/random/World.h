@@ -5,6 +5,7 @@
 
 #include "foundation/CqAlive.h"
 #include "foundation/CqHintInfo.h"
+#include "foundation/CqSpace.h"
 #include "host/CqContext.h"
 #include "host/CqGlobalEventDiagram.h"
 #include "host/CqHostWindow.h"
@@ -111,6 +112,8 @@ public:
     std::vector<std::string> texts;
     /// They have to outlive the menus that are made of them.
     std::vector<std::unique_ptr<CqChartToolboxMenuContext>> menuEntries;
+    /// Those of single nodes, which don't own them.
+    std::vector<std::unique_ptr<CqSpace>> spaces;
     CqHintInfo hints[3] = {CqHintInfo(true), CqHintInfo(false), CqHintInfo(true)};
 
 private:
