@@ -3,6 +3,7 @@
 #include "foundation/CqExport.h"
 #include "render/CqPaintTypes.h"
 
+#include <cstdint>
 #include <string>
 
 struct CqPaintConfig;

@@ -3,6 +3,7 @@
 #include "foundation/CqExport.h"
 #include "foundation/CqSize.h"
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>

@@ -2,6 +2,7 @@
 
 #include "foundation/CqExport.h"
 
+#include <cstdint>
 #include <string>
 
 /// The host's source of named images, for charts, menus and toolboxes.

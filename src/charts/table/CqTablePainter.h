@@ -5,6 +5,7 @@
 #include "foundation/CqRect.h"
 #include "foundation/CqTextProperty.h"
 
+#include <cstdint>
 #include <utility>
 #include <vector>
 
