@@ -3,7 +3,7 @@
 #include "foundation/CqFont.h"
 
 #include <algorithm>
-#include <ranges>
+#include <numeric>
 
 /// Gives a font the largest size up to its own at which `fits` is content, but none below
 /// 9. Sizes of 8 and less stay as they are.
@@ -24,7 +24,10 @@ void cqShrinkFont(CqFont& font, int roomHeight, Fits fits)
     if (fitsAt(largest))
         return;
     // Texts grow with their font. A first measurement in a new size is dear, so few of them.
-    const auto sizes = std::views::iota(smallest + 1, std::max(smallest + 1, largest));
-    const auto tooLarge = std::ranges::partition_point(sizes, fitsAt);
-    font.fontSize = smallest + static_cast<int>(tooLarge - sizes.begin());
+    int fitting = smallest, tooLarge = largest;
+    while (tooLarge - fitting > 1) {
+        const int middle = std::midpoint(fitting, tooLarge);
+        (fitsAt(middle) ? fitting : tooLarge) = middle;
+    }
+    font.fontSize = fitting;
 }
