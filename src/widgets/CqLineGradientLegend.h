@@ -25,6 +25,8 @@ public:
     CqColor getMaxColor() const { return m_maxColor; }
     void setMaxColor(CqColor color) { m_maxColor = color; }
     const CqTextProperty& getTextProperty() const { return m_textProperty; }
+    /// The labels take what has changed in place with the next `setTextProperty`.
+    CqTextProperty& getTextProperty() { return m_textProperty; }
     /// The style of both labels, but for the alignment: each keeps to its side.
     void setTextProperty(CqTextProperty property);
     std::string getMinLabelValue() const { return m_minLabelValue; }

@@ -39,9 +39,8 @@ TEST(LineGradientLegend, hasItsLabelsBelowTheHalvesOfTheBar)
     legend.setBackgroundColor({0, 0, 0, 1.0});
     legend.setMinColor({255, 0, 0, 1.0});
     legend.setMaxColor({0, 0, 255, 1.0});
-    CqTextProperty property;
-    property.textAlign = CqTextAlign::Center;
-    legend.setTextProperty(property);
+    legend.getTextProperty().textAlign = CqTextAlign::Center;
+    legend.setTextProperty(legend.getTextProperty());
     legend.layout();
     EXPECT_EQ(show(legend.getChild(0)->getRect()), "5 20 95 10");
     EXPECT_EQ(show(legend.getChild(1)->getRect()), "100 20 95 10");
