@@ -80,15 +80,9 @@ const CqFields<CqPieChart>& CqPieChart::fields()
         {"m_dataLabelColor", &CqPieChart::getDataLabelColor, &CqPieChart::setDataLabelColor},
         {"m_groupTitle", &CqPieChart::m_groupTitle},
         {"m_showGroupTitle", [](CqPieChart& chart) { return chart.m_groupTitle->getVisible(); },
-         [](CqPieChart& chart, bool show) {
-             chart.setShowGroupTitle(show);
-             chart.setRequireToVerifyLayout(true);
-         }},
+         &CqPieChart::setShowGroupTitle},
         {"m_groupTitleValue", [](CqPieChart& chart) { return chart.m_groupTitle->getText(); },
-         [](CqPieChart& chart, const std::string& text) {
-             chart.setGroupTitleValue(text);
-             chart.setRequireToVerifyLayout(true);
-         }},
+         &CqPieChart::setGroupTitleValue},
         {"m_groupDefaultTitleValue", [](CqPieChart& chart) { return chart.m_groupTitle->getDefaultText(); },
          [](CqPieChart& chart, const std::string& text) {
              chart.m_groupTitle->setDefaultText(text);
@@ -244,6 +238,7 @@ void CqPieChart::setShowLabelInsideSlice(bool show)
     m_showLabelInsideSlice = show;
     m_pie->setShowLabelInsideSlice(show);
     m_labelColorsChanged = true;
+    setRequireToVerifyLayout(true);
 }
 
 bool CqPieChart::getShowSliceSeparator() const
@@ -259,11 +254,13 @@ void CqPieChart::setShowSliceSeparator(bool show)
 void CqPieChart::setShowGroupTitle(bool show)
 {
     m_groupTitle->setVisible(show);
+    setRequireToVerifyLayout(true);
 }
 
 void CqPieChart::setGroupTitleValue(const std::string& text)
 {
     m_groupTitle->setText(text);
+    setRequireToVerifyLayout(true);
 }
 
 // Colours of the labels.

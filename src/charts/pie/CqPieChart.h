@@ -86,7 +86,7 @@ public:
     bool getShowSliceSeparator() const;
     void setShowSliceSeparator(bool show);
 
-    // The title below the pie.
+    // The title below the pie. Whether it shows, and its text, mark layout.
 
     CqChartLabel* getGroupTitle() const { return m_groupTitle; }
     void setShowGroupTitle(bool show);

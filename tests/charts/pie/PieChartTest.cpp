@@ -166,6 +166,30 @@ TEST(PieChart, placesItsTitleBelowThePieWhereThereIsRoom)
     }
 }
 
+TEST(PieChart, showsWhatIsSetWhileItShows)
+{
+    Rows rows({5, 4});
+    CqPieChart chart;
+    chart.setRect({0, 0, 400, 300});
+    show(chart, rows);
+    chart.layout();
+    const auto labelColor = [&] {
+        return dynamic_cast<CqLabel&>(*pieOf(chart).getChild(0)).getTextProperty().color;
+    };
+    EXPECT_EQ(labelColor(), chart.getDefaultInnerLabelColor());
+    chart.setShowLabelInsideSlice(false);
+    chart.layout();
+    EXPECT_EQ(labelColor(), chart.getDefaultOuterCatalogLabelColor());
+
+    const int height = pieOf(chart).getRect().height;
+    chart.setShowGroupTitle(true);
+    chart.layout();
+    EXPECT_LT(pieOf(chart).getRect().height, height);
+    chart.setGroupTitleValue("Sales");
+    chart.layout();
+    EXPECT_GT(chart.getGroupTitle()->getRect().height, 0);
+}
+
 TEST(PieChart, writesItsTextsInTheFormatsThatItOwns)
 {
     Rows rows({5, 4});
