@@ -159,15 +159,15 @@ void CqHeatMapChart::clearLabels()
     m_contentPanel->clearChildren();
 }
 
-/// The first data set the range that the user can change from then on.
+/// The first data set the range that the user can change from then on, or the end of it that isn't set.
 void CqHeatMapChart::customReloadData()
 {
     m_contentPanel->setOwnHintHidden();
     clearLabels();
-    if (m_customMaxValue == lowest && m_customMinValue == highest) {
+    if (m_customMaxValue == lowest)
         m_customMaxValue = m_maxValueData;
+    if (m_customMinValue == highest)
         m_customMinValue = m_minValueData;
-    }
 }
 
 CqChartDataPath* CqHeatMapChart::createDataPath()

@@ -83,6 +83,15 @@ private:
     std::size_t width() const { return m_values.empty() ? 0 : m_values[0].size(); }
 };
 
+/// Those of its labels.
+std::string textsOf(CqObject& panel)
+{
+    std::string text;
+    for (CqObject* child : panel.getChildren())
+        text += dynamic_cast<CqLabel&>(*child).getText() + "|";
+    return text;
+}
+
 /// With its parts in reach.
 class Chart : public CqHeatMapChart
 {
@@ -130,13 +139,6 @@ private:
         }
         return nullptr;
     }
-    static std::string textsOf(CqObject& panel)
-    {
-        std::string text;
-        for (CqObject* child : panel.getChildren())
-            text += dynamic_cast<CqHeatMapLabel&>(*child).getText() + "|";
-        return text;
-    }
 };
 
 } // namespace
@@ -181,6 +183,25 @@ TEST(HeatMapChart, keepsTheRangeOfItsFirstDataForTheUser)
     grid.m_valueCount = 2;
     chart.reload();
     EXPECT_EQ(chart.obtainDataStringAtIndex(1, 0), "") << "which of the two?";
+}
+
+TEST(HeatMapChart, takesFromItsFirstDataTheEndsThatAreNotSet)
+{
+    const struct
+    {
+        const char* end;
+        double value;
+        const char* ends;
+    } cases[] = {{"m_customMinValue", 2, "2.00|10.00|"}, {"m_customMaxValue", 8, "0.00|8.00|"}};
+    for (const auto& c : cases) {
+        Grid grid({});
+        Chart chart(grid);
+        chart.updateValue("m_customMinMaxValue", true);
+        chart.updateValue(c.end, c.value);
+        grid.m_values = {{0, 10}};
+        chart.reload();
+        EXPECT_EQ(textsOf(chart.part<CqHeatMapLegend>()), c.ends);
+    }
 }
 
 TEST(HeatMapChart, labelsRowsAndColumnsWhereThereIsRoom)
