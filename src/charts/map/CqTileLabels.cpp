@@ -11,6 +11,7 @@ namespace
 {
 
 constexpr int fontSize = 13; // pixels
+constexpr CqColor othersTextColor(120, 120, 120, 1.0);
 
 } // namespace
 
@@ -23,7 +24,7 @@ void CqTile::updateCaption(Caption& caption, const std::string& text, bool isVal
         property.font.fontSize = fontSize;
         property.font.isBold = isValue;
         property.textOption = isValue ? CqTextOption::SingleLine : CqTextOption::SingleLineEllipsis;
-        property.color = m_parentChart->getTextColor();
+        property.color = obtainTextColor(m_parentChart->getTextColor());
         addChild(caption.label);
     }
     if (caption.label->getText() == text)
@@ -35,6 +36,13 @@ void CqTile::updateCaption(Caption& caption, const std::string& text, bool isVal
     caption.width = cqCeilToInt(std::min(size.width, shortest));
     caption.height = cqCeilToInt(size.height);
     caption.label->setText(text);
+}
+
+/// Only among the groups does "Others" have a light colour of its own. Within one it has that of the group.
+CqColor CqTile::obtainTextColor(CqColor chartColor) const
+{
+    const bool isLight = m_dimensionInfo->m_depth == 1 && m_dimensionInfo->m_indexPath.empty();
+    return isLight && chartColor == CqTreeMapChart::defaultTextColor ? othersTextColor : chartColor;
 }
 
 std::string CqTile::obtainValueText() const
@@ -119,7 +127,7 @@ void CqTile::setTextColorDeep(const CqColor& color)
     for (const Caption& caption : {m_dimensionLabel, m_nameLabel, m_valueLabel}) {
         if (!caption.label)
             continue;
-        caption.label->getTextProperty().color = color;
+        caption.label->getTextProperty().color = obtainTextColor(color);
         caption.label->setRequireToVerifyLayout(true);
     }
     for (CqTile* tile : m_childTiles)

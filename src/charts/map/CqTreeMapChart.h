@@ -65,6 +65,8 @@ public:
     void setShowValue(bool show);
     bool getShowPercentage() const { return m_showPercentage; }
     void setShowPercentage(bool show);
+    /// The default one can't be read on the tile "Others", whose texts are grey then.
+    static constexpr CqColor defaultTextColor{255, 255, 255, 1.0};
     CqColor getTextColor() const { return m_textColor; }
     void setTextColor(CqColor color);
 
@@ -110,7 +112,7 @@ private:
     bool m_showPercentage = false;
     CqTreeMapChartTileStyle m_tileStyle = CqTreeMapChartTileStyle::Default;
     double m_groupValueLessThan = 1.0; ///< percent
-    CqColor m_textColor{255, 255, 255, 1.0};
+    CqColor m_textColor = defaultTextColor;
     std::vector<CqColor> m_colorSeries; ///< of the groups that show
     CqChartFormatMember m_dimensionDataFormat;
     CqChartFormatMember m_detailDataFormat;

@@ -207,6 +207,18 @@ TEST(TreeMapChart, groupsSmallValues)
     ASSERT_EQ(tiles.size(), 4u);
     EXPECT_EQ(textsOf(*tiles[0]), "b|60 (60%)|");
 
+    // White can't be read there.
+    const auto textColor = [](CqTile& tile) {
+        return childrenOf<CqChartLabel>(tile).at(0)->getTextProperty().color;
+    };
+    EXPECT_EQ(textColor(*tiles[0]), CqColor(255, 255, 255));
+    EXPECT_EQ(textColor(*tiles[3]), CqColor(120, 120, 120));
+    for (const CqColor color : {CqColor(1, 2, 3), CqColor(255, 255, 255)}) {
+        chart.setTextColor(color);
+        EXPECT_EQ(textColor(*tiles[0]), color);
+        EXPECT_EQ(textColor(*tiles[3]) == color, color.R == 1);
+    }
+
     // Colours are asked for by place. "Others" has one of its own.
     const CqColor colors[] = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {240, 240, 240, 0.7}};
     for (std::size_t i = 0; i < 4; ++i) {
