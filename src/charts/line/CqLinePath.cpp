@@ -19,14 +19,13 @@ bool isInside(CqDoublePoint point)
 
 } // namespace
 
-void CqLinePath::addPoint(CqPoint point)
+void CqLinePath::addPoint(CqDoublePoint point)
 {
-    const CqDoublePoint next = point;
-    if (!m_hasStarted || (isInside(m_last) && isInside(next)))
-        draw(std::clamp(next.x, -border, border), std::clamp(next.y, -border, border));
+    if (!m_hasStarted || (isInside(m_last) && isInside(point)))
+        draw(std::clamp(point.x, -border, border), std::clamp(point.y, -border, border));
     else
-        addCut(next);
-    m_last = next;
+        addCut(point);
+    m_last = point;
 }
 
 /// Between two crossings of the border's lines, the line is either inside or beyond the same

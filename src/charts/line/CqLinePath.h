@@ -20,7 +20,7 @@ public:
     }
 
     /// The first point starts the line.
-    void addPoint(CqPoint point);
+    void addPoint(CqDoublePoint point);
 
 private:
     void addCut(CqDoublePoint point);

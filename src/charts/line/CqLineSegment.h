@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-class CqLinePath;
+struct CqLineDrawing;
 class CqLinePoint;
 class CqPainter;
 
@@ -80,7 +80,8 @@ public:
     void drawSegment(CqPaintConfig* config, bool connectGaps, bool drawLine, bool drawArea);
     /// The same with a painter of this node.
     void drawSegment(CqPainter& painter, bool connectGaps, bool drawLine, bool drawArea);
-    /// Adds the shape of the area to the path of a painter of this node.
+    /// Adds the shape of the area to the path of a painter of this node: as holes, where there is a
+    /// rectangle.
     void addAreaPath(CqPainter& painter);
     CqColor obtainAreaColor();
     CqColor obtainHighlightColor() { return getColor(); }
@@ -148,13 +149,7 @@ private:
     bool isLineEnd(std::size_t index) const;
     void updateLabelAt(std::size_t index);
     bool isMarkerHit(CqLinePoint* marker, CqPoint point);
-    void drawStick(CqPainter& painter);
-    using Ends = std::pair<const CqLinePoint*, const CqLinePoint*>;
-    template<class Visit>
-    void forEachRun(bool connectGaps, Visit visit);
-    Ends addRun(CqLinePath& path, std::size_t begin, std::size_t end);
-    void closeArea(CqPainter& painter, CqLinePath& path, const Ends& ends);
-    void drawRun(CqPainter& painter, std::size_t begin, std::size_t end, bool drawLine, bool drawArea);
+    CqLineDrawing obtainDrawing(bool connectGaps);
 
     std::map<long long, CqLinePoint*> m_uuidPointMap;
     std::map<int, CqLinePoint*> m_xPointMap;

@@ -1,7 +1,9 @@
+#include "charts/line/CqLineDrawing.h"
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "foundation/CqRounding.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
@@ -110,36 +112,14 @@ bool CqLineSegment::pointOnArea(CqPoint point)
     if (m_line.size() < 2)
         return false;
     const CqDoublePoint p = exchanged(point);
-    const double zero = std::ceil(m_zeroReference);
-
-    // The area falls into pieces where the line crosses the base line.
-    std::vector<CqDoublePoint> piece;
-    const auto endsPieceWithHit = [&](CqDoublePoint corner) {
-        bool isHit = false;
-        if (corner.y == zero && piece.size() >= 2) {
-            piece.push_back(corner);
-            isHit = isInside(piece, p);
-            piece.clear();
-        }
-        piece.push_back(corner);
-        return isHit;
-    };
-
-    CqDoublePoint previous(m_line.front()->getCenter().x, zero);
-    endsPieceWithHit(previous);
+    std::vector<CqPoint> centers;
     for (CqLinePoint* marker : m_line) {
-        const CqDoublePoint center = marker->getCenter();
-        if ((center.y - zero) * (previous.y - zero) < 0.0) {
-            const double x =
-                previous.x + (zero - previous.y) / (center.y - previous.y) * (center.x - previous.x);
-            if (endsPieceWithHit({std::ceil(x), zero}))
-                return true;
-        }
-        if (isMarkerHit(marker, point) || endsPieceWithHit(center))
+        if (isMarkerHit(marker, point))
             return true;
-        previous = center;
+        centers.push_back(marker->getCenter());
     }
-    return endsPieceWithHit({previous.x, zero});
+    return std::ranges::any_of(cqAreaPieces(centers, cqCeilToInt(m_zeroReference)),
+                               [p](const auto& piece) { return isInside(piece, p); });
 }
 
 // Points.

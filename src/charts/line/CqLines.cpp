@@ -204,7 +204,6 @@ void CqLines::paintStackedLines(CqPaintConfig* config)
     const CqRect all = cqInflateRect(getContentRect(), 1, 1);
     for (CqLineSegment* segment : m_lineSegments) {
         painter->saveState();
-        painter->setFillRule(CqFillRule::EvenOdd);
         painter->addRectanglePath(all);
         CqScopedPainter segmentPainter(config, segment);
         segment->addAreaPath(*segmentPainter);

@@ -15,6 +15,7 @@
 #include "widgets/CqLabel.h"
 #include "widgets/CqVirtualScrollView.h"
 
+#include <cairo-svg.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -276,30 +277,55 @@ TEST(AreaChart, stacksValuesByTheirSign)
     EXPECT_TRUE(page.chart.getIsStacked());
 }
 
+// Two areas through the middle, the red one flatter, whichever way their axes run.
 TEST(AreaChart, showsEachStackedAreaOutsideOfThoseBefore)
 {
-    CqLines lines;
-    lines.setRect({0, 0, 100, 100});
-    lines.setUseStack(true);
-    lines.setDrawLine(false);
-    lines.setDrawArea(true);
-    const struct
-    {
-        CqColor color;
-        int top;
-    } areas[] = {{{255, 0, 0}, 60}, {{0, 0, 255}, 20}};
-    for (const auto& [color, top] : areas) {
-        CqLineSegment* const area = lines.addLineSegment();
-        area->setRect({0, 0, 100, 100});
-        area->setColor(color);
-        area->setZeroReference(100);
-        area->addPoint({0, top}, 0);
-        area->addPoint({100, top}, 1);
+    for (const auto orientation : {CqLineOrientation::Vertical, CqLineOrientation::Horizontal}) {
+        for (const bool isReversed : {false, true}) {
+            CqLines lines;
+            lines.setRect({0, 0, 100, 100});
+            lines.setOrientation(orientation);
+            lines.setUseStack(true);
+            lines.setDrawLine(false);
+            lines.setDrawArea(true);
+            const struct
+            {
+                CqColor color;
+                int top;
+            } areas[] = {{{255, 0, 0}, 20}, {{0, 0, 255}, 2}};
+            for (const auto& [color, top] : areas) {
+                CqLineSegment* const area = lines.addLineSegment();
+                area->setRect({0, 0, 100, 100});
+                area->setColor(color);
+                area->setZeroReference(50);
+                area->addPoint({isReversed ? 100 : 0, top}, 0);
+                area->addPoint({isReversed ? 0 : 100, 100 - top}, 1);
+            }
+            lines.update();
+            PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 100, 100));
+            lines.paint(canvas.config(), {0, 0, 100, 100});
+            const auto at = [&](int x, int y) {
+                x = isReversed ? 99 - x : x;
+                return orientation == CqLineOrientation::Vertical ? canvas.at(x, y) : canvas.at(y, x);
+            };
+            EXPECT_EQ(at(10, 5), "000000");
+            EXPECT_EQ(at(10, 18), "000099");
+            EXPECT_EQ(at(10, 40), "990000") << "nothing of the second one shines through";
+            EXPECT_EQ(at(80, 60), "990000") << "below the base line neither";
+            EXPECT_EQ(at(80, 73), "000099");
+
+            // Many programs show an SVG's clips by the other rule.
+            std::string text;
+            PixelCanvas document(cairo_svg_surface_create_for_stream(
+                [](void* text, const unsigned char* data, unsigned int length) {
+                    static_cast<std::string*>(text)->append(reinterpret_cast<const char*>(data), length);
+                    return CAIRO_STATUS_SUCCESS;
+                },
+                &text, 100, 100));
+            lines.paint(document.config(), {0, 0, 100, 100});
+            cairo_surface_finish(document.surface());
+            EXPECT_NE(text.find("clipPath"), std::string::npos);
+            EXPECT_EQ(text.find("evenodd"), std::string::npos);
+        }
     }
-    lines.update();
-    PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 100, 100));
-    lines.paint(canvas.config(), {0, 0, 100, 100});
-    EXPECT_EQ(canvas.at(50, 10), "000000");
-    EXPECT_EQ(canvas.at(50, 40), "000099");
-    EXPECT_EQ(canvas.at(50, 80), "990000") << "nothing of the second one shines through";
 }
