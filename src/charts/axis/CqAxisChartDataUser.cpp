@@ -116,6 +116,15 @@ bool CqAxisChartDataUser::obtainValueIsGenerated(CqAxisChartType type, CqIndexPa
                        });
 }
 
+bool CqAxisChartDataUser::obtainValueIsMissing(CqAxisChartType type, CqIndexPath path)
+{
+    return askProvider(type, std::move(path), false,
+                       [this](CqAxisChartDataProvider& provider, const CqIndexPath& path) {
+                           return provider.obtainValueDataIsNull(this, path)
+                               || !std::isfinite(provider.obtainValueData(this, path));
+                       });
+}
+
 std::string CqAxisChartDataUser::obtainValueLabel(CqAxisChartType type, std::size_t index)
 {
     return askProvider(type, {index}, std::string(),

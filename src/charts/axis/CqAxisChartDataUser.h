@@ -54,6 +54,9 @@ public:
     virtual std::string obtainValueLabel(CqAxisChartType type, std::size_t index);
     virtual std::string obtainValueID(CqAxisChartType type, std::size_t index);
 
+    /// Null, or no finite number.
+    bool obtainValueIsMissing(CqAxisChartType type, CqIndexPath path);
+
     /// These stay this user's.
     CqAxisChartDataUserAxisData* getXAxisUserData() const { return m_xAxisUserData.get(); }
     CqAxisChartDataUserAxisData* getYAxisUserData() const { return m_yAxisUserData.get(); }

@@ -169,8 +169,7 @@ private:
     {
         if (m_provider.obtainValueDataIsGenerated(&m_user, path))
             return generated;
-        // A gap in a line is not its smallest value.
-        if (m_areLines && m_provider.obtainValueDataIsNull(&m_user, path))
+        if (m_provider.obtainValueDataIsNull(&m_user, path)) // isn't the smallest value
             return generated;
         const double datum = m_user.obtainValueDataForMinMaxValues(&m_provider, path);
         return std::isfinite(datum) ? datum : generated;

@@ -165,6 +165,7 @@ private:
 
     void forgetTexts();
     bool computeHasGroupData();
+    bool hasDatum(CqAxisChartDataUser& user, CqStackedBar& bar, const CqIndexPath& path);
     void buildFromValues(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider, CqStackedBar& bar,
                          std::size_t category);
     void buildFromGroups(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider, CqStackedBar& bar,

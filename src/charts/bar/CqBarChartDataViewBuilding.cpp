@@ -77,6 +77,16 @@ void CqBarChartDataView::buildStackedBar(CqAxisChartDataProvider* provider, CqAx
         bar->setBackgroundColor(m_barChartProperty->getBarBackgroundColor());
 }
 
+/// A missing one leaves its place free. What the host has made up has none.
+bool CqBarChartDataView::hasDatum(CqAxisChartDataUser& user, CqStackedBar& bar, const CqIndexPath& path)
+{
+    if (user.obtainValueIsMissing(CqAxisChartType::Bar, path)) {
+        bar.addGap();
+        return false;
+    }
+    return !user.obtainValueIsGenerated(CqAxisChartType::Bar, path);
+}
+
 void CqBarChartDataView::buildFromValues(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider,
                                          CqStackedBar& bar, std::size_t category)
 {
@@ -84,8 +94,7 @@ void CqBarChartDataView::buildFromValues(CqAxisChartDataUser& user, CqAxisChartD
     const std::size_t count = user.obtainValueCount(CqAxisChartType::Bar);
     for (std::size_t value = 0; value < count; ++value) {
         const CqIndexPath path{value, category};
-        if (!shouldIncludeValue(static_cast<int>(value))
-            || user.obtainValueIsGenerated(CqAxisChartType::Bar, path))
+        if (!shouldIncludeValue(static_cast<int>(value)) || !hasDatum(user, bar, path))
             continue;
         const double number = user.obtainValueData(CqAxisChartType::Bar, path);
         sum += number;
@@ -103,10 +112,8 @@ void CqBarChartDataView::buildFromGroups(CqAxisChartDataUser& user, CqAxisChartD
     const std::size_t count = provider.obtainGroupDataCount(&user, category);
     for (std::size_t item = 0; item < count; ++item) {
         const CqIndexPath path{value, category, item};
-        if (user.obtainValueIsGenerated(CqAxisChartType::Bar, path))
-            continue;
         const int group = provider.obtainUniqueGroupDataIndex(&user, path);
-        if (group < 0 || !shouldIncludeGroupValue(&user, &provider, group))
+        if (group < 0 || !shouldIncludeGroupValue(&user, &provider, group) || !hasDatum(user, bar, path))
             continue;
         const double number = user.obtainValueData(CqAxisChartType::Bar, path);
         sum += number;

@@ -252,7 +252,7 @@ void CqBarChartDataView::layoutDiscreteBars()
         double thickness = size.width;
         if (isGrouped)
             thickness *= static_cast<double>(m_hasGroupData ? m_yAxisCacheData->m_maxValueCount
-                                                            : bar.getSegments().size());
+                                                            : bar.obtainPlaceCount());
         const double gap = thickness * size.gapRatio;
         thickness -= size.maxGap > 0.0 ? std::min(gap, size.maxGap) : gap;
         if (m_hasGroupData && isGrouped) {

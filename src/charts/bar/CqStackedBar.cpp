@@ -8,6 +8,7 @@
 #include "scene/CqRetirement.h"
 #include "serialization/CqFields.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -113,8 +114,14 @@ CqStackedBarSegment* CqStackedBar::addValue(double value, CqIndexPath dimensionP
 void CqStackedBar::clear()
 {
     m_highlightedSegmentIndex = -1;
+    m_gaps.clear();
     for (CqStackedBarSegment* segment : std::exchange(m_segments, {}))
         CqRetirement::retire(segment);
+}
+
+std::size_t CqStackedBar::obtainPlace(std::size_t segmentIndex) const
+{
+    return segmentIndex + std::ranges::count_if(m_gaps, [=](std::size_t gap) { return gap <= segmentIndex; });
 }
 
 void CqStackedBar::setHighlightable(bool highlightable)
@@ -210,7 +217,7 @@ void CqStackedBar::customLayout()
     const double length = isVertical ? content.height : content.width;
     const double start = isVertical ? content.y : content.x;
     const double thickness = isVertical ? content.width : content.height;
-    const double count = static_cast<double>(m_segments.size());
+    const double count = static_cast<double>(obtainPlaceCount());
     const auto share = [](double part, double whole) {
         return std::fabs(whole) >= cqTolerance ? part / whole : 0.0;
     };
@@ -222,7 +229,7 @@ void CqStackedBar::customLayout()
     const double base = m_is100PercentStacked ? 0.0 : share(m_openValue - m_minValue, range) * length;
 
     double across = isVertical ? content.x : content.y;
-    double width = m_isStacked || m_segments.empty() ? thickness : thickness / count;
+    double width = m_isStacked || count == 0.0 ? thickness : thickness / count;
     if (m_useCustomSegmentWidth) {
         width = m_customSegmentWidth;
         across += thickness * 0.5 - cqFloorToInt(count * width) / 2;
@@ -230,22 +237,26 @@ void CqStackedBar::customLayout()
 
     double positiveEnd = base;
     double negativeEnd = base;
-    for (CqStackedBarSegment* segment : m_segments) {
+    for (std::size_t i = 0; i < m_segments.size(); ++i) {
+        CqStackedBarSegment* const segment = m_segments[i];
         const double value = m_is100PercentStacked ? std::fabs(segment->getValue()) : segment->getValue();
         const double extent = std::fabs(share(value, range) * length);
         const bool isNegative = value < 0.0;
         double distance = isNegative ? negativeEnd - extent : positiveEnd;
-        if (!m_isStacked)
+        double place = across;
+        if (!m_isStacked) {
             distance += share(segment->getOpenOffset(), range) * length;
+            place += width * static_cast<double>(obtainPlace(i));
+        }
         const double along = growsBackward ? start + length - distance - extent : start + distance;
         placeSegment(*segment,
-                     isVertical ? CqDoubleRect(across, along, width, extent)
-                                : CqDoubleRect(along, across, extent, width),
+                     isVertical ? CqDoubleRect(place, along, width, extent)
+                                : CqDoubleRect(along, place, extent, width),
                      content);
         segment->setPercentage(share(std::fabs(value), sum) * 100.0);
         if (!m_isStacked)
-            across += width;
-        else if (isNegative)
+            continue;
+        if (isNegative)
             negativeEnd = distance;
         else
             positiveEnd += extent;

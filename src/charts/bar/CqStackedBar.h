@@ -34,9 +34,14 @@ public:
     CqStackedBarSegment* addValue(double value);
     CqStackedBarSegment* addValue(double value, CqIndexPath dimensionPath, CqIndexPath valuePath,
                                   CqColor color, std::size_t valueIndex);
+    /// Where segments stand side by side, the place of the next one stays free.
+    void addGap() { m_gaps.push_back(m_segments.size()); }
     /// Deletes the segments.
     void clear();
     const std::vector<CqStackedBarSegment*>& getSegments() const { return m_segments; }
+    /// Of segments and gaps.
+    std::size_t obtainPlaceCount() const { return m_segments.size() + m_gaps.size(); }
+    std::size_t obtainPlace(std::size_t segmentIndex) const;
     /// The one under the pointer, or -1.
     int getHighlightedSegmentIndex() const { return m_highlightedSegmentIndex; }
 
@@ -119,4 +124,5 @@ private:
     void fillHint();
 
     std::function<void(CqStackedBar&)> m_hintSource;
+    std::vector<std::size_t> m_gaps; ///< each before the segment with this index
 };

@@ -276,7 +276,8 @@ void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider
                 const CqIndexPath path =
                     isGrouped && areBars ? CqIndexPath{value, category, i} : CqIndexPath{value, category};
                 const double datum = provider->obtainValueData(this, path);
-                if (std::isfinite(datum) && !provider->obtainValueDataIsGenerated(this, path))
+                if (std::isfinite(datum) && !provider->obtainValueDataIsNull(this, path)
+                    && !provider->obtainValueDataIsGenerated(this, path))
                     (datum < 0.0 ? negative : positive) += datum;
             }
             lowest = std::min(lowest, negative);

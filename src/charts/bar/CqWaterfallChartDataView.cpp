@@ -33,6 +33,7 @@ CqIndexPath providerPath(const CqAxisChartDataSource& data, CqIndexPath path)
 bool isMissing(const CqAxisChartDataSource& data, const CqIndexPath& path)
 {
     return data.user()->obtainValueIsGenerated(CqAxisChartType::Bar, path)
+        || data.user()->obtainValueIsMissing(CqAxisChartType::Bar, path)
         || !std::isfinite(data->obtainValueDataOpen(data.user(), providerPath(data, path)));
 }
 
@@ -150,6 +151,8 @@ void CqWaterfallChartDataView::addSteps(const CqAxisChartDataSource& data, CqSta
             hasDatum = !isMissing(data, {value, category});
         if (hasDatum)
             addStep(data, bar, place, {value, category}, value);
+        else
+            bar.addGap();
     }
 }
 
@@ -286,10 +289,12 @@ void CqWaterfallChartDataView::layoutConnectLines()
     for (const auto& [slot, bar] : getStackedBars()) {
         const CqDoubleRect rect = bar->getActualRect();
         const std::vector<CqStackedBarSegment*>& segments = bar->getSegments();
-        const std::size_t columns = bar->getIsStacked() ? 1 : segments.size();
-        const double width = (isYAxisHorizontal() ? rect.height : rect.width) / static_cast<double>(columns);
-        double start = isYAxisHorizontal() ? rect.y : rect.x;
-        for (const CqStackedBarSegment* segment : segments) {
+        const double width = (isYAxisHorizontal() ? rect.height : rect.width)
+            / static_cast<double>(std::max<std::size_t>(bar->obtainPlaceCount(), 1));
+        for (std::size_t i = 0; i < segments.size(); ++i) {
+            const CqStackedBarSegment* const segment = segments[i];
+            const double start =
+                (isYAxisHorizontal() ? rect.y : rect.x) + width * static_cast<double>(bar->obtainPlace(i));
             const CqDoublePoint point = m_yAxis->obtainDoubleValuePositionInAxis(
                 bar->getOpenValue() + segment->getOpenOffset() + segment->getValue());
             const double level = isYAxisHorizontal() ? point.x + offset.x : point.y + offset.y;
@@ -298,8 +303,6 @@ void CqWaterfallChartDataView::layoutConnectLines()
             if (const auto last = lastEnds.find(value); last != lastEnds.end())
                 connect(last->second, end);
             lastEnds.insert_or_assign(value, end);
-            if (columns > 1)
-                start += width;
         }
     }
 }

@@ -106,6 +106,9 @@ TEST(AxisChartDataUser, knowsTheRangesOfValuesAloneAndPiledUp)
     SampleAxisTable mixed = barsOver(2, {{"a", bar, {{10}, {20}}, {}}, {"b", bar, {{30}, {-5}}, {}}});
     SampleAxisTable gaps = barsOver(3, {{"a", bar, {{10}, {99}, {notANumber}}, {}}});
     gaps.gaps = {{0, 1}};
+    SampleAxisTable nulls = gaps;
+    nulls.gaps = {};
+    nulls.nulls = {{0, 1}};
     SampleAxisTable split = barsOver(2, {{"a", bar, {{2, 3}, {4}}, {}}});
     split.groups = {"g", "h"};
     split.groupsOfCategories = {{0, 1}, {1}};
@@ -122,6 +125,7 @@ TEST(AxisChartDataUser, knowsTheRangesOfValuesAloneAndPiledUp)
     } cases[] = {
         {mixed, "min 10 -5 max 20 30 avg 15 12.5 in -5 to 30 piled -5 to 40 "},
         {gaps, "min 10 max 10 avg 3.333 in 0 to 10 piled 0 to 10 "},
+        {nulls, "min 10 max 10 avg 3.333 in 0 to 10 piled 0 to 10 "},
         {split, "min 2 max 4 avg 4.5 in 0 to 4 piled 0 to 5 "},
         {restricted, "min 1 max 1 avg 1 in 0 to 1 piled 0 to 1 "},
     };

@@ -102,6 +102,27 @@ TEST(BarChart, splitsBarsByGroups)
     EXPECT_EQ(hint.rowInfos[2].value, "Total: 10");
 }
 
+TEST(BarChart, leavesAGapForAMissingValue)
+{
+    SampleAxisTable values = table({value("a", {3, 1}), value("b", {2, 5}), value("c", {4, 6})});
+    values.nulls = {{1, 0}};
+    SampleAxisTable groups = table({value("Sales", {0, 0})});
+    groups.groups = {"Tea", "Rice", "Milk"};
+    groups.groupsOfCategories = {{0, 1, 2}, {0, 1, 2}};
+    groups.values[0].data = {{3, 2, 4}, {1, 5, 6}};
+    groups.nulls = {{0, 0, 1}};
+    for (const SampleAxisTable& data : {values, groups}) {
+        BarPage page(data);
+        EXPECT_EQ(page.bars(), "3/4 1/5/6 ");
+        const auto& bars = page.view().getStackedBars();
+        EXPECT_EQ(bars.at(0)->getHintInfo().rowInfos.size(), bars.at(1)->getHintInfo().rowInfos.size() - 1);
+        EXPECT_NEAR(bars.at(0)->getSegments()[1]->getRect().x, bars.at(1)->getSegments()[2]->getRect().x, 1)
+            << "the others stay in their places";
+        page.showLabels();
+        EXPECT_EQ(page.labels(), "3 4 1 5 6 ");
+    }
+}
+
 TEST(BarChart, buildsOnlyTheBarsOnShow)
 {
     std::vector<double> numbers(10000);

@@ -114,6 +114,8 @@ TEST(WaterfallChart, makesABarOfEachStep)
     changes.makeSteps(CqChartValueOperation::ChangeFromPrevious);
     SampleAxisTable gap = plain;
     gap.gaps = {{0, 2}}; // filled by the host: the total is what the step before has left
+    SampleAxisTable missing = plain;
+    missing.nulls = {{0, 2}};
     const struct
     {
         SampleAxisTable table;
@@ -122,6 +124,7 @@ TEST(WaterfallChart, makesABarOfEachStep)
         {plain,
          "a: 0..100 [Sum +100]\nb: 100..70 [Sum -30]\nc: 70..120 [Sum +50]\nTotal: 0..120 [Sum 120]\n"},
         {gap, "a: 0..100 [Sum +100]\nb: 100..70 [Sum -30]\nc:\nTotal: 0..70 [Sum 70]\n"},
+        {missing, "a: 0..100 [Sum +100]\nb: 100..70 [Sum -30]\nc:\nTotal: 0..70 [Sum 70]\n"},
         {changes,
          "a: 0..7 [Sum (a) 7] [Sum change +7]\n"
          "b: 7..9 [Sum (a) 7] [Sum (b) 9] [Sum change +2]\n"
