@@ -176,6 +176,7 @@ private:
     double obtainDefaultBarWidth(std::size_t maxValueCount);
     void addThinSegments(const CqStackedBar& bar);
 
+    bool coversOtherSegment(std::size_t category, const CqStackedBarSegment& own, CqRect labelRect) const;
     std::string obtainLabelText(const CqStackedBarSegment& segment);
     CqSize obtainLabelSize(CqChartLabel& label, const CqStackedBar& bar, std::size_t segmentIndex);
     void moveLabelIntoSegment(bool isHorizontal, const CqStackedBarSegment& segment, CqRect& labelRect);

@@ -1,4 +1,5 @@
 #include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "charts/bar/CqBarChartDataView.h"
@@ -40,6 +41,14 @@ void setTextAlign(CqChartLabel& label, CqTextAlign align)
     CqTextProperty property = label.getTextProperty();
     property.textAlign = align;
     label.setTextProperty(property);
+}
+
+/// A ground of its own, for a label that leaves its segment.
+void putOnGround(CqChartLabel& label, CqRect& labelRect)
+{
+    labelRect = cqInflateRect(labelRect, wideLabelPad, 0);
+    label.setBackgroundColor(wideLabelBackground);
+    setTextAlign(label, CqTextAlign::Center);
 }
 
 /// The labels of the last layout, for this one. A label that finds no place is tried for the next
@@ -102,6 +111,8 @@ void CqBarChartDataView::layoutLabels()
         ? translateRect(m_scrollView->obtainScrollContentRect(), m_scrollView, this)
         : getBoundingRect();
     const CqTextProperty property = m_barChartProperty->getLabelTextProperty();
+    // Digits are lower than their line.
+    const CqRect view = cqInflateRect(getBoundingRect(), 0, toleratedOverlap);
     std::vector<CqRect> accepted;
     for (const auto& [category, bar] : m_stackedBars) {
         const CqRect barRect = bar->getRect();
@@ -132,13 +143,20 @@ void CqBarChartDataView::layoutLabels()
             }
             if (!label.getVisible())
                 continue;
+            if (!isStackedStyle && label.getBackgroundColor() == noBackground
+                && coversOtherSegment(category, segment, rect)) {
+                putOnGround(label, rect);
+                setTextColor(label, property.color);
+            }
             if (m_barChartProperty->getUseCustomizeDataLabelColor())
                 setTextColor(label,
                              segment.getDisplayValue() >= 0.0
                                  ? m_barChartProperty->getDataLabelPositiveColor()
                                  : m_barChartProperty->getDataLabelNegativeColor());
-            rect = cqShiftAndBoundInRect(clip, rect);
-            if (overlapsAny(rect, accepted))
+            const CqRect wanted = std::exchange(rect, cqShiftAndBoundInRect(clip, rect));
+            const bool isCut = rect.width < wanted.width || rect.height < wanted.height
+                || (m_xAxis->isScrollable() && !cqContainsRect(view, rect));
+            if (isCut || overlapsAny(rect, accepted))
                 continue;
             accepted.push_back(cqInsetRect(rect, toleratedOverlap, toleratedOverlap));
             label.setRect(rect);
@@ -147,6 +165,33 @@ void CqBarChartDataView::layoutLabels()
             pool.keepNext();
         }
     }
+}
+
+/// Only bars near the label are asked: they stand in the order of their categories.
+bool CqBarChartDataView::coversOtherSegment(std::size_t category, const CqStackedBarSegment& own,
+                                            CqRect labelRect) const
+{
+    const auto isNear = [&](const CqStackedBar& bar) {
+        const CqRect rect = const_cast<CqStackedBar&>(bar).getRect();
+        return m_isYAxisHorizontal ? rect.y < cqMaxY(labelRect) && cqMaxY(rect) > labelRect.y
+                                   : rect.x < cqMaxX(labelRect) && cqMaxX(rect) > labelRect.x;
+    };
+    const auto isCovered = [&](const CqStackedBar& bar) {
+        const CqRect barRect = const_cast<CqStackedBar&>(bar).getRect();
+        return std::ranges::any_of(bar.getSegments(), [&](const CqStackedBarSegment* segment) {
+            return segment != &own
+                && !cqIsEmptyRect(cqIntersectionRect(inView(*segment, barRect), labelRect));
+        });
+    };
+    const auto start = m_stackedBars.find(category);
+    for (auto bar = start; bar != m_stackedBars.end() && isNear(*bar->second); ++bar)
+        if (isCovered(*bar->second))
+            return true;
+    for (auto bar = std::make_reverse_iterator(start); bar != m_stackedBars.rend() && isNear(*bar->second);
+         ++bar)
+        if (isCovered(*bar->second))
+            return true;
+    return false;
 }
 
 std::string CqBarChartDataView::obtainLabelText(const CqStackedBarSegment& segment)
@@ -197,10 +242,8 @@ void CqBarChartDataView::layoutLabelForVerticalBar(bool outsideAllowed, CqStacke
         labelRect.y += margin;
     else
         labelRect.y = cqMaxY(segmentRect) - labelRect.height - margin;
-    if (labelRect.width > segmentRect.width) {
-        labelRect = cqInflateRect(labelRect, wideLabelPad, 0);
-        label->setBackgroundColor(wideLabelBackground);
-    }
+    if (labelRect.width > segmentRect.width)
+        putOnGround(*label, labelRect);
 }
 
 void CqBarChartDataView::layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBarSegment* segment,

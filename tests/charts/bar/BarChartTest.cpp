@@ -7,6 +7,7 @@
 #include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
+#include "foundation/CqGeometry.h"
 #include "widgets/CqVirtualScrollView.h"
 
 #include <gtest/gtest.h>
@@ -192,6 +193,35 @@ TEST(BarChart, showsLabelsWhereTheyFit)
     page.chart.updateValue("m_resetAllBarSelection", true);
     page.load();
     EXPECT_EQ(page.labels(), "");
+}
+
+TEST(BarChart, keepsAllDigitsOfItsLabels)
+{
+    // Each label is wider than its bar, and the next bar is higher.
+    BarPage page(
+        table({value("a", {2210400, 2310400, 2410400, 2510400, 2610400, 2710400, 100})}),
+        [](OpenBarChart& chart) { chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Medium); });
+    page.showLabels();
+    const CqTextProperty text = page.chart.getBarChartProperty()->getLabelTextProperty();
+    const std::vector<CqChartLabel*>& labels = page.view().getLabels();
+    ASSERT_GE(labels.size(), 2u);
+    EXPECT_EQ(labels.front()->getTextProperty().color, text.color);
+    EXPECT_GT(labels.front()->getBackgroundColor().A, 0.0);
+    EXPECT_NE(labels.back()->getTextProperty().color, text.color) << "above its own bar";
+    EXPECT_EQ(labels.back()->getBackgroundColor().A, 0.0);
+
+    // Those at the edges of a scrolled chart are shown whole or not at all.
+    page.provider.m_table = table({value("a", std::vector<double>(100, 2210400))});
+    page.load();
+    for (int offset = 0; offset < 60; offset += 7) {
+        page.chart.obtainScrollViews().at(0)->setContentOffsetX(offset);
+        page.layout();
+        EXPECT_FALSE(page.view().getLabels().empty());
+        for (CqChartLabel* label : page.view().getLabels()) {
+            EXPECT_GE(label->getRect().x, 0) << offset;
+            EXPECT_LE(cqMaxX(label->getRect()), page.view().getRect().width) << offset;
+        }
+    }
 }
 
 TEST(BarChart, highlightsTheCategoryUnderThePointer)
