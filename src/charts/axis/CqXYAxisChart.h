@@ -142,6 +142,9 @@ protected:
     /// Where the tooltip of a linked highlight points, in the chart's coordinates, and in `hint` its
     /// side and distance. `rect` holds all that is highlighted. By default beside a bar.
     virtual CqPoint placeLinkedHint(CqDoubleRect rect, CqHintInfo& hint);
+    /// Whether the value axes may stack. Otherwise their flags, which other chart kinds may have set,
+    /// are only stored. True by default.
+    virtual bool canStack();
 
     // For chart kinds.
 

@@ -162,11 +162,12 @@ bool CqXYAxisChart::updateAxisCacheData(CqAxisProperty* property, CqAxisChartAxi
 
 void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartAxisCacheData& cache)
 {
-    const bool isPercentage = isStackedTo100(property);
+    const bool isStacked = canStack() && property.getIsStacked();
+    const bool isPercentage = isStacked && property.getIs100PercentStacked();
     const bool isAuto = property.getAutoAxisRange() && !isPercentage;
     const bool isSuitable = calculateSuitableMinMaxIfNumberData(&property);
-    const double dataMin = property.getIsStacked() ? cache.m_minStackedValue : cache.m_minValue;
-    const double dataMax = property.getIsStacked() ? cache.m_maxStackedValue : cache.m_maxValue;
+    const double dataMin = isStacked ? cache.m_minStackedValue : cache.m_minValue;
+    const double dataMax = isStacked ? cache.m_maxStackedValue : cache.m_maxValue;
     // The host finds the data's range where it has set none.
     if (!isPercentage && property.getCustomMinAxisValue() >= property.getCustomMaxAxisValue()) {
         property.setCustomMinAxisValue(dataMin);
@@ -258,6 +259,11 @@ CqAxisProperty* CqXYAxisChart::obtainStackingProperty(CqAxisProperty* valueAxisP
     return valueAxisProperty;
 }
 
+bool CqXYAxisChart::canStack()
+{
+    return true;
+}
+
 void CqXYAxisChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, double value,
                                                      std::string& text)
 {
@@ -267,7 +273,7 @@ void CqXYAxisChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, 
         return;
     if (property != m_xAxisProperty.get()) {
         const CqChartDataFormat* const format = obtainAxisDataFormats(property);
-        if (isStackedTo100(*obtainStackingProperty(property)))
+        if (canStack() && isStackedTo100(*obtainStackingProperty(property)))
             text = formatPercentage(value);
         else if (format)
             text = format->formatNumber(value);

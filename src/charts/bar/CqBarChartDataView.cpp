@@ -139,8 +139,7 @@ bool CqBarChartDataView::computeHasGroupData()
     const CqAxisChartDataSource data(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
     if (!data || data->obtainGroupCount(data.user()) == 0)
         return false;
-    const bool isStacked = m_yAxisProperty && m_yAxisProperty->getIsStacked();
-    if (!isStacked && isContinuousLayout())
+    if (!isStacked() && isContinuousLayout())
         return false;
     const std::size_t count = data->obtainValueCount(data.user());
     for (std::size_t value = 0; value < count; ++value)

@@ -79,6 +79,8 @@ public:
     virtual void layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBarSegment* segment, int margin,
                                              CqChartLabel* label, CqRect barRect, CqRect& labelRect);
     virtual bool isSegmentValueVisible(CqStackedBar* bar, CqStackedBarSegment* segment);
+    virtual bool isStacked() const;
+    bool isStackedTo100() const;
     /// Whether several values stand side by side.
     virtual bool isGroupedLayout();
     /// Of one bar, or of one value in a group of bars. A spacing of 0.0 asks for the width that the

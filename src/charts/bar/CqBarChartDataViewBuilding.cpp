@@ -40,7 +40,6 @@ CqStackedBar* CqBarChartDataView::createStackedBar()
 
 void CqBarChartDataView::prepareStackedBar(CqStackedBar* bar)
 {
-    const bool isStacked = m_yAxisProperty && m_yAxisProperty->getIsStacked();
     bar->clear();
     bar->setHighlightable(m_xyAxisChart->getHighlightable());
     bar->registerEventResponder(CqEventResponderType::MouseUp, {CqEventKey::RightButton},
@@ -50,8 +49,8 @@ void CqBarChartDataView::prepareStackedBar(CqStackedBar* bar)
         bar->setMaxValue(m_yAxisCacheData->m_axisMaxValue);
         bar->setMinValue(m_yAxisCacheData->m_axisMinValue);
     }
-    bar->setIsStacked(isStacked);
-    bar->setIs100PercentStacked(isStacked && m_yAxisProperty->getIs100PercentStacked());
+    bar->setIsStacked(isStacked());
+    bar->setIs100PercentStacked(isStackedTo100());
     bar->setUseCustomSegmentWidth(false);
     if (m_barChartProperty)
         bar->setBackgroundColor(m_barChartProperty->getBarBackgroundColor());
@@ -167,8 +166,7 @@ double CqBarChartDataView::obtainSegmentValue(CqAxisChartDataUser* user, CqAxisC
 /// Bars on a scale of numbers fill their range: there is no room beside the first value.
 bool CqBarChartDataView::shouldIncludeValue(int valueIndex)
 {
-    const bool isStacked = m_yAxisProperty && m_yAxisProperty->getIsStacked();
-    return valueIndex <= 0 || isStacked || !isContinuousLayout();
+    return valueIndex <= 0 || isStacked() || !isContinuousLayout();
 }
 
 bool CqBarChartDataView::isSegmentValueVisible(CqStackedBar*, CqStackedBarSegment* segment)
@@ -241,8 +239,7 @@ std::string CqBarChartDataView::obtainSegmentName(const CqAxisChartDataSource& d
 
 bool CqBarChartDataView::needsTotalRow(const CqStackedBar& bar) const
 {
-    return bar.getSegments().size() >= 2
-        && (m_hasGroupData || (m_yAxisProperty && m_yAxisProperty->getIsStacked()));
+    return bar.getSegments().size() >= 2 && (m_hasGroupData || isStacked());
 }
 
 // Right click.

@@ -105,8 +105,7 @@ void CqBarChartDataView::layoutLabels()
         || !(m_barChartProperty->getShowDataLabels() || m_barChartProperty->getShowDataLabelPercentages()))
         return;
 
-    const bool isStackedStyle =
-        m_yAxisProperty && m_yAxisProperty->getIsStacked() && getEnableLabelStackedStyle();
+    const bool isStackedStyle = isStacked() && getEnableLabelStackedStyle();
     const CqRect clip = m_scrollView
         ? translateRect(m_scrollView->obtainScrollContentRect(), m_scrollView, this)
         : getBoundingRect();
@@ -236,8 +235,7 @@ void CqBarChartDataView::layoutLabelForVerticalBar(bool outsideAllowed, CqStacke
         label->setVisible(false);
         return;
     }
-    const bool isFull = m_yAxisProperty && m_yAxisProperty->getIsStacked()
-        && m_yAxisProperty->getIs100PercentStacked() && getEnableLabelStackedStyle();
+    const bool isFull = isStackedTo100() && getEnableLabelStackedStyle();
     if (segment->getValue() > 0.0 || isFull)
         labelRect.y += margin;
     else

@@ -107,9 +107,19 @@ bool CqBarChartDataView::isContinuousLayout()
         && m_barChartProperty->getDataStyle() == CqChartDataStyle::Continuous;
 }
 
+bool CqBarChartDataView::isStacked() const
+{
+    return m_yAxisProperty && m_yAxisProperty->getIsStacked();
+}
+
+bool CqBarChartDataView::isStackedTo100() const
+{
+    return isStacked() && m_yAxisProperty->getIs100PercentStacked();
+}
+
 bool CqBarChartDataView::isGroupedLayout()
 {
-    return m_yAxisProperty && !m_yAxisProperty->getIsStacked();
+    return m_yAxisProperty && !isStacked();
 }
 
 // How wide bars are.

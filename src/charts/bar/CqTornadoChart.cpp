@@ -90,11 +90,15 @@ bool CqTornadoChart::customDeserializeChartProperties()
 void CqTornadoChart::_customResetProperties(CqChartResetType type, CqChart* other)
 {
     CqBarChart::_customResetProperties(type, other);
-    auto* const source = dynamic_cast<CqTornadoChart*>(other);
-    if (!source)
-        return;
-    m_secondaryYAxisProperty->customResetProperties(type, source->m_secondaryYAxisProperty.get());
-    m_tornadoChartProperty->customResetProperties(type, source->m_tornadoChartProperty.get());
+    if (auto* const source = dynamic_cast<CqTornadoChart*>(other)) {
+        m_secondaryYAxisProperty->customResetProperties(type, source->m_secondaryYAxisProperty.get());
+        m_tornadoChartProperty->customResetProperties(type, source->m_tornadoChartProperty.get());
+    } else if (auto* const chart = dynamic_cast<CqXYAxisChart*>(other)) {
+        // Both sides look alike, as after a text.
+        const std::string title = m_secondaryYAxisProperty->getTitleValue();
+        m_secondaryYAxisProperty->customResetProperties(type, chart->getYAxisProperty());
+        m_secondaryYAxisProperty->setTitleValue(title);
+    }
 }
 
 // Parts.

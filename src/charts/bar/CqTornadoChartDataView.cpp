@@ -105,8 +105,8 @@ double CqTornadoChartDataView::obtainSegmentValue(CqAxisChartDataUser* user, CqA
                                                   CqIndexPath path)
 {
     const double value = user->obtainValueData(CqAxisChartType::Bar, std::move(path));
-    const bool isDifference = m_enableLabelStackedStyle && m_yAxisProperty && m_yAxisProperty->getIsStacked()
-        && !m_yAxisProperty->getIs100PercentStacked() // shares are those of the whole values
+    const bool isDifference = m_enableLabelStackedStyle && isStacked()
+        && !isStackedTo100() // shares are those of the whole values
         && m_tornadoChartProperty
         && m_tornadoChartProperty->getStackedBarStyle() == CqTornadoChartStackStyle::Difference
         && m_tornadoChartProperty->getStackedBarStyleMinValue() != CqTornadoChartProperty::notSet;

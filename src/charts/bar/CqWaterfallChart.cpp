@@ -146,11 +146,7 @@ void CqWaterfallChart::reloadChartCacheData()
     const CqAxisChartDataSource data(this);
     if (!getPreparedData() || !cache || !data)
         return;
-    m_slots.categoryCount = data->obtainDimensionDataCount(this, 0);
-    m_slots.isReversed = cache->m_settingFlag3;
-    m_slots.areChanges = data->obtainValueOperation(this) == CqChartValueOperation::ChangeFromPrevious;
-    m_slots.isGrouped = data->obtainGroupCount(this) > 0 && obtainValueCount(CqAxisChartType::Bar) > 0;
-    m_slots.groupCount = m_slots.isGrouped ? data->obtainUniqueGroupDataCount(this) : 0;
+    m_slots = obtainSlots(*data.provider());
     m_slots.hasTotal = m_waterfallChartProperty->getShowTotalBar();
     cache->m_categoryCount = m_slots.count();
 }

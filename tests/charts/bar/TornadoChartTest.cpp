@@ -221,4 +221,12 @@ TEST(TornadoChart, readsTheSettingsOfOneValueAxisForBoth)
     EXPECT_EQ(first.getTickLabelRotationType(), CqAxisTickLabelRotationType::Vertical);
     EXPECT_EQ(second.getTickLabelRotationType(), CqAxisTickLabelRotationType::Auto);
     EXPECT_EQ(chart.getTornadoChartProperty()->getXAxisPosition(), CqPosition::Left);
+
+    CqBarChart former;
+    former.getYAxisProperty()->setShowGridLine(false);
+    former.getYAxisProperty()->setTitleValue("c");
+    chart.customResetProperties(CqChartResetType::All, &former);
+    EXPECT_FALSE(second.getShowGridLine());
+    EXPECT_EQ(first.getTitleValue(), "c");
+    EXPECT_EQ(second.getTitleValue(), "b");
 }

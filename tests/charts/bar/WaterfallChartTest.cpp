@@ -3,6 +3,8 @@
 #include "chart/CqChartResetType.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/bar/CqBarChart.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "charts/bar/CqWaterfallChart.h"
@@ -144,6 +146,52 @@ TEST(WaterfallChart, makesABarOfEachStep)
         WaterfallPage page(c.table);
         EXPECT_EQ(bars(*page.chart), c.bars);
     }
+}
+
+TEST(WaterfallChart, showsEachStepWhole)
+{
+    SampleAxisTable balance = steps({{-20}, {-10}});
+    balance.values[0].openings = {{100}, {80}};
+    SampleAxisTable reversed = balance;
+    reversed.type = CqChartDataType::Number;
+    reversed.setting.m_settingFlag3 = true;
+    reversed.values[0].openings = {{90}, {100}};
+    SampleAxisTable debts = balance;
+    debts.values[0].data = {{20}, {10}};
+    debts.values[0].openings = {{-100}, {-80}};
+    SampleAxisTable grouped = groupedSteps(CqChartValueOperation::Value);
+    grouped.values[0].data[0] = {-10, 20};
+    grouped.values[0].openings[0] = {110, 30};
+    const struct
+    {
+        SampleAxisTable table;
+        double lowest;
+        double highest;
+    } cases[] = {{balance, 0, 100}, {reversed, 0, 100}, {debts, -100, 0}, {grouped, 0, 150}};
+    for (const auto& c : cases) {
+        WaterfallPage page(c.table);
+        EXPECT_EQ(page.chart->m_yAxis->getMinValue(), c.lowest);
+        EXPECT_EQ(page.chart->m_yAxis->getMaxValue(), c.highest);
+    }
+}
+
+TEST(WaterfallChart, doesNotStackAfterAChartThatDid)
+{
+    CqBarChart former;
+    former.getYAxisProperty()->setIsStacked(true);
+    former.getYAxisProperty()->setIs100PercentStacked(true);
+    SampleAxisTable table = steps({{1000}, {-300}});
+    table.makeSteps();
+    WaterfallPage page(table);
+    page.chart->customResetProperties(CqChartResetType::All, &former);
+    page.reload();
+    EXPECT_EQ(page.chart->m_yAxis->getMaxValue(), 1000.0);
+    const auto& bars = page.chart->view().getStackedBars();
+    EXPECT_NEAR(bars.at(1)->getSegments().at(0)->getRect().height * 10, bars.at(0)->getRect().height * 3, 20);
+    std::string text;
+    page.chart->axisTickLabelViewObtainTickLabel(page.chart->view().getYAxisTickLabelView(), 200, text);
+    EXPECT_EQ(text, "200");
+    EXPECT_TRUE(page.chart->getYAxisProperty()->getIs100PercentStacked()) << "for the next chart kind";
 }
 
 TEST(WaterfallChart, connectsEachEndWithTheNextStep)
