@@ -33,10 +33,10 @@ public:
     /// The magnitude, divided and grouped, between prefix and suffix, and the
     /// mark of a negative value around it all.
     std::string formatNumber(double value) const;
-    /// Fills the date and time tokens of the pattern in force from `text`, which
-    /// is as the provider delivered it: "2021-03-04 17:06:07.250" or parts of
-    /// that, "2021 Q3", "2021 W05". Tokens for which the aggregate has no part
-    /// become "--". Without any preset pattern, the text comes back unchanged.
+    /// Fills the date and time tokens of the pattern in force from `text`, which is as the
+    /// provider delivered it: "2021-03-04 17:06:07.250" or parts of that, "2021 Q3", "2021 W05".
+    /// Tokens for parts that the aggregate cuts off become "--"; one that is no part of a date or
+    /// time cuts off none. Without any preset pattern, the text comes back unchanged.
     std::string formatDateTime(std::string text, CqChartDataType dataType,
                                CqChartAggregateType aggregateType) const;
 

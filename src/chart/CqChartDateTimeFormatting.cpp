@@ -67,11 +67,12 @@ unsigned dataTypeParts(CqChartDataType dataType)
     return 0;
 }
 
-unsigned carriedParts(CqChartDataType dataType, CqChartAggregateType aggregateType)
+/// 0 for an aggregate that is no part of a date or time.
+unsigned partsOf(CqChartAggregateType aggregateType)
 {
     const auto row =
         std::ranges::find(aggregateParts, aggregateType, [](const auto& row) { return row.type; });
-    return row == std::end(aggregateParts) ? 0 : row->parts & dataTypeParts(dataType);
+    return row == std::end(aggregateParts) ? 0 : row->parts;
 }
 
 CqChartAggregateType defaultAggregateType(CqChartDataType dataType)
@@ -289,9 +290,9 @@ void fillRest(Pattern& pattern)
 std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType,
                              std::string patternText)
 {
-    if (aggregateType == CqChartAggregateType::None)
+    if (partsOf(aggregateType) == 0) // the latest date, say: a provider counts that as numeric
         aggregateType = defaultAggregateType(dataType);
-    const unsigned parts = carriedParts(dataType, aggregateType);
+    const unsigned parts = partsOf(aggregateType) & dataTypeParts(dataType);
     CqChartMoment moment = cqReadMoment(std::move(text), dataType, aggregateType);
 
     Pattern pattern(std::move(patternText));

@@ -7,8 +7,8 @@
 
 /// `pattern` with its tokens (YYYY, MMM, hh and the like) replaced by the parts
 /// of the date or time in `text`. Tokens for parts that values of this data type
-/// and aggregate don't have become "--". An aggregate of 0 means all parts of
-/// the data type.
+/// and aggregate don't have become "--". An aggregate that is no part of a date
+/// or time, such as 0 or a numeric one, means all parts of the data type.
 ///
 /// A part that `text` should have and doesn't is taken from the number that the
 /// text begins with: "11" is November for the months of a year. The calendar is

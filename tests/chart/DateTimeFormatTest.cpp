@@ -53,7 +53,7 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Date, 11, "2021 Q3", "QQ YYYY", "Q3 2021"},
         {Date, 13, "2021 W05", "YYYY WW MM", "2021 W05 --"},
         {DateTime, 16, "2021-03-04 17:06:07", "HH:mm:SS", "17:06:--"},
-        {DateTime, 99, "2021-03-04 17:06:07", "YYYY", "--"},
+        {DateTime, 99, "2021-03-04 17:06:07", preset, "2021-03-04 17:06:07"},
 
         // One part alone is a number.
         {Date, 18, "2021", "YYYY", "2021"},
@@ -108,7 +108,7 @@ TEST(DateTimeFormat, fillsThePartsThatTheAggregateLeaves)
         int aggregateType;
         const char* filled; ///< a mark for each token
     } cases[] = {
-        {0, "xxxxxxxxx"},  {5, "---------"},  {10, "x--------"}, {11, "xx-------"}, {12, "xxx------"},
+        {0, "xxxxxxxxx"},  {5, "xxxxxxxxx"},  {10, "x--------"}, {11, "xx-------"}, {12, "xxx------"},
         {13, "x---x----"}, {14, "xxxxxx---"}, {15, "xxxxxxx--"}, {16, "xxxxxxxx-"}, {17, "xxxxxxxxx"},
         {18, "x--------"}, {19, "-x-------"}, {20, "--x------"}, {21, "----x----"}, {22, "---x-----"},
         {23, "-----x---"}, {24, "------x--"}, {25, "-------x-"}, {26, "--------x"},
