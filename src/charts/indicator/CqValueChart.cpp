@@ -113,7 +113,8 @@ void CqValueChart::_customLayout(CqRect rect)
 
 std::string CqValueChart::obtainValueText() const
 {
-    if (m_valueDataType == CqChartDataType::Number && m_valueNumber == cqMissingNumber)
+    const bool isMissing = m_valueDataType == CqChartDataType::Number && m_valueNumber == cqMissingNumber;
+    if (isMissing && m_valueString.empty())
         return "--";
     if (m_valueIsNull)
         return m_valueString;

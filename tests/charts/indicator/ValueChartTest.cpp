@@ -30,10 +30,6 @@ public:
     std::size_t obtainDimensionCount(CqChartDataUser*) override { return m_value.dimensions; }
     std::size_t obtainValueCount(CqChartDataUser*) override { return m_value.values; }
     CqChartDataType obtainValueDataType(CqChartDataUser*, CqIndexPath) override { return m_value.type; }
-    CqChartAggregateType obtainValueAggregateType(CqChartDataUser*, CqIndexPath) override
-    {
-        return CqChartAggregateType::None;
-    }
     bool obtainValueDataIsNull(CqChartDataUser*, CqIndexPath) override { return m_value.isNull; }
     double obtainValueData(CqChartDataUser*, CqIndexPath) override { return m_value.number; }
     std::string obtainValueDataString(CqChartDataUser*, CqIndexPath) override { return m_value.text; }
@@ -67,6 +63,8 @@ TEST(ValueChart, writesEachKindOfValue)
         {{.number = -5}, "-5"},
         {{.number = std::nan("")}, "--"},
         {{.text = "none", .isNull = true}, "none"},
+        {{.number = std::nan(""), .text = "none", .isNull = true}, "none"},
+        {{.number = std::nan(""), .isNull = true}, "--"},
         {{.type = String, .text = "Tea"}, "Tea"},
         {{.type = Date, .text = "2024-03-05"}, "05/03/24"},
         {{.type = DateTime, .text = "2024-03-05", .isNull = true}, "2024-03-05"},
