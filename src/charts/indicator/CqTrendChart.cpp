@@ -1,6 +1,7 @@
 #include "charts/indicator/CqTrendChart.h"
 
 #include "chart/CqChartLabel.h"
+#include "charts/indicator/CqFittingCaption.h"
 #include "charts/indicator/CqFittingFont.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "foundation/CqRounding.h"
@@ -141,6 +142,12 @@ std::string CqTrendChart::formatValue(double value) const
     return cqIsNumber(value) ? m_dataFormat->formatNumber(value) : "--";
 }
 
+/// Only a value has one.
+std::string CqTrendChart::obtainPreviousCaption() const
+{
+    return cqIsNumber(m_previousValue) ? m_previousCaption : "";
+}
+
 /// Needs the percentage of this change.
 std::string CqTrendChart::obtainChangeText() const
 {
@@ -170,6 +177,9 @@ struct CqTrendChart::Sizes
     CqDoubleSize previous;
     CqDoubleSize diff;
     CqDoubleSize arrow;
+
+    /// Of arrow and change, with the gap before them.
+    int obtainRightWidth() const { return columnGap + cqCeilToInt(std::max(diff.width, arrow.width)); }
 };
 
 void CqTrendChart::_customLayout(CqRect rect)
@@ -184,22 +194,15 @@ void CqTrendChart::_customLayout(CqRect rect)
     // No number when the previous value is 0.
     const double change = (m_currentValue - m_previousValue) * 100.0 / std::fabs(m_previousValue);
     m_percentageChange = hasBoth && cqIsNumber(change) ? change : 0.0;
-    const std::string previous = formatValue(m_previousValue);
     m_mainLabel->setText(formatValue(m_currentValue));
-    m_previousLabel->setText(cqIsNumber(m_previousValue) ? m_previousCaption + previous : previous);
+    m_previousLabel->setText(obtainPreviousCaption() + formatValue(m_previousValue));
     m_diffLabel->setText(obtainChangeText());
 
     m_previousFontSize = m_diffFontSize;
     styleLabel(*m_mainLabel, m_fontSize, m_fontColor);
     styleLabel(*m_previousLabel, m_previousFontSize, m_previousFontColor);
     styleLabel(*m_diffLabel, m_diffFontSize, obtainChangeColor());
-    Sizes sizes;
-    if (m_showPreviousValue)
-        sizes.previous = measure(*m_previousLabel);
-    if (m_showDifference)
-        sizes.diff = measure(*m_diffLabel);
-    fitMainLabel(rect, sizes);
-    placeParts(rect, sizes);
+    placeParts(rect, fitParts(rect));
     registerRightClickMenu(this, {});
 }
 
@@ -213,40 +216,73 @@ void CqTrendChart::styleLabel(CqLabel& label, int fontSize, CqColor color) const
     label.setTextProperty(property);
 }
 
-/// The arrow grows with the current value.
-void CqTrendChart::fitMainLabel(CqRect rect, Sizes& sizes)
+/// Where there is no room for all, the change goes first, and the previous value next.
+CqTrendChart::Sizes CqTrendChart::fitParts(CqRect rect)
+{
+    Sizes sizes;
+    if (m_previousLabel->getVisible())
+        sizes.previous = measure(*m_previousLabel);
+    if (m_diffLabel->getVisible())
+        sizes.diff = measure(*m_diffLabel);
+    bool hasRoom = fitMainLabel(rect, sizes);
+    const auto leaveOut = [&](CqLabel& label, CqDoubleSize& size) {
+        label.setVisible(false);
+        size = {};
+        hasRoom = fitMainLabel(rect, sizes);
+    };
+    if (!hasRoom)
+        leaveOut(*m_diffLabel, sizes.diff);
+    if (!hasRoom || !fitPreviousLabel(rect, sizes))
+        leaveOut(*m_previousLabel, sizes.previous);
+    return sizes;
+}
+
+/// The arrow grows with the current value. False when the smallest font is still too large.
+bool CqTrendChart::fitMainLabel(CqRect rect, Sizes& sizes)
 {
     CqTextProperty property = m_mainLabel->getTextProperty();
-    const auto measureMain = [&] {
+    property.font.fontSize = m_fontSize;
+    const auto fits = [&] {
         sizes.main = cqSharedLayoutHelper().getTextSize(m_mainLabel->getText(), property);
+        if (m_showIndicator) {
+            sizes.arrow.width = sizes.main.height * 3 * 0.25;
+            sizes.arrow.height = sizes.arrow.width * 21 / 36;
+        }
+        const double height =
+            std::max(sizes.main.height + sizes.previous.height, sizes.arrow.height + sizes.diff.height);
+        return cqCeilToInt(sizes.main.width) + sizes.obtainRightWidth() <= rect.width
+            && height + rowGap < rect.height;
     };
-    cqShrinkFont(property.font, rect.height, [&] {
-        measureMain();
-        const bool isNarrow = sizes.main.width + columnGap + sizes.diff.width < rect.width
-            || sizes.previous.width > sizes.main.width; // then it isn't this one that is too wide
-        return isNarrow && sizes.main.height + rowGap + sizes.previous.height < rect.height;
-    });
-    measureMain();
+    cqShrinkFont(property.font, rect.height, fits);
     m_mainLabel->setTextProperty(property);
-    if (m_showIndicator) {
-        sizes.arrow.width = sizes.main.height * 3 * 0.25;
-        sizes.arrow.height = sizes.arrow.width * 21 / 36;
-    }
+    return fits();
+}
+
+/// Shortens its caption. False when the value alone has no room.
+bool CqTrendChart::fitPreviousLabel(CqRect rect, Sizes& sizes)
+{
+    if (!m_previousLabel->getVisible())
+        return true;
+    const bool isAlone = !m_diffLabel->getVisible() && !m_showIndicator;
+    const int room = isAlone ? rect.width : rect.width - sizes.obtainRightWidth();
+    m_previousLabel->setText(cqFitCaption(obtainPreviousCaption(), formatValue(m_previousValue),
+                                          m_previousLabel->getTextProperty(), room));
+    sizes.previous = measure(*m_previousLabel);
+    return !m_previousLabel->getText().empty();
 }
 
 /// With all parts, the arrow stands level with the current value and the change level with
 /// the previous one. Else the lower column is centred beside the other one.
 void CqTrendChart::placeParts(CqRect rect, const Sizes& sizes)
 {
-    const bool hasAll = m_showPreviousValue && m_showDifference && m_showIndicator;
+    const bool hasPrevious = m_previousLabel->getVisible(), hasDiff = m_diffLabel->getVisible();
+    const bool hasAll = hasPrevious && hasDiff && m_showIndicator;
     const int mainHeight = cqCeilToInt(sizes.main.height);
     const int arrowHeight = cqCeilToInt(sizes.arrow.height);
     const double leftWidth = std::max(sizes.previous.width, sizes.main.width);
-    const double leftHeight =
-        sizes.main.height + (m_showPreviousValue ? sizes.previous.height + rowGap : 0.0);
+    const double leftHeight = sizes.main.height + (hasPrevious ? sizes.previous.height + rowGap : 0.0);
     const double rightWidth = std::max(sizes.diff.width, sizes.arrow.width);
-    const double rightHeight =
-        arrowHeight + sizes.diff.height + (m_showIndicator && m_showDifference ? rowGap : 0);
+    const double rightHeight = arrowHeight + sizes.diff.height + (m_showIndicator && hasDiff ? rowGap : 0);
     const bool isLeftHigher = leftHeight >= rightHeight;
     const int right = rect.x + cqCeilToInt(leftWidth) + columnGap;
 
@@ -259,7 +295,7 @@ void CqTrendChart::placeParts(CqRect rect, const Sizes& sizes)
     place(*m_previousLabel, rect.x + centered(leftWidth, sizes.previous.width), previousY, sizes.previous);
 
     int arrowY = rect.y;
-    if (hasAll || !m_showDifference)
+    if (hasAll || !hasDiff)
         arrowY = mainY + centered(mainHeight, sizes.arrow.height);
     else if (isLeftHigher)
         arrowY += centered(leftHeight, rightHeight);

@@ -12,7 +12,7 @@
 class CqLabel;
 
 /// The latest value of a series in large type, the one before it below, and beside them
-/// an arrow with the change.
+/// an arrow with the change. What has no room isn't shown.
 ///
 /// It takes a `CqTrendChartDataProvider`. The setters only store: mark the chart for
 /// layout afterwards.
@@ -60,7 +60,7 @@ public:
     void setPreviousFontSize(int size) { m_previousFontSize = size; }
     CqColor getPreviousFontColor() const { return m_previousFontColor; }
     void setPreviousFontColor(CqColor color) { m_previousFontColor = color; }
-    /// Stands before the value.
+    /// Stands before the value. Ends in an ellipsis where it is too long.
     std::string getPreviousCaption() const { return m_previousCaption; }
     void setPreviousCaption(std::string caption) { m_previousCaption = std::move(caption); }
 
@@ -93,10 +93,13 @@ private:
     static const CqFields<CqTrendChart>& fields();
 
     std::string formatValue(double value) const;
+    std::string obtainPreviousCaption() const;
     std::string obtainChangeText() const;
     CqColor obtainChangeColor() const;
     void styleLabel(CqLabel& label, int fontSize, CqColor color) const;
-    void fitMainLabel(CqRect rect, Sizes& sizes);
+    Sizes fitParts(CqRect rect);
+    bool fitMainLabel(CqRect rect, Sizes& sizes);
+    bool fitPreviousLabel(CqRect rect, Sizes& sizes);
     void placeParts(CqRect rect, const Sizes& sizes);
     void paintIndicator(CqPainter& painter) const;
 

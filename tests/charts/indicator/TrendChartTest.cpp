@@ -2,6 +2,7 @@
 
 #include "IndicatorTestTools.h"
 #include "charts/indicator/CqTrendChartDataProvider.h"
+#include "foundation/CqGeometry.h"
 #include "serialization/CqJsonObjectFactory.h"
 
 #include <gtest/gtest.h>
@@ -30,11 +31,12 @@ private:
     std::size_t m_dimensions;
 };
 
-void layOut(CqTrendChart& chart, std::vector<double> points, std::size_t dimensions = 1)
+void layOut(CqTrendChart& chart, std::vector<double> points, std::size_t dimensions = 1,
+            CqSize size = {400, 200})
 {
     Series series(std::move(points), dimensions);
     chart.setPadding({});
-    chart.setRect({0, 0, 400, 200});
+    chart.setRect({0, 0, size.width, size.height});
     reload(chart, &series);
     chart.layout();
 }
@@ -126,6 +128,34 @@ TEST(TrendChart, placesTheChangeBesideTheValues)
             EXPECT_EQ(change.y, mark.y + mark.height + 9) << shown;
         } else if (difference) {
             EXPECT_NEAR(middle(change), middle(main), 1) << shown;
+        }
+    }
+}
+
+TEST(TrendChart, leavesOutWhatHasNoRoom)
+{
+    const struct
+    {
+        CqSize size;
+        std::vector<double> points;
+        const char* texts;
+    } cases[] = {
+        {{300, 200}, {41200, 48650}, "48,650|In the month befor... 41,200|+18.1%|"},
+        {{150, 100}, {41200, 48650}, "48,650|41,200|+18.1%|"},
+        {{150, 100}, {123456789012, 48650}, "48,650|(hidden)|-100.0%|"},
+        {{150, 100}, {0.0001, 48650}, "48,650|In the... 0.00|(hidden)|"},
+        {{150, 35}, {41200, 48650}, "48,650|(hidden)|(hidden)|"},
+    };
+    for (const auto& c : cases) {
+        CqTrendChart chart;
+        chart.setPreviousCaption("In the month before the last one: ");
+        layOut(chart, c.points, 1, c.size);
+        EXPECT_EQ(texts(chart), c.texts);
+        const CqRect bounds(0, 0, c.size.width, c.size.height);
+        EXPECT_TRUE(cqContainsRect(bounds, arrowOf(chart))) << c.texts;
+        for (const char* key : {"m_mainLabel", "m_previousLabel", "m_diffLabel"}) {
+            CqLabel& label = labelOf(chart, key);
+            EXPECT_TRUE(!label.getVisible() || cqContainsRect(bounds, label.getRect())) << c.texts << key;
         }
     }
 }
