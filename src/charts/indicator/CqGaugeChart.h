@@ -19,7 +19,8 @@ class CqLabel;
 /// its colour, with labels at their ends. A tooltip lists the numbers.
 ///
 /// It takes a `CqGaugeChartDataProvider`. The setters only store: mark the chart for
-/// layout afterwards. Fonts keep their sizes in a small chart.
+/// layout afterwards. Fonts keep their sizes in a small chart; a number that has no room
+/// isn't shown.
 ///
 /// Its code stands in CqGaugeChart.cpp (settings and data), CqGaugeChartPartitions.cpp,
 /// CqGaugeChartLayout.cpp and CqGaugeChartPainting.cpp (with the tooltip).
@@ -69,6 +70,7 @@ public:
 
     CqGaugeChartLabelDisplay getTargetDisplay() const { return m_targetDisplay; }
     void setTargetDisplay(CqGaugeChartLabelDisplay display) { m_targetDisplay = display; }
+    /// Stands before the target. Ends in an ellipsis where it is too long.
     std::string getTargetCaption() const { return m_targetCaption; }
     void setTargetCaption(std::string caption) { m_targetCaption = std::move(caption); }
     std::string getTargetFontName() const { return m_targetFontName; }
@@ -188,11 +190,12 @@ private:
     // Layout.
 
     void styleLabels();
-    void fillLabels();
+    void fillLabels(int room);
     void fillHint();
     std::string obtainLabelDisplayString(double value, double ratio, CqGaugeChartLabelDisplay display) const;
     Sizes measureLabels() const;
     void placeRing(CqRect rect, const Sizes& sizes);
+    CqRect obtainPipeRect(CqRect rect, const Sizes& sizes, int radius) const;
     int obtainPipeRadius(CqGaugeChartLabelDisplay display, CqRect rect, const Sizes& sizes) const;
     void placeLabels(CqRect rect, const Sizes& sizes);
     void placeMaxMinLabels(const Sizes& sizes);
@@ -201,6 +204,8 @@ private:
     void placePartitionLabels();
     CqRect obtainPartitionLabelRect(const CqLabel& label, double angle) const;
     std::string obtainPartitionLabelString(int boundary) const;
+    int leaveRoomForTarget(int radius, CqRect rect, const Sizes& sizes) const;
+    int obtainPartitionLabelReach(int radius) const;
     CqPoint obtainPipeCenter() const;
 
     // Painting.

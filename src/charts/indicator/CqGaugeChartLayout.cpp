@@ -1,4 +1,5 @@
 #include "chart/CqChartLabel.h"
+#include "charts/indicator/CqFittingCaption.h"
 #include "charts/indicator/CqGaugeChart.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "foundation/CqAngle.h"
@@ -9,6 +10,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <ranges>
 
 namespace
 {
@@ -31,6 +33,45 @@ CqSize obtainReach(double radius, double gap, double angle)
     const double across = std::fabs(std::cos(angle)), up = std::fabs(std::sin(angle));
     return {cqCeilToInt(radius * across) + cqCeilToInt(gap * across),
             cqCeilToInt(radius * up) + cqCeilToInt(gap * up)};
+}
+
+/// Between the ring and the labels of its partitions.
+int partitionLabelGap(int radius)
+{
+    return cqCeilToInt(radius * 0.03);
+}
+
+/// Of the ring that fills `pipe`.
+CqPoint centerOf(CqRect pipe)
+{
+    return {pipe.x + pipe.width / 2, cqMaxY(pipe)};
+}
+
+/// Whether the target's label lies within the chart and beside the ring, where its margin may
+/// touch it.
+bool hasRoom(CqRect label, CqRect chart, CqRect pipe)
+{
+    constexpr int margin = labelMargin / 2;
+    const CqPoint center = centerOf(pipe);
+    const int across = std::max({0, label.x + margin - center.x, center.x - cqMaxX(label) + margin});
+    const int up = center.y - cqMaxY(label) + margin;
+    return !cqIsEmptyRect(pipe) && cqContainsRect(chart, label) && std::hypot(across, up) >= pipe.height;
+}
+
+/// A figure is shown whole or not at all.
+void hideWithoutRoom(CqLabel& label, bool hasRoom)
+{
+    label.setVisible(label.getVisible() && hasRoom);
+}
+
+/// The largest one up to `most` at which `fits` is content; below 0 when none is.
+template<class Fits>
+int largestRadius(int most, Fits fits)
+{
+    if (fits(most))
+        return most;
+    const auto smaller = std::views::iota(0, std::max(0, most));
+    return static_cast<int>(std::ranges::partition_point(smaller, fits) - smaller.begin()) - 1;
 }
 
 /// The first whole degree at which `fits` is content; 90 when none is.
@@ -58,7 +99,7 @@ void CqGaugeChart::_customLayout(CqRect rect)
 {
     initParam();
     styleLabels();
-    fillLabels();
+    fillLabels(rect.width);
     if (cqIsNumber(m_value)) {
         const Sizes sizes = measureLabels();
         placeRing(rect, sizes);
@@ -104,11 +145,12 @@ void CqGaugeChart::styleLabels()
               m_partitionLabelFontSize, m_partitionLabelFontColor);
 }
 
-void CqGaugeChart::fillLabels()
+void CqGaugeChart::fillLabels(int room)
 {
     m_mainLabel->setText(obtainLabelDisplayString(m_value, m_valueRatio, m_mainDisplay));
-    m_targetLabel->setText(
-        m_targetCaption + obtainLabelDisplayString(obtainTargetValueData(), m_targetRatio, m_targetDisplay));
+    m_targetLabel->setText(cqFitCaption(
+        m_targetCaption, obtainLabelDisplayString(obtainTargetValueData(), m_targetRatio, m_targetDisplay),
+        m_targetLabel->getTextProperty(), room - labelMargin));
     m_minLabel->setText(obtainLabelDisplayString(obtainMinValueData(), 0.0, m_maxMinDisplay));
     m_maxLabel->setText(obtainLabelDisplayString(obtainMaxValueData(), 1.0, m_maxMinDisplay));
 
@@ -116,7 +158,8 @@ void CqGaugeChart::fillLabels()
     m_mainLabel->setVisible(hasValue && m_mainDisplay != Display::None);
     m_minLabel->setVisible(hasValue && m_maxMinDisplay != Display::None);
     m_maxLabel->setVisible(hasValue && m_maxMinDisplay != Display::None);
-    m_targetLabel->setVisible(cqIsNumber(m_targetRatio) && m_targetDisplay != Display::None);
+    m_targetLabel->setVisible(cqIsNumber(m_targetRatio) && m_targetDisplay != Display::None
+                              && !m_targetLabel->getText().empty());
 }
 
 /// The host, who translates, may delete the chart.
@@ -185,22 +228,28 @@ void CqGaugeChart::placeRing(CqRect rect, const Sizes& sizes)
     }
     m_effectivePartitionLabelDisplay = display;
 
+    m_pipeRect = obtainPipeRect(rect, sizes, radius);
+}
+
+CqRect CqGaugeChart::obtainPipeRect(CqRect rect, const Sizes& sizes, int radius) const
+{
     const int hubGap = cqCeilToInt(radius * 0.028);
     const int maxMinGap = sizes.maxMinHeight > 0 ? cqCeilToInt(radius * 0.035) : 0;
     int below = maxMinGap + sizes.maxMinHeight;
     if (m_showPointer)
         below = std::max(below, cqCeilToInt(radius * 0.04) + hubGap + sizes.mainHeight);
-    m_pipeRect = {rect.x + rect.width / 2 - radius, cqMaxY(rect) - radius - below, 2 * radius, radius};
+    return {rect.x + rect.width / 2 - radius, cqMaxY(rect) - radius - below, 2 * radius, radius};
 }
 
 int CqGaugeChart::obtainPipeRadius(Display display, CqRect rect, const Sizes& sizes) const
 {
-    double labelWidth = 0.0; // the widest ones stand at the two ends
+    CqDoubleSize label; // the widest ones stand at the two ends
     if (display != Display::None)
         for (const std::string& text : {obtainLabelDisplayString(obtainMaxValueData(), 1.0, display),
-                                        obtainLabelDisplayString(obtainMinValueData(), 0.0, display)})
-            labelWidth = std::max(
-                labelWidth, cqSharedLayoutHelper().getTextSize(text, m_partitionLabelTextProperty).width);
+                                        obtainLabelDisplayString(obtainMinValueData(), 0.0, display)}) {
+            const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, m_partitionLabelTextProperty);
+            label = {std::max(label.width, size.width), std::max(label.height, size.height)};
+        }
 
     const int width = cqCeilToInt(rect.width * 0.95);
     const int height = cqCeilToInt(rect.height * 0.95);
@@ -209,22 +258,41 @@ int CqGaugeChart::obtainPipeRadius(Display display, CqRect rect, const Sizes& si
     int below = sizes.maxMinHeight + maxMinGap;
     if (m_showPointer)
         below = std::max(below, cqCeilToInt(height * 0.04) + hubGap + sizes.mainHeight);
-    int radius = std::min((width - cqCeilToInt(width * 0.06 + 2 * labelWidth)) / 2, height - below);
+    int radius = std::min((width - cqCeilToInt(width * 0.06 + 2 * label.width)) / 2, height - below);
+    if (display != Display::None)
+        radius = largestRadius(radius, [&](int radius) {
+            const CqPoint center = centerOf(obtainPipeRect(rect, sizes, radius));
+            return center.y - obtainPartitionLabelReach(radius) - label.height >= rect.y;
+        });
+    return std::max(0, leaveRoomForTarget(radius, rect, sizes));
+}
 
-    if (m_targetLabel->getVisible()) {
-        const CqPoint center(rect.x + rect.width / 2, cqMaxY(rect));
-        const CqRect target = obtainTargetLabelRect(center, rect, sizes.target, radius);
-        const int overflow = target.x < 0 ? -target.x : std::max(0, cqMaxX(target) - cqMaxX(rect));
-        const int smaller = radius - overflow - 4;
-        if (overflow > 0 && smaller >= radiusForPartitionLabels)
-            radius = smaller;
+/// Where that would take too much of the ring, the target gets no label.
+int CqGaugeChart::leaveRoomForTarget(int radius, CqRect rect, const Sizes& sizes) const
+{
+    if (!m_targetLabel->getVisible())
+        return radius;
+    const int smaller = largestRadius(radius, [&](int radius) {
+        const CqRect pipe = obtainPipeRect(rect, sizes, radius);
+        return hasRoom(obtainTargetLabelRect(centerOf(pipe), rect, sizes.target, radius), rect, pipe);
+    });
+    return smaller < radiusForPartitionLabels ? radius : smaller;
+}
+
+/// How far above the ring's centre the highest label of a partition begins.
+int CqGaugeChart::obtainPartitionLabelReach(int radius) const
+{
+    int reach = 0;
+    for (int i = 0; i < obtainPipePartition() - 1; ++i) {
+        const double angle = cqToRadians(obtainPartitionAngle(i));
+        reach = std::max(reach, obtainReach(radius, partitionLabelGap(radius), angle).height);
     }
-    return std::max(radius, 0);
+    return reach;
 }
 
 CqPoint CqGaugeChart::obtainPipeCenter() const
 {
-    return {m_pipeRect.x + m_pipeRect.width / 2, cqMaxY(m_pipeRect)};
+    return centerOf(m_pipeRect);
 }
 
 // Labels.
@@ -238,13 +306,13 @@ void CqGaugeChart::placeLabels(CqRect rect, const Sizes& sizes)
         ? cqMaxY(rect) - sizes.mainHeight + cqCeilToInt(radius * 0.028)
         : cqMaxY(m_pipeRect) - cqCeilToInt(sizes.main.height - 8) - cqCeilToInt(radius * 0.13);
     m_mainLabel->setRect({rect.x + (rect.width - width) / 2, y, width, sizes.mainHeight});
+    hideWithoutRoom(*m_mainLabel, sizes.main.width <= rect.width && sizes.main.height <= rect.height);
     if (m_maxMinDisplay != Display::None)
         placeMaxMinLabels(sizes);
 
     const CqRect target = obtainTargetLabelRect(obtainPipeCenter(), rect, sizes.target, radius);
     m_targetLabel->setRect(target);
-    if (target.x < 0 || target.y < 0 || cqMaxX(target) > cqMaxX(rect))
-        m_targetLabel->setVisible(false);
+    hideWithoutRoom(*m_targetLabel, hasRoom(target, rect, m_pipeRect));
 }
 
 /// Each below its end of the ring, and in the middle of that where it is narrower.
@@ -259,6 +327,9 @@ void CqGaugeChart::placeMaxMinLabels(const Sizes& sizes)
     const int left = indentOf(*m_minLabel), right = indentOf(*m_maxLabel);
     m_minLabel->setRect({m_pipeRect.x + left, y, m_pipeRect.width - left, sizes.maxMinHeight});
     m_maxLabel->setRect({m_pipeRect.x, y, m_pipeRect.width - right, sizes.maxMinHeight});
+    const double width = measure(*m_minLabel).width + labelMargin + measure(*m_maxLabel).width;
+    for (CqLabel* label : {m_minLabel, m_maxLabel})
+        hideWithoutRoom(*label, width <= m_pipeRect.width - left - right);
 }
 
 /// Outside of the ring, in the direction of the target. Where the chart ends before, the
@@ -272,15 +343,15 @@ CqRect CqGaugeChart::obtainTargetLabelRect(CqPoint center, CqRect rect, CqDouble
     const double gap = radius * 0.06;
     const auto reach = [=](double angle) { return obtainReach(radius, gap, angle); };
     const auto at = [&](int x, double angle) -> CqRect {
-        return {x, std::max(0, center.y - height - reach(angle).height), width, height};
+        return {x, std::max(rect.y, center.y - height - reach(angle).height), width, height};
     };
 
     const double angle = std::min(m_targetRatio, 1.0 - m_targetRatio) * std::numbers::pi;
     if (m_targetRatio < 0.5) {
         const auto leftAt = [&](double angle) { return center.x - width - reach(angle).width; };
-        if (leftAt(angle) >= 0)
+        if (leftAt(angle) >= rect.x)
             return at(leftAt(angle), angle);
-        return at(0, firstAngle([&](double angle) { return leftAt(angle) > 0; }));
+        return at(rect.x, firstAngle([&](double angle) { return leftAt(angle) > rect.x; }));
     }
     if (m_targetRatio > 0.5) {
         const auto rightAt = [&](double angle) { return center.x + reach(angle).width + width; };
@@ -350,7 +421,7 @@ void CqGaugeChart::placePartitionLabels()
 CqRect CqGaugeChart::obtainPartitionLabelRect(const CqLabel& label, double angle) const
 {
     const int radius = m_pipeRect.height;
-    const int gap = cqCeilToInt(radius * 0.03);
+    const int gap = partitionLabelGap(radius);
     const CqPoint center = obtainPipeCenter();
     const CqDoubleSize text = measure(label);
     const int width = cqCeilToInt(text.width), height = cqCeilToInt(text.height);

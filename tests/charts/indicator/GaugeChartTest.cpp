@@ -2,6 +2,7 @@
 
 #include "IndicatorTestTools.h"
 #include "charts/indicator/CqGaugeChartDataProvider.h"
+#include "foundation/CqGeometry.h"
 #include "render/PixelCanvas.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqGlobalHint.h"
@@ -173,6 +174,48 @@ TEST(GaugeChart, saysLessWhereThereIsLessRoom)
             EXPECT_LE(target.x + target.width, c.size.width);
         }
     }
+}
+
+TEST(GaugeChart, keepsTheLabelsAroundItsRingBelowTheTitle)
+{
+    const char *const longCaption = "The target that was set for this year: ", *const none = "(hidden)";
+    const struct
+    {
+        CqSize size;
+        const char* caption;
+        double target;
+        const char* text;
+    } cases[] = {
+        {{900, 600}, longCaption, 50, "The target that was set for this year: 50"},
+        {{300, 200}, longCaption, 50, "The target that was set fo... 50"},
+        {{300, 200}, longCaption, 20, "The target that was set fo... 20"},
+        {{300, 200}, "Target: ", 80, "Target: 80"},
+        {{150, 100}, "Target: ", 50, none},
+    };
+    for (const auto& c : cases)
+        for (const int partitions : {2, 3, 8}) {
+            CqGaugeChart chart;
+            chart.getTitle()->setText("Title");
+            chart.setTargetCaption(c.caption);
+            chart.setPipePartition(partitions);
+            chart.setPartitionLabelDisplay(Display::Actual);
+            layOut(chart, {{50, c.target}, 0, 100}, c.size);
+            CqLabel& target = labelOf(chart, "m_targetLabel");
+            EXPECT_EQ(shownText(target), c.text);
+
+            const int top = cqMaxY(chart.getTitle()->getRect());
+            const CqRect body(0, top, c.size.width, c.size.height - top);
+            std::vector<CqLabel*> labels = partitionLabels(chart);
+            EXPECT_EQ(labels.empty(), c.size.width == 150);
+            if (target.getVisible())
+                labels.push_back(&target);
+            for (CqLabel* label : labels)
+                EXPECT_TRUE(cqContainsRect(body, label->getRect())) << c.size.width << label->getText();
+        }
+
+    CqGaugeChart chart;
+    layOut(chart, {{-1'234'567'890}, -5e9, 5e9}, {300, 200});
+    EXPECT_EQ(texts(chart), "(hidden)|(hidden)|(hidden)|(hidden)|") << "no figure fits";
 }
 
 TEST(GaugeChart, startsCustomPartitionsFromTheEvenOnes)
