@@ -2,6 +2,7 @@
 
 #include "chart/CqChartLabel.h"
 #include "chart/CqChartValueText.h"
+#include "charts/indicator/CqFittingCaption.h"
 #include "charts/indicator/CqFittingFont.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "foundation/CqRounding.h"
@@ -96,8 +97,11 @@ void CqValueChart::_customLayout(CqRect rect)
     m_valueLabel->setVisible(m_valueCount == 1);
     if (m_valueCount != 1)
         return;
-    const std::string text = obtainValueText();
+    std::string text = obtainValueText();
     const CqTextProperty property = obtainFittingProperty(text, rect);
+    const bool isFigure = m_valueDataType != CqChartDataType::String && !m_valueIsNull;
+    text = isFigure ? cqFitCaption({}, text, property, rect.width)
+                    : cqFitCaption(text, {}, property, rect.width);
     const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, property);
     const int width = cqCeilToInt(size.width);
     int x = rect.x;

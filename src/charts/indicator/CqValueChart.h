@@ -10,7 +10,8 @@
 #include <string>
 
 /// A single value in large type: a number, a date or a text. The font shrinks until the
-/// value fits.
+/// value fits. Where not even the smallest one does, a text ends in an ellipsis, and a
+/// number or date isn't shown.
 ///
 /// It takes a `CqValueChartDataProvider`. The setters only store: mark the chart for
 /// layout afterwards.

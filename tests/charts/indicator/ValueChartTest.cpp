@@ -103,7 +103,8 @@ TEST(ValueChart, shrinksTheFontUntilTheValueFits)
         const int size = label.getTextProperty().font.fontSize;
         EXPECT_TRUE(size >= c.least && size <= c.most) << size;
         EXPECT_EQ(label.getRect().x + label.getRect().width, 301) << "stands at the right";
-        EXPECT_EQ(label.getRect().width <= 300, size > 9);
+        EXPECT_LE(label.getRect().width, 300);
+        EXPECT_EQ(label.getText().ends_with("..."), size <= 9);
     }
 }
 
