@@ -28,6 +28,21 @@ public:
     virtual ~CqEnumBase() = default;
 };
 
+/// Both directions, for values as numbers: compiled once, not for each enumeration
+/// in each file.
+class CQ_API CqEnumTable
+{
+public:
+    void parse(const std::string& names);
+    std::string toString(int value) const;
+    /// Null unless `name` is exactly one of the names.
+    const int* find(const std::string& name) const;
+
+private:
+    std::vector<std::string> m_names; ///< value i has name i
+    std::map<std::string, int> m_values;
+};
+
 template<class E>
 class CqEnumMap : public CqEnumBase
 {
@@ -44,36 +59,22 @@ public:
         return map;
     }
 
-    void parseNames(const std::string& names)
-    {
-        const std::vector<std::string> pieces = splitString(names);
-        for (std::size_t i = 0; i < pieces.size(); ++i) {
-            const E value = static_cast<E>(i);
-            valueToName[value] = pieces[i];
-            nameToValue[pieces[i]] = value;
-        }
-    }
+    void parseNames(const std::string& names) { m_table.parse(names); }
 
     /// Empty for a value without a name.
-    std::string toString(E value) const
-    {
-        const auto found = valueToName.find(value);
-        return found == valueToName.end() ? std::string() : found->second;
-    }
+    std::string toString(E value) const { return m_table.toString(static_cast<int>(value)); }
 
     /// False, and `value` stays, unless `name` is exactly one of the names.
     bool fromString(const std::string& name, E& value) const
     {
-        const auto found = nameToValue.find(name);
-        if (found == nameToValue.end())
-            return false;
-        value = found->second;
-        return true;
+        const int* const found = m_table.find(name);
+        if (found)
+            value = static_cast<E>(*found);
+        return found != nullptr;
     }
 
 private:
-    std::map<E, std::string> valueToName;
-    std::map<std::string, E> nameToValue;
+    CqEnumTable m_table;
 };
 
 template<class E>

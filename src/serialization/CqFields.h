@@ -7,6 +7,7 @@
 #include <concepts>
 #include <functional>
 #include <initializer_list>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -53,92 +54,132 @@ concept CqOwnedField = requires(Member& member, const Member& source)
 template<class T>
 class CqFields
 {
+    /// How a row reaches its value. One class for each type of member and setter: four
+    /// function objects in its place took a third of the time to compile a chart.
+    class Access
+    {
+    public:
+        virtual ~Access() = default;
+        virtual void write(CqJsonObject& writer, const std::string& key, const T& object) const = 0;
+        virtual bool read(CqJsonObject& reader, const std::string& key, T& object) const = 0;
+        virtual void copy(T& object, const T& source) const = 0;
+        /// As if a text had brought the value.
+        virtual void assign(T& object, const T& source) const { copy(object, source); }
+    };
+
+    template<class Owner, class Member>
+    class StoredAccess : public Access
+    {
+    public:
+        explicit StoredAccess(Member Owner::*member) : m_member(member) {}
+
+        void write(CqJsonObject& writer, const std::string& key, const T& object) const override
+        {
+            if constexpr (CqOwnedField<Member>)
+                writer.serializeObject(key, (object.*m_member).get());
+            else if constexpr (std::is_pointer_v<Member>)
+                writer.serializeObjectWeakRef(key, object.*m_member);
+            else
+                writer.serializeValue(key, object.*m_member);
+        }
+        bool read(CqJsonObject& reader, const std::string& key, T& object) const override
+        {
+            if constexpr (CqOwnedField<Member>) {
+                Member& owned = object.*m_member;
+                owned.beginRead();
+                const bool isComplete = reader.deserializeExistingObject(key, owned.get());
+                reader.runAfterRead([&owned] { owned.endRead(); });
+                return isComplete;
+            } else if constexpr (std::is_pointer_v<Member>) {
+                CqJsonObject* named = nullptr;
+                return reader.deserializeObjectWeakRef(key, named) && named == object.*m_member;
+            } else {
+                return reader.deserializeValue(key, object.*m_member);
+            }
+        }
+        void copy(T& object, const T& source) const override
+        {
+            if constexpr (CqOwnedField<Member>)
+                (object.*m_member).copyFrom(source.*m_member);
+            else if constexpr (!std::is_pointer_v<Member>)
+                object.*m_member = source.*m_member;
+        }
+
+    private:
+        Member Owner::*m_member;
+    };
+
+    /// `Getter` is a member or a function that gives the value.
+    template<class Getter, class Setter>
+    class SetterAccess : public Access
+    {
+    public:
+        SetterAccess(Getter getter, Setter setter) : m_getter(getter), m_setter(setter) {}
+
+        void write(CqJsonObject& writer, const std::string& key, const T& object) const override
+        {
+            writer.serializeValue(key, get(object));
+        }
+        bool read(CqJsonObject& reader, const std::string& key, T& object) const override
+        {
+            // A text may name only a part of the value; the rest stays.
+            Value value = get(object);
+            if (!reader.deserializeValue(key, value))
+                return false;
+            std::invoke(m_setter, object, value);
+            return true;
+        }
+        void copy(T& object, const T& source) const override
+        {
+            if constexpr (std::is_member_object_pointer_v<Getter>)
+                object.*m_getter = source.*m_getter;
+            else
+                assign(object, source);
+        }
+        void assign(T& object, const T& source) const override
+        {
+            Value value = get(source);
+            std::invoke(m_setter, object, value);
+        }
+
+    private:
+        using Value = std::remove_cvref_t<std::invoke_result_t<Getter, T&>>;
+
+        /// Getters of nodes are virtual functions of the host's interface, and not const.
+        decltype(auto) get(const T& object) const { return std::invoke(m_getter, const_cast<T&>(object)); }
+
+        Getter m_getter;
+        Setter m_setter;
+    };
+
 public:
     class Row
     {
     public:
         template<class Owner, class Member>
         Row(std::string key, Member Owner::*member) requires(!std::is_function_v<Member>)
-            : m_key(std::move(key))
+            : m_key(std::move(key)), m_access(std::make_shared<StoredAccess<Owner, Member>>(member))
         {
-            if constexpr (CqOwnedField<Member>) {
-                m_write = [member](CqJsonObject& writer, const std::string& key, const T& object) {
-                    writer.serializeObject(key, (object.*member).get());
-                };
-                m_read = [member](CqJsonObject& reader, const std::string& key, T& object) {
-                    Member& owned = object.*member;
-                    owned.beginRead();
-                    const bool isComplete = reader.deserializeExistingObject(key, owned.get());
-                    reader.runAfterRead([&owned] { owned.endRead(); });
-                    return isComplete;
-                };
-                m_copy = [member](T& object, const T& source) { (object.*member).copyFrom(source.*member); };
-            } else if constexpr (std::is_pointer_v<Member>) {
-                m_write = [member](CqJsonObject& writer, const std::string& key, const T& object) {
-                    writer.serializeObjectWeakRef(key, object.*member);
-                };
-                m_read = [member](CqJsonObject& reader, const std::string& key, T& object) {
-                    CqJsonObject* named = nullptr;
-                    return reader.deserializeObjectWeakRef(key, named) && named == object.*member;
-                };
-                m_copy = [](T&, const T&) {};
-            } else {
-                m_write = [member](CqJsonObject& writer, const std::string& key, const T& object) {
-                    writer.serializeValue(key, object.*member);
-                };
-                m_read = [member](CqJsonObject& reader, const std::string& key, T& object) {
-                    return reader.deserializeValue(key, object.*member);
-                };
-                m_copy = [member](T& object, const T& source) { object.*member = source.*member; };
-            }
-            m_assign = m_copy;
         }
 
         template<class Owner, class Member, class Setter>
         Row(std::string key, Member Owner::*member, Setter setter) requires(!std::is_function_v<Member>)
-            : Row(std::move(key), member)
+            : m_key(std::move(key)),
+              m_access(std::make_shared<SetterAccess<Member Owner::*, Setter>>(member, setter))
         {
-            setThrough([member](T& object) -> Member& { return object.*member; }, setter);
         }
 
         template<class Getter, class Setter>
         Row(std::string key, Getter getter, Setter setter) requires(!std::is_member_object_pointer_v<Getter>)
-            : m_key(std::move(key))
+            : m_key(std::move(key)), m_access(std::make_shared<SetterAccess<Getter, Setter>>(getter, setter))
         {
-            // Getters of nodes are virtual functions of the host's interface, and not const.
-            m_write = [getter](CqJsonObject& writer, const std::string& key, const T& object) {
-                writer.serializeValue(key, std::invoke(getter, const_cast<T&>(object)));
-            };
-            setThrough(getter, setter);
-            m_copy = m_assign;
         }
 
     private:
         friend class CqFields;
 
-        template<class Getter, class Setter>
-        void setThrough(Getter getter, Setter setter)
-        {
-            using Value = std::remove_cvref_t<std::invoke_result_t<Getter, T&>>;
-            m_read = [getter, setter](CqJsonObject& reader, const std::string& key, T& object) {
-                // A text may name only a part of the value; the rest stays.
-                Value value = std::invoke(getter, object);
-                if (!reader.deserializeValue(key, value))
-                    return false;
-                std::invoke(setter, object, value);
-                return true;
-            };
-            m_assign = [getter, setter](T& object, const T& source) {
-                Value value = std::invoke(getter, const_cast<T&>(source));
-                std::invoke(setter, object, value);
-            };
-        }
-
         std::string m_key;
-        std::function<void(CqJsonObject&, const std::string&, const T&)> m_write;
-        std::function<bool(CqJsonObject&, const std::string&, T&)> m_read;
-        std::function<void(T&, const T&)> m_copy;
-        std::function<void(T&, const T&)> m_assign;
+        std::shared_ptr<const Access> m_access; ///< shared with the rows of other tables
     };
 
     CqFields(std::initializer_list<Row> rows) : CqFields(std::vector<Row>(rows)) {}
@@ -148,7 +189,7 @@ public:
     void serialize(CqJsonObject& writer, const T& object) const
     {
         for (const Row& row : m_rows)
-            row.m_write(writer, row.m_key, object);
+            row.m_access->write(writer, row.m_key, object);
     }
 
     /// Reads every row that the text holds. True when it held them all. Touches
@@ -159,7 +200,7 @@ public:
         for (const Row& row : m_rows) {
             if (CqJsonObject::hasDiedInRead())
                 return false;
-            isComplete &= row.m_read(reader, row.m_key, object);
+            isComplete &= row.m_access->read(reader, row.m_key, object);
         }
         return isComplete && !CqJsonObject::hasDiedInRead();
     }
@@ -169,14 +210,14 @@ public:
     void copy(T& object, const T& source) const
     {
         for (const Row& row : m_rows)
-            row.m_copy(object, source);
+            row.m_access->copy(object, source);
     }
 
     /// The same through the setters, as if a text had brought the values.
     void assign(T& object, const T& source) const
     {
         for (const Row& row : m_rows)
-            row.m_assign(object, source);
+            row.m_access->assign(object, source);
     }
 
     /// Calls `visit` with each key, for whoever announces all of them.

@@ -314,51 +314,24 @@ protected:
 
     // Named forms for single enumerations.
 
-    void serializeCqRectEdge(const std::string& key, CqRectEdge value) { serializeEnum(key, value); }
-    void serializeCqTextAlign(const std::string& key, CqTextAlign value) { serializeEnum(key, value); }
-    void serializeCqTextOption(const std::string& key, CqTextOption value) { serializeEnum(key, value); }
-    void serializeCqAlign(const std::string& key, CqAlign value) { serializeEnum(key, value); }
-    void serializeCqPosition(const std::string& key, CqPosition value) { serializeEnum(key, value); }
-    void serializeCqHintPosition(const std::string& key, CqHintPosition value) { serializeEnum(key, value); }
-    void serializeCqArrangement(const std::string& key, CqArrangement value) { serializeEnum(key, value); }
-    void serializeCqSymbolStyle(const std::string& key, CqSymbolStyle value) { serializeEnum(key, value); }
-    void serializeCqUniquenessChartMode(const std::string& key, CqUniquenessChartMode value)
-    {
-        serializeEnum(key, value);
-    }
-    bool deserializeCqRectEdge(const std::string& key, CqRectEdge& value)
-    {
-        return deserializeEnum(key, value);
-    }
-    bool deserializeCqTextAlign(const std::string& key, CqTextAlign& value)
-    {
-        return deserializeEnum(key, value);
-    }
-    bool deserializeCqTextOption(const std::string& key, CqTextOption& value)
-    {
-        return deserializeEnum(key, value);
-    }
-    bool deserializeCqAlign(const std::string& key, CqAlign& value) { return deserializeEnum(key, value); }
-    bool deserializeCqPosition(const std::string& key, CqPosition& value)
-    {
-        return deserializeEnum(key, value);
-    }
-    bool deserializeCqHintPosition(const std::string& key, CqHintPosition& value)
-    {
-        return deserializeEnum(key, value);
-    }
-    bool deserializeCqArrangement(const std::string& key, CqArrangement& value)
-    {
-        return deserializeEnum(key, value);
-    }
-    bool deserializeCqSymbolStyle(const std::string& key, CqSymbolStyle& value)
-    {
-        return deserializeEnum(key, value);
-    }
-    bool deserializeCqUniquenessChartMode(const std::string& key, CqUniquenessChartMode& value)
-    {
-        return deserializeEnum(key, value);
-    }
+    void serializeCqRectEdge(const std::string& key, CqRectEdge value);
+    void serializeCqTextAlign(const std::string& key, CqTextAlign value);
+    void serializeCqTextOption(const std::string& key, CqTextOption value);
+    void serializeCqAlign(const std::string& key, CqAlign value);
+    void serializeCqPosition(const std::string& key, CqPosition value);
+    void serializeCqHintPosition(const std::string& key, CqHintPosition value);
+    void serializeCqArrangement(const std::string& key, CqArrangement value);
+    void serializeCqSymbolStyle(const std::string& key, CqSymbolStyle value);
+    void serializeCqUniquenessChartMode(const std::string& key, CqUniquenessChartMode value);
+    bool deserializeCqRectEdge(const std::string& key, CqRectEdge& value);
+    bool deserializeCqTextAlign(const std::string& key, CqTextAlign& value);
+    bool deserializeCqTextOption(const std::string& key, CqTextOption& value);
+    bool deserializeCqAlign(const std::string& key, CqAlign& value);
+    bool deserializeCqPosition(const std::string& key, CqPosition& value);
+    bool deserializeCqHintPosition(const std::string& key, CqHintPosition& value);
+    bool deserializeCqArrangement(const std::string& key, CqArrangement& value);
+    bool deserializeCqSymbolStyle(const std::string& key, CqSymbolStyle& value);
+    bool deserializeCqUniquenessChartMode(const std::string& key, CqUniquenessChartMode& value);
 
 private:
     template<class T>
