@@ -219,10 +219,9 @@ private:
 
     // Painting.
 
-    void paintSegments(CqPainter* painter) const;
-    void paintSlice(CqPainter& painter, const CqPieSegmentInfo& slice, CqColor color) const;
-    void paintSeparators(CqPainter& painter) const;
     void paintSlices(CqPainter& painter) const;
+    void addSlice(CqPainter& painter, const CqPieSegmentInfo& slice) const;
+    void addSliceBetweenGaps(CqPainter& painter, const CqPieSegmentInfo& slice) const;
     void paintLeaderLines(CqPainter& painter) const;
 
     std::vector<CqPieSegmentInfo*> m_segmentInfos; ///< owned; one for each value

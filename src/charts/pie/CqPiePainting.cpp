@@ -8,6 +8,7 @@
 #include "render/CqScopedPainter.h"
 
 #include <cmath>
+#include <numbers>
 
 namespace
 {
@@ -36,32 +37,28 @@ void CqPie::paint(CqPaintConfig* config, CqRect dirty)
     CqChartSelectableObject::paint(config, dirty);
 }
 
-/// Separators are cut out of the slices, so that the background shows through.
 void CqPie::paintSlices(CqPainter& painter) const
 {
-    if (!m_showSliceSeparator || m_separatorDegree <= 0.0) {
-        paintSegments(&painter);
-        return;
-    }
-    const CqRect bounds(0, 0, m_rect.width, m_rect.height);
-    painter.drawComposited([this](CqPaintConfig* config) { paintSegments(CqScopedPainter(config).get()); },
-                           [this](CqPaintConfig* config) { paintSeparators(*CqScopedPainter(config)); },
-                           bounds, CqCompositionMode::Subtract);
-}
-
-void CqPie::paintSegments(CqPainter* painter) const
-{
+    const bool hasGaps = m_showSliceSeparator && m_separatorDegree > 0.0;
+    painter.setLineWidth(0.5);
     for (std::size_t i = 0; i < m_segmentInfos.size(); ++i) {
         const CqPieSegmentInfo& slice = *m_segmentInfos[i];
         if (slice.getDegree() <= 0.0)
             continue;
         const bool isHovered =
             m_highlightable && m_currentMouseOverSegmentIndex == static_cast<int>(i) && !isOthers(i);
-        paintSlice(*painter, slice, isHovered ? m_highlightColor : slice.getColor());
+        painter.setColor(isHovered ? m_highlightColor : slice.getColor());
+        if (hasGaps) {
+            addSliceBetweenGaps(painter, slice);
+        } else {
+            addSlice(painter, slice);
+            painter.strokePreserve(); // covers the seam between neighbours
+        }
+        painter.fill();
     }
 }
 
-void CqPie::paintSlice(CqPainter& painter, const CqPieSegmentInfo& slice, CqColor color) const
+void CqPie::addSlice(CqPainter& painter, const CqPieSegmentInfo& slice) const
 {
     const double start = painterAngle(slice);
     const double sweep = slice.getDegree();
@@ -71,26 +68,36 @@ void CqPie::paintSlice(CqPainter& painter, const CqPieSegmentInfo& slice, CqColo
                                   -sweep);
     else
         painter.addLinePath(m_centerX, m_centerY);
-    painter.setColor(color);
-    painter.setLineWidth(0.5); // covers the seam between neighbours
-    painter.strokePreserve();
-    painter.fill();
 }
 
-void CqPie::paintSeparators(CqPainter& painter) const
+/// Both edges move in by half a gap, which is as wide everywhere. Where the gap is wider than the slice,
+/// nothing is left of it.
+void CqPie::addSliceBetweenGaps(CqPainter& painter, const CqPieSegmentInfo& slice) const
 {
-    painter.setColor({255, 255, 255, 1.0});
-    painter.setLineWidth(std::sin(cqPieRadians(m_separatorDegree)) * 2.0 * m_radiusOuter);
-    for (const CqPieSegmentInfo* slice : m_segmentInfos) {
-        if (slice->getDegree() <= 0.0)
-            continue;
-        const double angle = painterAngle(*slice);
-        painter.addCircleArcPath(m_centerX, m_centerY, m_radiusOuter, angle, 0.0);
-        if (m_isDonut)
-            painter.joinCircleArcPath(m_centerX, m_centerY, m_radiusInner, angle, 0.0);
-        else
-            painter.addLinePath(m_centerX, m_centerY);
-        painter.stroke();
+    const double start = painterAngle(slice);
+    const double sweep = slice.getDegree();
+    if (sweep <= 2.0 * m_separatorDegree)
+        return;
+    const double halfGap = m_radiusOuter * std::sin(cqPieRadians(m_separatorDegree));
+    const auto addPoint = [&](double distance, double angle) {
+        painter.addLinePath(m_centerX + distance * std::cos(cqPieRadians(angle)),
+                            m_centerY + distance * std::sin(cqPieRadians(angle)));
+    };
+
+    painter.joinCircleArcPath(m_centerX, m_centerY, m_radiusOuter, start + m_separatorDegree,
+                              sweep - 2.0 * m_separatorDegree);
+    // From the centre to where the edges meet.
+    const double tip = sweep < 180.0 ? halfGap / std::sin(cqPieRadians(sweep * 0.5)) : 0.0;
+    if (m_radiusInner > tip) {
+        const double inset = std::asin(halfGap / m_radiusInner) * 180.0 / std::numbers::pi;
+        painter.joinCircleArcPath(m_centerX, m_centerY, m_radiusInner, start + sweep - inset,
+                                  2.0 * inset - sweep);
+    } else if (sweep < 180.0) {
+        addPoint(tip, start + sweep * 0.5);
+    } else { // they only meet far behind the centre, and gaps end there
+        addPoint(halfGap, start + sweep - 90.0);
+        addPoint(0.0, 0.0);
+        addPoint(halfGap, start + 90.0);
     }
 }
 

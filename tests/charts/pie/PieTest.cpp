@@ -11,6 +11,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cairo-svg.h>
+
 #include <cmath>
 #include <limits>
 #include <memory>
@@ -192,6 +194,59 @@ TEST(Pie, paintsSlicesWithGapsBetweenThem)
             EXPECT_EQ(image.at(10, 100), "00ff00");
             EXPECT_EQ(image.at(130, 70) == "ff0000", !isDonut);
         }
+}
+
+// A pie so large that its gaps are ten pixels wide, seen around its centre.
+TEST(Pie, endsTheGapsBetweenSlicesAtItsCentre)
+{
+    const struct
+    {
+        std::vector<double> values;
+        const char* what;
+        int x, y; ///< from the centre
+        const char* color;
+    } points[] = {
+        {{3, 1}, "an edge", 3, -20, "."},
+        {{3, 1}, "beside it", 8, -20, "ff0000"},
+        {{3, 1}, "the other edge", -20, 3, "."},
+        {{3, 1}, "behind both, in the larger slice", 3, 3, "ff0000"},
+        {{3, 1}, "the tip of the smaller one", -8, -8, "0000ff"},
+        {{3, 1}, "between the tip and the centre", -2, -8, "."},
+        {{1, 1e6}, "a slice narrower than the gap", 0, -40, "."},
+        {{1, 1e6}, "opposite that", 0, 8, "0000ff"},
+    };
+    for (const auto& point : points) {
+        Pie pie(point.values);
+        pie.setRect({0, 0, 4000, 4000});
+        pie.setIsDonut(false);
+        pie.setShowSliceSeparator(true);
+        pie.setShowDataCategoryLabel(false);
+        pie.setColorSeries({{255, 0, 0}, {0, 0, 255}});
+        pie.layout();
+        PixelCanvas image;
+        cairo_translate(image.context(), -1950, -1950);
+        pie.paint(image.config(), pie.getBoundingRect());
+        EXPECT_EQ(image.at(50 + point.x, 50 + point.y), point.color) << point.what;
+    }
+}
+
+// Pictures would take their labels with them, which nobody could find or copy then.
+TEST(Pie, keepsItsSlicesSharpInFiles)
+{
+    std::string text;
+    {
+        PixelCanvas file(cairo_svg_surface_create_for_stream(
+            [](void* target, const unsigned char* data, unsigned size) {
+                static_cast<std::string*>(target)->append(reinterpret_cast<const char*>(data), size);
+                return CAIRO_STATUS_SUCCESS;
+            },
+            &text, 200, 200));
+        Pie pie({1, 1});
+        pie.setShowSliceSeparator(true);
+        pie.paint(file.config(), pie.getBoundingRect());
+    }
+    EXPECT_NE(text.find("<path"), std::string::npos);
+    EXPECT_EQ(text.find("<image"), std::string::npos);
 }
 
 TEST(Pie, highlightsTheSliceUnderThePointer)
