@@ -216,6 +216,8 @@ private:
 
     void placeOutside(const CqPieSegmentInfo& slice, SliceLabels& labels);
     void resolveOverlaps();
+    void fillPlace(std::size_t label, CqRect place, bool isVisible);
+    bool fitFigures(std::size_t label, int room);
 
     // Painting.
 

@@ -68,17 +68,37 @@ void CqPie::resolveOverlaps()
     placement.lines.resize(m_slices.size());
     CqPieLabelPlacer(std::move(setting)).arrange(placement);
 
-    for (std::size_t i = 0; i < m_slices.size(); ++i) {
-        const auto& [rect, isVisible] = placement.labels[i];
-        int y = rect.y;
-        for (CqChartLabel* label : {m_categoryLabels[i], m_valueLabels[i]}) {
-            label->setVisible(label->getVisible() && isVisible);
-            if (!label->getVisible())
-                continue;
-            const int height = label->getRect().height;
-            label->setRect({rect.x, y, rect.width, height});
-            y += height;
-        }
-    }
+    for (std::size_t i = 0; i < m_slices.size(); ++i)
+        fillPlace(i, placement.labels[i].rect, placement.labels[i].visible);
     m_linePoints = std::move(placement.lines);
+}
+
+void CqPie::fillPlace(std::size_t label, CqRect place, bool isVisible)
+{
+    CqChartLabel& category = *m_categoryLabels[label];
+    CqChartLabel& figures = *m_valueLabels[label];
+    category.setVisible(isVisible && m_showDataCategoryLabel);
+    figures.setVisible(isVisible && showsValueLabel() && fitFigures(label, place.width));
+    int y = place.y;
+    if (!figures.getVisible())
+        y += figures.getRect().height / 2; // the line leads to the middle
+    for (CqChartLabel* shown : {&category, &figures}) {
+        if (!shown->getVisible())
+            continue;
+        const int height = shown->getRect().height;
+        shown->setRect({place.x, y, place.width, height});
+        y += height;
+    }
+}
+
+/// A shortened figure would be a wrong one. The percentage gives way first.
+bool CqPie::fitFigures(std::size_t label, int room)
+{
+    const std::size_t value = m_slices[label];
+    if (obtainValueLabelWidth(value) <= room)
+        return true;
+    if (!m_showDataValueLabel || m_valueLabelsWidth[value] > room)
+        return false;
+    m_valueLabels[label]->setText(m_segmentInfos[value]->getValue());
+    return true;
 }

@@ -1,7 +1,11 @@
 #include "charts/pie/CqPie.h"
+
+#include "chart/CqChartDataFormat.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/showValues.h"
+#include "render/CqLayoutHelper.h"
 #include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqLabel.h"
 
 #include <gtest/gtest.h>
 
@@ -116,6 +120,31 @@ TEST(PieSweep, labelsNeitherOverlapNorLeaveThePie)
         }
     }
     EXPECT_GT(shown, 15000u) << "hiding them all is no solution";
+}
+
+TEST(PieSweep, figuresShowWholeOrNotAtAll)
+{
+    std::size_t shown = 0;
+    for (unsigned seed = 0; seed < 1000; ++seed) {
+        Random random(seed);
+        CqPie pie;
+        CqChartDataFormat format;
+        pie.setValueDataFormat(&format);
+        fill(pie, random);
+        style(pie, random);
+        pie.setRect({0, 0, 20 + upTo(random, 900), 20 + upTo(random, 700)});
+        pie.layout();
+        for (std::size_t i = 1; i < pie.getChildrenCount(); i += 2) { // below the name of each slice
+            auto& label = dynamic_cast<CqLabel&>(*pie.getChild(static_cast<int>(i)));
+            if (!label.getVisible())
+                continue;
+            const double width =
+                cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty()).width;
+            EXPECT_LE(width, label.getRect().width) << seed << ": " << label.getText();
+            ++shown;
+        }
+    }
+    EXPECT_GT(shown, 3000u);
 }
 
 TEST(PieSweep, labelsInsideStayInTheirSlices)
