@@ -10,6 +10,8 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <limits>
+#include <string_view>
 
 namespace
 {
@@ -126,6 +128,14 @@ CqDoubleSize turnSize(CqDoubleSize size, double degree)
             std::fabs(c * size.height) + std::fabs(s * size.width)};
 }
 
+/// How long a line may be that takes `share` of its length from `extent`.
+double roomAlong(double extent, double share)
+{
+    if (cqNearlyEqual(share, 0.0)) // at right angles a trace is left
+        return std::numeric_limits<double>::infinity();
+    return std::fabs(extent / share);
+}
+
 } // namespace
 
 CqLayoutHelper& cqSharedLayoutHelper()
@@ -139,7 +149,7 @@ double cqLineRoom(CqDoubleSize size, double degree)
         return size.width;
     const double angle = cqToRadians(degree);
     const double room =
-        std::min(std::fabs(size.width / std::cos(angle)), std::fabs(size.height / std::sin(angle)));
+        std::min(roomAlong(size.width, std::cos(angle)), roomAlong(size.height, std::sin(angle)));
     return room + cqTolerance; // a hair less would shorten a text that just fits
 }
 

@@ -32,7 +32,7 @@ CqDoubleRect placeTurned(CqDoubleRect content, CqDoubleSize text, CqTextAlign al
     double length = text.width;
     if (align != CqTextAlign::Left) { // may lie anywhere on its line: all of that has to be inside
         place.height -= std::fabs(c) * text.height;
-        length = std::min(place.width / std::fabs(c), place.height / std::fabs(s));
+        length = cqLineRoom({place.width, place.height}, degree);
     }
 
     // What the turned text has to the left of its start, and above it.

@@ -154,14 +154,14 @@ TEST(Label, showsAllOfATurnedTextThatFits)
 {
     for (const CqTextAlign align : {Left, Center, Right})
         for (const double degree : {-90.0, 90.0, 180.0, 270.0})
-            for (const char* text : {"January", "Sales", "Revenue of 2024"})
+            for (const char* text : {"I", "Q1", "January", "Revenue of 2024"})
                 for (const int longer : {0, 30}) { // then it stands in its place on the line
                     const auto label = makeLabel(text, property(SingleLineEllipsis, align, degree));
                     label->setRotateByTopLeft(false);
-                    label->autoResize();
-                    const CqRect rect = label->getRect();
-                    label->setRect({rect.x, rect.y, rect.width + (degree == 180.0 ? longer : 0),
-                                    rect.height + (degree == 180.0 ? 0 : longer)});
+                    const CqDoubleSize line = cqSharedLayoutHelper().getTextSize(text, property(SingleLine));
+                    const int length = cqCeilToInt(line.width) + longer, height = cqCeilToInt(line.height);
+                    label->setRect(
+                        {50, 50, degree == 180.0 ? length : height, degree == 180.0 ? height : length});
                     const std::vector<unsigned char> pixels = pixelsOf(*label);
                     label->setTextProperty(property(SingleLine, align, degree));
                     EXPECT_EQ(pixels, pixelsOf(*label)) << text << " at " << degree << ", align "
