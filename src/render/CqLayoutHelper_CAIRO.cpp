@@ -104,6 +104,24 @@ void setHinting(PangoLayout* layout, int fontSize)
     cairo_font_options_destroy(options);
 }
 
+/// Some fonts set two ones closer together than other figures, and columns of numbers wouldn't line up.
+void keepOnesApart(PangoLayout* layout, std::string_view text)
+{
+    PangoAttrList* attributes = nullptr;
+    for (std::size_t start = text.find("11"), end; start != text.npos; start = text.find("11", end)) {
+        end = std::min(text.find_first_not_of('1', start), text.size());
+        PangoAttribute* unkerned = pango_attr_font_features_new("kern=0");
+        unkerned->start_index = static_cast<guint>(start);
+        unkerned->end_index = static_cast<guint>(end);
+        if (!attributes)
+            attributes = pango_attr_list_new();
+        pango_attr_list_insert(attributes, unkerned);
+    }
+    pango_layout_set_attributes(layout, attributes);
+    if (attributes)
+        pango_attr_list_unref(attributes);
+}
+
 CqPangoLayout makeLayout(cairo_t* context, const CqFont& font)
 {
     // Without the transformation, or a text would break into other lines at each zoom.
@@ -222,8 +240,10 @@ void CqLayoutHelper_CAIRO::layOutText(PangoLayout* layout, const std::string& te
     const std::string padded = isPadded ? padEmptyLines(valid) : std::string();
     const char* shown = isPadded ? padded.c_str() : valid.c_str();
     // Setting a text makes pango shape it again, also when it is the same one.
-    if (std::strcmp(pango_layout_get_text(layout), shown) != 0)
+    if (std::strcmp(pango_layout_get_text(layout), shown) != 0) {
         pango_layout_set_text(layout, shown, -1);
+        keepOnesApart(layout, shown);
+    }
 }
 
 std::string CqLayoutHelper_CAIRO::padEmptyLines(const std::string& text)

@@ -92,6 +92,13 @@ TEST(TextLayout, fontDecidesTheSize)
     EXPECT_EQ(show(helper.getTextSize("", font, SingleLine, 0)), "0 0");
 }
 
+// Or columns of figures wouldn't line up.
+TEST(TextLayout, figuresAreEquallyWide)
+{
+    EXPECT_EQ(measure("11", SingleLine).width, measure("77", SingleLine).width);
+    EXPECT_EQ(measure("1,111.11\n1", MultiLine).width, measure("7,777.77", SingleLine).width);
+}
+
 TEST(TextLayout, onlySmallLettersKeepTheirTrueHeight)
 {
     std::string lines = "x";
