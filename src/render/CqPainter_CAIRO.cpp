@@ -65,6 +65,29 @@ void clipEverything(cairo_t* context)
     cairo_path_destroy(path);
 }
 
+/// Cuts a range off that far from `middle`.
+void cutRange(double& start, double& length, double middle, double reach)
+{
+    const double end = start + length;
+    if (std::max(std::fabs(start - middle), std::fabs(end - middle)) <= reach)
+        return; // stays as it is, to the last bit
+    start = std::clamp(start, middle - reach, middle + reach);
+    length = std::clamp(end, middle - reach, middle + reach) - start;
+}
+
+/// The part of a rectangle that cairo can place: its coordinates start anew some 8 million pixels away.
+CqDoubleRect cutToReach(cairo_t* context, CqDoubleRect rect)
+{
+    constexpr double reach = 4e6; // pixels of the target
+    cairo_matrix_t toTarget;
+    cairo_get_matrix(context, &toTarget);
+    CqDoublePoint origin;
+    cairo_device_to_user(context, &origin.x, &origin.y);
+    cutRange(rect.x, rect.width, origin.x, reach / std::hypot(toTarget.xx, toTarget.yx));
+    cutRange(rect.y, rect.height, origin.y, reach / std::hypot(toTarget.xy, toTarget.yy));
+    return rect;
+}
+
 /// Images and pictures are both surfaces to cairo. Null when there is none.
 template<class Drawable>
 cairo_surface_t* surfaceOf(const Drawable* drawable)
@@ -259,12 +282,13 @@ void CqPainter_CAIRO::customAddRelativeLinePath(double dx, double dy)
 
 void CqPainter_CAIRO::customAddRectanglePath(CqDoubleRect rect)
 {
-    cairo_rectangle(context(), rect.x, rect.y, rect.width, rect.height);
+    const CqDoubleRect part = cutToReach(context(), rect);
+    cairo_rectangle(context(), part.x, part.y, part.width, part.height);
 }
 
 void CqPainter_CAIRO::customAddRectanglePath(double x, double y, double width, double height)
 {
-    cairo_rectangle(context(), x, y, width, height);
+    customAddRectanglePath(CqDoubleRect(x, y, width, height));
 }
 
 void CqPainter_CAIRO::customAddCircleArcPath(double centerX, double centerY, double radius, double startAngle,

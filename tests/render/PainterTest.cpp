@@ -259,6 +259,25 @@ TEST(Painter, entersASpaceOnceForAllPaintersInIt)
     EXPECT_TRUE(isAt(1, 1));
 }
 
+// As a list has them that is zoomed.
+TEST(Painter, rectanglesMayHaveAnyLength)
+{
+    for (const double zoom : {0.5, 1.0, 8.0})
+        for (const double length : {1e7, 1.7e7, 3e8, 1e12}) {
+            PixelCanvas canvas;
+            CqScopedPainter painter(canvas.config());
+            painter->setColor(red);
+            painter->translate(50, 0);
+            painter->scale(zoom, zoom);
+            painter->addRectanglePath(-length, 0, length, 100);
+            painter->addRectanglePath(2, -length, 2, 2 * length);
+            painter->fill();
+            const int border = 50 + static_cast<int>(2 * zoom);
+            EXPECT_EQ(canvas.at(49, 20) + canvas.at(border - 1, 20) + canvas.at(border, 20), "ff0000.ff0000")
+                << length << " at " << zoom;
+        }
+}
+
 TEST(Painter, restoresItsOwnStateWithTheDrawings)
 {
     Scene scene;
