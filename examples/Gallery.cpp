@@ -50,7 +50,7 @@ void Page::saveInAllFormats()
     save();
     report(".jpg", m_context.printJPG(m_diagram, path(".jpg")));
     report(".svg", m_context.printSVG(m_diagram, path(".svg")));
-    report(".pdf", m_context.printPDF(m_diagram, CqPaper("A4"), path(".pdf")));
+    report(".pdf", m_context.printPDF(m_diagram, CqPaper("A4", CqPaperOrientation::Landscape), path(".pdf")));
 }
 
 void Page::report(const std::string& ending, bool isWritten) const

@@ -4,6 +4,9 @@
 
 /// Asks the host for a printer page. The host fills it in place, so its layout
 /// is fixed.
+///
+/// The page begins at the origin of the device context. The margins make it smaller, but don't
+/// move it: a host that wants room on the left or above moves the origin itself.
 struct CqPrintConfig_WIN
 {
     int dpi = 0;                          ///< dots per inch

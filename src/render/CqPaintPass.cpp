@@ -252,6 +252,21 @@ bool finishJpeg(CqPaintConfig& config)
                               : encodeJpegToMemory(config.target.memory, pixels, size);
 }
 
+cairo_surface_t* createPdf(std::FILE* file, int width, int height)
+{
+    cairo_surface_t* document = cairo_pdf_surface_create_for_stream(writeToFile, file, width, height);
+    cairo_pdf_surface_restrict_to_version(document, CAIRO_PDF_VERSION_1_4); // whatever this cairo's own is
+    return document;
+}
+
+cairo_surface_t* createSvg(const Output& output, int width, int height)
+{
+    cairo_surface_t* document =
+        cairo_svg_surface_create_for_stream(output.write, output.closure, width, height);
+    cairo_svg_surface_set_document_unit(document, CAIRO_SVG_UNIT_PX); // as large as a PNG, not a third larger
+    return document;
+}
+
 /// Null for destinations that don't exist.
 cairo_surface_t* createSurface(CqPaintConfig& config)
 {
@@ -264,9 +279,9 @@ cairo_surface_t* createSurface(CqPaintConfig& config)
     case CqPaintDestination::Printer:
         return cairo_win32_printing_surface_create(config.target.targetContext);
     case CqPaintDestination::Pdf:
-        return cairo_pdf_surface_create_for_stream(writeToFile, config.target.file, width, height);
+        return createPdf(config.target.file, width, height);
     case CqPaintDestination::Svg:
-        return cairo_svg_surface_create_for_stream(output.write, output.closure, width, height);
+        return createSvg(output, width, height);
     case CqPaintDestination::Png:
     case CqPaintDestination::Jpeg:
         return cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);

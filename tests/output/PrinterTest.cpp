@@ -215,6 +215,7 @@ TEST_F(PrinterTest, writesAsMuchAsTheContent)
     ASSERT_TRUE(make<CqPrinterJPG>(pathOf("image.jpg"))->print(diagram));
     ASSERT_TRUE(make<CqPrinterSVG>(pathOf("image.svg"))->print(diagram));
     EXPECT_NE(textOf("image.svg").find("viewBox=\"0 0 300 150\""), std::string::npos);
+    EXPECT_TRUE(std::regex_search(textOf("image.svg"), std::regex("width=\"300(px)?\"")));
 
     for (const char* name : {"image.png", "image.jpg"}) {
         CqImage image(pathOf(name));
