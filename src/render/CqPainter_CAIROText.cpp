@@ -13,7 +13,7 @@
 namespace
 {
 
-constexpr double largestPictureOfLetter = 500.0; // pixels of the font
+constexpr double largestKeptLetter = 500.0; // pixels of the font
 
 /// Takes over what `result` keeps of an earlier drawing, or starts anew. `result`
 /// keeps nothing in either case.
@@ -94,22 +94,6 @@ CqDoubleSize laidOutSize(PangoLayout* layout)
     return cqMakeDoubleSize(width, height);
 }
 
-/// Turned about `corner`. The current path stays.
-void showOutlines(cairo_t* drawing, PangoLayout* layout, CqDoublePoint corner, double shift, double degree)
-{
-    cairo_path_t* path = cairo_copy_path_flat(drawing);
-    cairo_save(drawing);
-    cairo_new_path(drawing);
-    cairo_translate(drawing, corner.x, corner.y);
-    cairo_rotate(drawing, cqToRadians(degree));
-    cairo_translate(drawing, shift, 0.0);
-    pango_cairo_layout_path(drawing, layout);
-    cairo_fill(drawing);
-    cairo_restore(drawing);
-    cairo_append_path(drawing, path);
-    cairo_path_destroy(path);
-}
-
 /// In pixels of the target. Of the diagonal, since a stretched drawing makes some turned texts
 /// larger than level ones.
 double shownFontSize(cairo_t* drawing, int fontSize)
@@ -119,17 +103,101 @@ double shownFontSize(cairo_t* drawing, int fontSize)
     return fontSize * std::hypot(std::hypot(toTarget.xx, toTarget.yx), std::hypot(toTarget.xy, toTarget.yy));
 }
 
+enum class Letters
+{
+    Text,     ///< which a reader of the document can find and copy
+    Pictures, ///< that cairo keeps, and puts on whole pixels
+    Outlines, ///< which stand just where they belong
+};
+
+bool isDocument(cairo_t* drawing)
+{
+    const cairo_surface_type_t type = cairo_surface_get_type(cairo_get_target(drawing));
+    return type == CAIRO_SURFACE_TYPE_PDF || type == CAIRO_SURFACE_TYPE_PS || type == CAIRO_SURFACE_TYPE_SVG;
+}
+
+/// Neither askew nor upside down.
+bool isLevel(const cairo_matrix_t& toTarget)
+{
+    return toTarget.xy == 0.0 && toTarget.yx == 0.0 && toTarget.xx > 0.0 && toTarget.yy > 0.0;
+}
+
+Letters suitingLetters(cairo_t* drawing, const cairo_matrix_t& toTarget, double size)
+{
+    if (size > largestKeptLetter) // cairo would keep them for ever
+        return Letters::Outlines;
+    if (isDocument(drawing))
+        return Letters::Text;
+    // Whole pixels are too coarse for letters on a slope, and for those that are reduced.
+    constexpr double unreduced = 1.0 - cqTolerance;
+    return isLevel(toTarget) && std::min(toTarget.xx, toTarget.yy) >= unreduced ? Letters::Pictures
+                                                                                : Letters::Outlines;
+}
+
+/// Where the line at `place` starts. Pango exchanges left and right for lines that run from right to left;
+/// this exchanges them back.
+int lineStart(PangoLayout* layout, PangoLayoutIter* place)
+{
+    PangoRectangle line;
+    pango_layout_iter_get_line_extents(place, nullptr, &line);
+    const PangoDirection direction =
+        pango_layout_line_get_resolved_direction(pango_layout_iter_get_line_readonly(place));
+    if (direction != PANGO_DIRECTION_RTL)
+        return line.x;
+    int room = pango_layout_get_width(layout);
+    if (room < 0)
+        pango_layout_get_size(layout, &room, nullptr);
+    return room - line.x - line.width;
+}
+
+/// Each at its place in the layout, whose corner is the origin. Uses up the transformation and the current path.
+void showLines(cairo_t* drawing, PangoLayout* layout, double size)
+{
+    cairo_matrix_t toTarget;
+    cairo_get_matrix(drawing, &toTarget);
+    const Letters letters = suitingLetters(drawing, toTarget, size);
+    const bool keepsToRows = letters != Letters::Text && isLevel(toTarget);
+
+    PangoLayoutIter* const place = pango_layout_get_iter(layout);
+    do {
+        cairo_matrix_t fromLine = toTarget;
+        cairo_matrix_translate(&fromLine, pango_units_to_double(lineStart(layout, place)),
+                               pango_units_to_double(pango_layout_iter_get_baseline(place)));
+        // Letters are sharpest on a row of pixels, and cairo may cut off pictures of them between two.
+        if (keepsToRows)
+            fromLine.y0 = std::floor(fromLine.y0 + 0.5);
+        cairo_set_matrix(drawing, &fromLine);
+        cairo_new_path(drawing); // pango starts at its end
+        PangoLayoutLine* const line = pango_layout_iter_get_line_readonly(place);
+        if (letters == Letters::Outlines) {
+            pango_cairo_layout_line_path(drawing, line);
+            cairo_fill(drawing);
+        } else {
+            pango_cairo_show_layout_line(drawing, line);
+        }
+    } while (pango_layout_iter_next_line(place));
+    pango_layout_iter_free(place);
+    cairo_new_path(drawing);
+}
+
+/// Turned about `corner`.
 void showText(cairo_t* drawing, PangoLayout* layout, const CqFont& font, CqDoublePoint corner, double shift)
 {
     const double size = shownFontSize(drawing, font.fontSize);
-    // cairo stops all drawing when it fails to make a letter, and may fail with smaller ones then, too.
-    if (size > CqLayoutHelper_CAIRO::largestFont)
+    // cairo stops all drawing when it fails to make a letter, and may fail with smaller ones then, too;
+    // also when it is sent to a place that doesn't exist.
+    if (size > CqLayoutHelper_CAIRO::largestFont || !std::isfinite(corner.x + corner.y + shift))
         return;
-    // Pictures of letters would stand unevenly on a slope. Large ones cairo would keep for ever.
-    if (font.degree != 0.0 || size > largestPictureOfLetter)
-        return showOutlines(drawing, layout, corner, shift, font.degree);
-    cairo_move_to(drawing, std::floor(corner.x + shift), std::floor(corner.y));
-    pango_cairo_show_layout(drawing, layout);
+    cairo_save(drawing);
+    if (font.degree == 0.0) {
+        cairo_translate(drawing, std::floor(corner.x + shift), std::floor(corner.y));
+    } else {
+        cairo_translate(drawing, corner.x, corner.y);
+        cairo_rotate(drawing, cqToRadians(font.degree));
+        cairo_translate(drawing, shift, 0.0);
+    }
+    showLines(drawing, layout, size);
+    cairo_restore(drawing);
 }
 
 } // namespace
@@ -166,12 +234,9 @@ CqDrawTextResult CqPainter_CAIRO::customDrawText(const std::string& text, CqDoub
             if (drawn.isMeasured)
                 drawn.textSize = size;
         }
-        const bool hasPath = cairo_has_current_point(drawing);
+        if (cairo_has_current_point(drawing)) // to stroke nothing takes long
+            stroke();                         // what the caller has begun is drawn with the text
         showText(drawing, layout, font, {rect.x, rect.y}, shift);
-        if (hasPath)
-            stroke(); // what the caller has begun is drawn with the text
-        else
-            cairo_new_path(drawing); // the text's corner; to stroke nothing takes far longer
     }
     if (!reuse)
         return {};

@@ -12,6 +12,7 @@
 #include "render/CqBackEnd.h"
 #include "render/CqImage.h"
 #include "render/PixelCanvas.h"
+#include "widgets/CqLabel.h"
 #include "widgets/CqRectangle.h"
 
 #include <gtest/gtest.h>
@@ -259,6 +260,21 @@ TEST_F(PrinterTest, writesOneDiagramOnEachPageOfAPdf)
     EXPECT_EQ(printer->getZoomRatio(), 0.48); // points for each unit
     EXPECT_EQ(printer->getPaintConfig()->offset, CqPoint(-40, -20));
     EXPECT_FALSE(printer->printMultiple({}));
+}
+
+TEST_F(PrinterTest, writesTurnedTextsAsText)
+{
+    auto* const label = new CqLabel;
+    CqTextProperty slanted;
+    slanted.font.degree = -45.0;
+    label->setText("oooooooo");
+    label->setTextProperty(slanted);
+    label->setRect({100, 100, 200, 100});
+    diagram->addChild(label);
+    ASSERT_TRUE(make<CqPrinterPDF>(pathOf("a.pdf"))->print(diagram));
+    ASSERT_TRUE(make<CqPrinterSVG>(pathOf("a.svg"))->print(diagram));
+    EXPECT_EQ(countOf("/FontDescriptor\n", textOf("a.pdf")), 1);
+    EXPECT_EQ(countOf("<use ", textOf("a.svg")), 8) << "of one shape";
 }
 
 TEST_F(PrinterTest, fitsASnapshot)

@@ -58,6 +58,26 @@ CqRect inkOf(const std::string& text, CqDoubleRect rect, const CqFont& font, CqT
     return canvas.ink();
 }
 
+/// All that is drawn, as a weight and its distance from the left.
+struct Mass
+{
+    double weight = 0.0;
+    double x = 0.0;
+};
+
+Mass massOf(Canvas& canvas)
+{
+    const std::vector<unsigned char> pixels = canvas.pixels();
+    const int stride = cairo_image_surface_get_stride(canvas.surface());
+    Mass mass;
+    for (std::size_t i = 0; i < pixels.size(); ++i) {
+        mass.weight += pixels[i];
+        mass.x += static_cast<double>(pixels[i]) * (i % stride);
+    }
+    mass.x /= mass.weight;
+    return mass;
+}
+
 bool isNear(int a, int b)
 {
     return std::abs(a - b) <= 2;
@@ -91,6 +111,20 @@ TEST(TextDrawing, alignmentPlacesTheTextInItsRectangle)
         EXPECT_TRUE(isNear(right.x + right.width, 248)) << show(right);
         EXPECT_TRUE(isNear(left.y, isCentered ? 95 : 54)) << show(left) << ", option " << int(option);
     }
+}
+
+TEST(TextDrawing, linesThatRunFromRightToLeftStandAtTheSideAskedFor)
+{
+    const CqDoubleRect rect(50, 50, 200, 100);
+    for (const char* text : {"שלום", "2024 مصر", "שלום, Köln", "WWW\nשלום"})
+        for (const CqTextOption option : {SingleLine, SingleLineEllipsis, MultiLine, MultiLineWordWrap}) {
+            const CqRect left = inkOf(text, rect, font, CqTextAlign::Left, option);
+            const CqRect right = inkOf(text, rect, font, CqTextAlign::Right, option);
+            EXPECT_TRUE(isNear(left.x, 51)) << text << ", option " << int(option) << ": " << show(left);
+            EXPECT_TRUE(isNear(right.x + right.width, 249))
+                << text << ", option " << int(option) << ": " << show(right);
+            EXPECT_EQ(left.width, right.width) << "no line stands elsewhere";
+        }
 }
 
 TEST(TextDrawing, aTurnedTextTurnsAboutTheCornerOfItsRectangle)
@@ -157,6 +191,26 @@ TEST(TextDrawing, lettersStartOnWholePixels)
 {
     EXPECT_EQ(show(inkOf("H", {20.9, 30.9, 50, 50}, font, CqTextAlign::Left, MultiLine)),
               show(inkOf("H", {20, 30, 50, 50}, font, CqTextAlign::Left, MultiLine)));
+}
+
+// A letter that cairo puts on a whole pixel stands too near to one neighbour and too far from the other.
+TEST(TextDrawing, reducedLettersStandWhereTheyBelong)
+{
+    const auto draw = [](int x, int y) {
+        Canvas canvas;
+        CqScopedPainter painter = canvas.painter();
+        painter->scale(0.25, 0.25);
+        painter->drawText("Profit", {100.0 + x, 100.0 + y, 500, 100}, {"Arial", 40}, CqTextAlign::Left,
+                          SingleLine, 0);
+        return massOf(canvas);
+    };
+    const Mass first = draw(0, 0);
+    for (const int x : {0, 1, 2, 3})
+        for (const int y : {0, 1, 2, 3}) {
+            const Mass moved = draw(x, y);
+            EXPECT_NEAR(moved.x, first.x + x * 0.25, 0.05) << x << ' ' << y;
+            EXPECT_NEAR(moved.weight, first.weight, first.weight * 0.02) << x << ' ' << y;
+        }
 }
 
 TEST(TextDrawing, eachStyleOfAFontLooksDifferent)
