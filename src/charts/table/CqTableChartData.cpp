@@ -112,6 +112,13 @@ CqTableChartData* CqTableChartData::insertChild(std::size_t position, std::uniqu
     return child.release();
 }
 
+void CqTableChartData::setValueStr(std::string text)
+{
+    if (const auto renames = m_renames.lock())
+        renames->add(*this);
+    valueStr = std::move(text);
+}
+
 // Growing a tree
 
 CqTableChartData* CqTableChartData::rowHeaderSearchAndAddChild(long long metricIndex, std::string text,
@@ -202,8 +209,8 @@ void CqTableChartData::copyFrom(const CqTableChartData* source)
     std::vector<CqTableChartData*> children;
     for (const CqTableChartData* child : source->childDatas)
         children.push_back(new CqTableChartData(*child));
+    setValueStr(source->valueStr); // first: it may be a child that its parent searches for
     metricIndex = source->metricIndex;
-    valueStr = source->valueStr;
     valueNum = source->valueNum;
     isNull = source->isNull;
     isEmpty = source->isEmpty;

@@ -13,10 +13,26 @@
 #include <vector>
 
 class CqTableNodeIndex;
+class CqTableRenames;
 struct CqTableChildKey;
 
 /// What a table takes for a number that is missing.
 constexpr double cqTableNoNumber = std::numeric_limits<double>::lowest();
+
+/// A `std::int64_t` where that is a `long`, for functions that change a `long long`.
+class CqLongAsLongLong
+{
+public:
+    explicit CqLongAsLongLong(long& number) : m_number(number), m_copy(number) {}
+    CqLongAsLongLong(const CqLongAsLongLong&) = delete;
+    CqLongAsLongLong& operator=(const CqLongAsLongLong&) = delete;
+    ~CqLongAsLongLong() { m_number = static_cast<long>(m_copy); }
+    operator long long&() { return m_copy; }
+
+private:
+    long& m_number;
+    long long m_copy;
+};
 
 /// The caption of a value column: name, display name, and what it holds.
 using CqTableValueHeader = std::tuple<std::string, std::string, CqChartDataType, CqChartAggregateType>;
@@ -29,8 +45,9 @@ using CqTableValueHeader = std::tuple<std::string, std::string, CqChartDataType,
 /// without children; leaves count from 0 in display order, a node without children
 /// being its own leaf 0. A node owns its children.
 ///
-/// The host may add, remove and sort children between those calls. It doesn't change
-/// the text or the flags of one that is there: the search for a value would miss it.
+/// The host may add, remove and sort children between those calls, and rename them with
+/// `setValueStr`. It doesn't write their text or flags otherwise: the search for a value
+/// would miss them.
 struct CQ_API CqTableChartData
 {
     /// No text, no number, record 0.
@@ -48,7 +65,7 @@ struct CQ_API CqTableChartData
 
     long long getMetricIndex() const { return metricIndex; }
     std::string getValueStr() const { return valueStr; }
-    void setValueStr(std::string text) { valueStr = std::move(text); }
+    void setValueStr(std::string text);
     double getValueNum() const { return valueNum; }
     bool getIsEmpty() const { return isEmpty; }
     bool getIsSubTotal() const { return isSubTotal; }
@@ -87,6 +104,10 @@ struct CQ_API CqTableChartData
     /// The text `level` steps above the leaf, or the leaf's own when that leads out of
     /// this tree. `level` comes back less by one for each node on the way.
     std::string getValueStr(std::uint64_t leaf, long long& level);
+    std::string getValueStr(std::uint64_t leaf, long& level)
+    {
+        return getValueStr(leaf, CqLongAsLongLong(level));
+    }
     /// The texts from the node `level` steps below this one down to the leaf.
     std::vector<std::string> getColumnHeaderValueString(std::uint64_t leaf, long long level);
     std::vector<std::vector<std::string>> getColumnHeaderValueString_ALL(long long level) const;
@@ -119,6 +140,8 @@ struct CQ_API CqTableChartData
     long long columnCount = -1; ///< leaves below, once counted
 
 private:
+    friend CqTableNodeIndex;
+
     /// From this node down to a leaf.
     using Path = std::vector<const CqTableChartData*>;
 
@@ -131,4 +154,5 @@ private:
     CqTableChartData* insertChild(std::size_t position, std::unique_ptr<CqTableChartData> child);
 
     std::unique_ptr<CqTableNodeIndex> m_index; ///< only for long lists
+    std::weak_ptr<CqTableRenames> m_renames;   ///< of the index that this node stands in
 };

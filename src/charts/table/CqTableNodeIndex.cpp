@@ -29,25 +29,46 @@ std::uint32_t CqTableChildKey::hash() const
     return static_cast<std::uint32_t>(std::hash<std::string>()(text) + flags * 0x9E3779B9);
 }
 
+void CqTableRenames::add(const CqTableChartData& child)
+{
+    if (m_list.empty() || m_list.back().child != &child) // an index knows only the first text
+        m_list.push_back({&child, hashOf(child)});
+}
+
 std::size_t CqTableNodeIndex::findChild(const std::vector<CqTableChartData*>& children,
                                         const CqTableChildKey& key)
 {
     const std::uint32_t hash = key.hash();
     if (m_childCount != children.size())
         readChildren(children);
-    for (Slot* slot = &firstSlot(hash); slot->position != Slot::free;) {
-        if (slot->hash != hash) {
-            slot = &nextSlot(*slot);
-        } else if (key.fits(*children[slot->position])) {
-            return slot->position;
-        } else if (hashOf(*children[slot->position]) == hash) {
-            slot = &nextSlot(*slot); // two keys with one hash
-        } else {
+    followRenames(children);
+    std::size_t found = npos;
+    for (Slot* slot = &firstSlot(hash); slot->position != Slot::free; slot = &nextSlot(*slot)) {
+        if (slot->hash != hash)
+            continue;
+        const CqTableChartData& child = *children[slot->position];
+        if (key.fits(child)) {
+            found = std::min<std::size_t>(found, slot->position);
+        } else if (hashOf(child) != hash) {
             readChildren(children); // the host has sorted them
-            slot = &firstSlot(hash);
+            return findChild(children, key);
         }
     }
-    return npos;
+    return found;
+}
+
+void CqTableNodeIndex::followRenames(const std::vector<CqTableChartData*>& children)
+{
+    for (const auto& [child, hash] : m_renames->takeList()) {
+        Slot* slot = &firstSlot(hash);
+        while (slot->position != Slot::free && children[slot->position] != child)
+            slot = &nextSlot(*slot);
+        if (slot->position == Slot::free)
+            return readChildren(children); // it stands elsewhere now
+        const std::uint32_t position = slot->position;
+        remove(*slot);
+        insert({hashOf(*children[position]), position});
+    }
 }
 
 void CqTableNodeIndex::childAdded(const std::vector<CqTableChartData*>& children, std::size_t position)
@@ -64,6 +85,7 @@ void CqTableNodeIndex::childAdded(const std::vector<CqTableChartData*>& children
             slot->position = static_cast<std::uint32_t>(i);
     }
     insert({hashOf(*children[position]), static_cast<std::uint32_t>(position)});
+    children[position]->m_renames = m_renames;
 }
 
 void CqTableNodeIndex::insert(Slot entry)
@@ -80,12 +102,30 @@ void CqTableNodeIndex::insert(Slot entry)
     *slot = entry;
 }
 
+/// Those behind it move up: a search ends at the first free slot.
+void CqTableNodeIndex::remove(const Slot& entry)
+{
+    const std::size_t mask = m_slots.size() - 1;
+    std::size_t gap = static_cast<std::size_t>(&entry - m_slots.data());
+    for (std::size_t i = (gap + 1) & mask; m_slots[i].position != Slot::free; i = (i + 1) & mask) {
+        const std::size_t first = m_slots[i].hash & mask;
+        if (((i - first) & mask) < ((i - gap) & mask))
+            continue; // it would stand before its first slot
+        m_slots[gap] = m_slots[i];
+        gap = i;
+    }
+    m_slots[gap] = {};
+}
+
 void CqTableNodeIndex::readChildren(const std::vector<CqTableChartData*>& children)
 {
     m_childCount = children.size();
     m_slots.assign(std::bit_ceil(std::max<std::size_t>(m_childCount * 2, 1)), {});
-    for (std::size_t i = 0; i < children.size(); ++i)
+    for (std::size_t i = 0; i < children.size(); ++i) {
         insert({hashOf(*children[i]), static_cast<std::uint32_t>(i)});
+        children[i]->m_renames = m_renames;
+    }
+    m_renames->takeList();
 }
 
 bool CqTableNodeIndex::containsRecord(const std::vector<std::uint64_t>& records, std::uint64_t record)

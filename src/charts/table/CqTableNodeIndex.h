@@ -2,8 +2,10 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <unordered_set>
+#include <utility>
 #include <vector>
 
 struct CqTableChartData;
@@ -18,6 +20,24 @@ struct CqTableChildKey
 
     bool fits(const CqTableChartData& child) const;
     std::uint32_t hash() const;
+};
+
+/// The children that got another text since the last search.
+class CqTableRenames
+{
+public:
+    /// Before it happens.
+    void add(const CqTableChartData& child);
+
+    struct Rename
+    {
+        const CqTableChartData* child; ///< may have gone since
+        std::uint32_t hash;            ///< with the text it had
+    };
+    std::vector<Rename> takeList() { return std::exchange(m_list, {}); }
+
+private:
+    std::vector<Rename> m_list;
 };
 
 /// Finds children and records of a `CqTableChartData` without a walk through its lists.
@@ -50,11 +70,14 @@ private:
     };
 
     void readChildren(const std::vector<CqTableChartData*>& children);
+    void followRenames(const std::vector<CqTableChartData*>& children);
     Slot& firstSlot(std::uint32_t hash) { return m_slots[hash & (m_slots.size() - 1)]; }
     Slot& nextSlot(Slot& slot) { return &slot == &m_slots.back() ? m_slots.front() : *(&slot + 1); }
     void insert(Slot entry);
+    void remove(const Slot& entry);
 
     std::vector<Slot> m_slots; ///< a power of two, at most half of them in use
+    std::shared_ptr<CqTableRenames> m_renames = std::make_shared<CqTableRenames>();
     std::size_t m_childCount = 0;
 
     // Records mostly come in ascending order: then no set is needed.

@@ -100,8 +100,11 @@ TEST(TableHeaderTree, answersForEachColumn)
     } cases[] = {{0, 0, "Q2", -3}, {2, 1, "2022", -2}, {3, 2, "", -1}, {1, 9, "Total", 6}, {4, 1, "", 1}};
     for (const auto& c : cases) {
         long long level = c.level;
+        std::int64_t sameLevel = c.level; // another type here and there
         EXPECT_EQ(root.getValueStr(c.leaf, level), c.text) << c.leaf;
+        EXPECT_EQ(root.getValueStr(c.leaf, sameLevel), c.text) << c.leaf;
         EXPECT_EQ(level, c.levelAfter) << c.leaf;
+        EXPECT_EQ(sameLevel, c.levelAfter) << c.leaf;
     }
     EXPECT_EQ(root.getColumnHeaderValueString(4, 0), Texts{""});
     EXPECT_EQ(root.getRowMetric_ALL(1), (Records{0, 1, 1, 0, 1, 1}));
@@ -134,6 +137,28 @@ TEST(TableHeaderTree, findsValuesInLongListsThatTheHostSortsMeanwhile)
     root.childDatas.pop_back();
     add(0);
     EXPECT_EQ(std::ranges::count(root.childDatas, "value 0", &CqTableChartData::valueStr), 1);
+}
+
+TEST(TableHeaderTree, findsValuesInLongListsUnderTheirNewNames)
+{
+    CqTableChartData root;
+    constexpr std::uint64_t count = 30'000; // too many for a walk through the list at each search
+    for (std::uint64_t record = 0; record < count; ++record) {
+        const std::string number = std::to_string(record);
+        CqTableChartData* const child = addRow(&root, 0, "raw " + number, record);
+        child->setValueStr("once " + number);
+        child->setValueStr("value " + number);
+        ASSERT_EQ(addRow(&root, 0, "value " + number, record), child);
+    }
+    EXPECT_EQ(root.childDatas.size(), count);
+    root.childDatas[7]->setValueStr("value 9");
+    EXPECT_EQ(addRow(&root, 0, "value 9", 0), root.childDatas[7]) << "the first of two";
+    EXPECT_EQ(addRow(&root, 0, "value 7", 0), root.childDatas[count]) << "a new one";
+
+    const std::unique_ptr<CqTableChartData> removed(root.childDatas.back());
+    root.childDatas.pop_back();
+    root = CqTableChartData();
+    removed->setValueStr("alone");
 }
 
 TEST(TableHeaderTree, copiesAreDeep)
