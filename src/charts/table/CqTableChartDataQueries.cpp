@@ -239,9 +239,11 @@ bool CqTableChartDataUser::_isSubTotal(Column column) const
 std::pair<std::uint64_t, std::uint64_t> CqTableChartDataUser::obtainHeaderSpan(std::uint64_t column,
                                                                                std::uint64_t level)
 {
+    if (level == 0)
+        return {column, column};
     if (m_headerSpans.empty() || m_spansShowSubTotals != m_showRowSubTotal)
         findHeaderSpans();
-    if (level == 0 || level > m_headerSpans.size() || column >= getColumnsCount())
+    if (level > m_headerSpans.size() || column >= getColumnsCount())
         return {column, column};
     const std::vector<std::uint64_t>& starts = m_headerSpans[level - 1];
     const auto next = std::ranges::upper_bound(starts, column);
