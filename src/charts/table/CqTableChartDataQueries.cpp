@@ -213,10 +213,17 @@ std::string CqTableChartDataUser::_obtainColumnHeaderValueStr(Column column, std
     const std::uint64_t levelCount = obtainColumnLevelCount();
     if (!info || info->path.empty() || level >= levelCount)
         return {};
-    const bool isValueCaption = level == 0 && isColumnHeaderHasValueMetric();
-    if (_isSubTotal(column) && levelCount - level > info->subTotalFromMetric && !isValueCaption)
+    if (_isSubTotalCaption(column, level))
         return m_rowSubtotalLabel;
+    const bool isValueCaption = level == 0 && isColumnHeaderHasValueMetric();
     return isValueCaption ? info->path.back() : entryOf(info->path, levelCount - 1 - level, {});
+}
+
+bool CqTableChartDataUser::_isSubTotalCaption(Column column, std::uint64_t level) const
+{
+    const bool isValueCaption = level == 0 && isColumnHeaderHasValueMetric();
+    return _isSubTotal(column) && !isValueCaption
+        && obtainColumnLevelCount() - level > columnInfo(column)->subTotalFromMetric;
 }
 
 std::uint64_t CqTableChartDataUser::obtainSubTotalFromMetric(std::uint64_t innerColumn) const

@@ -147,6 +147,8 @@ protected:
     std::string _obtainColumnUUID(CqTableInnerColumn column, std::uint64_t level) const;
     std::string _obtainColumnHeaderValueStr(CqTableInnerColumn column, std::uint64_t level) const;
     bool _isSubTotal(CqTableInnerColumn column) const;
+    /// Whether the header says "Subtotal", in place of a value of its dimension.
+    bool _isSubTotalCaption(CqTableInnerColumn column, std::uint64_t level) const;
     std::string _obtainRowHeaderValueStr(CqTableInnerRow row) const;
     bool _isBaseRow(CqTableInnerRow row) const;
     bool _isRowTotal(CqTableInnerRow row) const;

@@ -1,3 +1,4 @@
+#include "chart/CqChartMoment.h"
 #include "charts/table/CqTableChart.h"
 #include "foundation/CqText.h"
 
@@ -20,6 +21,12 @@ bool isMoment(CqChartDataType type)
 bool isNumber(double value)
 {
     return std::abs(value) < std::numeric_limits<double>::max();
+}
+
+bool readsAsMoment(const std::string& text, CqChartDataType type)
+{
+    const CqChartMoment moment = cqReadMoment(text, type, CqChartAggregateType::None);
+    return moment.day || moment.hour;
 }
 
 long long lengthOf(const std::string& text)
@@ -82,7 +89,7 @@ std::string CqTableChart::obtainColumnHeaderDisplayString(std::uint64_t column, 
 {
     const std::string text = obtainColumnHeaderValueStr(column, level);
     const std::uint64_t captionRows = isColumnHeaderHasValueMetric() ? 1 : 0;
-    if (!hasDimensionTop() || isSubTotal(column) || level < captionRows)
+    if (!hasDimensionTop() || level < captionRows || _isSubTotalCaption(_obtainColumnIndex(column), level))
         return text;
     // The last dimension stands lowest.
     const std::uint64_t dimension = obtainColumnMetricSize() - 1 - (level - captionRows);
@@ -107,14 +114,15 @@ std::string CqTableChart::obtainValueDisplayString(std::uint64_t column, std::ui
 
     const std::string uuid = obtainValueChartFieldUUIDAtIndex(column, row);
     const CqTableChartData* const cell = obtainValueData(column, row, -1, false);
-    const bool hasNumber = cell && isNumber(cell->valueNum);
-    if (isSubTotal(column))
-        return hasNumber ? formatNumber(cell->valueNum, cell->valueStr, uuid) : std::string();
     const std::string raw = obtainValueDataValueStr(column, row, -1, false);
-    if (type == CqChartDataType::Number)
-        return hasNumber ? formatNumber(cell->valueNum, raw, uuid) : raw;
-    // Of a value, the aggregate only says how exact it is.
-    const CqChartDataFormat* const format = isMoment(type) ? getDataFormat(uuid) : nullptr;
+    if (isNumeric && cell && isNumber(cell->valueNum))
+        return formatNumber(cell->valueNum, raw, uuid);
+    if (isSubTotal(column))
+        return {};
+    // A numeric aggregate may give a moment too, such as the latest one. What else has no number, the host
+    // has put into words.
+    const bool showsMoment = isMoment(type) && (!isNumeric || readsAsMoment(raw, type));
+    const CqChartDataFormat* const format = showsMoment ? getDataFormat(uuid) : nullptr;
     return format ? format->formatDateTime(raw, type, aggregate) : raw;
 }
 
@@ -122,7 +130,9 @@ std::string CqTableChart::obtainValueDisplayString(std::uint64_t column, std::ui
 
 std::string CqTableChart::obtainTotalDisplayString(std::uint64_t column, double value)
 {
-    if (obtainValueDataType(column, 0) != CqChartDataType::Number || !isNumber(value))
+    const bool isNumeric = CqTableChartDataProvider::dataIsNumber(obtainValueDataType(column, 0),
+                                                                  obtainValueAggregateType(column, 0));
+    if (!isNumeric || !isNumber(value))
         return {};
     return formatNumber(value, cqDoubleToString(value, 2), obtainValueChartFieldUUIDAtIndex(column, 0));
 }

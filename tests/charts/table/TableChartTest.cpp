@@ -102,6 +102,59 @@ TEST(TableChart, showsAPivotWithAndWithoutSubtotals)
               "Subtotal (Total)|||4,000.50|3,993.50|4,000.50|3,993.50||||| 4,000.50 3,993.50\n");
 }
 
+TEST(TableChart, formatsDatesAboveSubtotalsToo)
+{
+    SampleTableProvider provider({}, {}, {});
+    provider.showTable({Column::Region}, {Column::Year, Column::Product}, {Measure::Sales}, fourSales);
+    CqTableChart chart;
+    load(chart, provider);
+    chart.getDataFormat("field Year")->setDatePresetFormat("YY");
+    chart.setShowRowSubTotal(true);
+    EXPECT_EQ(read(chart).substr(0, 56), "|23|23|23|24|24|\n|Rice|Tea|Subtotal|Tea|Subtotal|\nAsia|2");
+}
+
+/// Its values are counts, of whatever the field holds.
+class CountingProvider : public SampleTableProvider
+{
+public:
+    explicit CountingProvider(CqChartDataType type) : SampleTableProvider({}, {}, {}), m_type(type)
+    {
+        showTable({Column::Region, Column::Country}, {Column::Year, Column::Product}, {Measure::Sales},
+                  fourSales);
+    }
+    CqTableMetricInfo obtainValueMetric(CqChartDataUser* user, std::uint64_t index) override
+    {
+        CqTableMetricInfo info = SampleTableProvider::obtainValueMetric(user, index);
+        info.dataType = m_type;
+        return info;
+    }
+    void obtainValueDatas(CqChartDataUser* user, std::vector<std::vector<CqTableChartData*>>& datas) override
+    {
+        SampleTableProvider::obtainValueDatas(user, datas);
+        datas[0][0]->setValueStr("many");
+        datas[0][0]->valueNum = cqTableNoNumber;
+    }
+
+private:
+    CqChartDataType m_type;
+};
+
+TEST(TableChart, showsCountsOfAnyFieldAsNumbers)
+{
+    const auto readCounts = [](CqChartDataType type) {
+        CountingProvider provider(type);
+        CqTableChart chart;
+        load(chart, provider);
+        chart.setShowRowSubTotal(true);
+        chart.setShowColumnSubTotal(true);
+        return read(chart) + chart.obtainTotalOfTotalDisplayString(0);
+    };
+    const std::string counts = readCounts(CqChartDataType::Number);
+    EXPECT_NE(counts.find("  India|many|0|10|"), counts.npos) << counts;
+    EXPECT_EQ(readCounts(CqChartDataType::String), counts);
+    EXPECT_EQ(readCounts(CqChartDataType::DateTime), counts);
+}
+
 TEST(TableChart, keepsTheFormatsOfFieldsThatStay)
 {
     SampleTableProvider provider({Column::Region}, {}, {Measure::Sales, Measure::Cost}, 50);
