@@ -172,8 +172,18 @@ public:
     bool obtainRowHeaderDisplayStringForResize(std::uint64_t row, std::uint64_t level,
                                                std::set<std::string>& seen, long long& extra,
                                                std::string& text);
+    bool obtainRowHeaderDisplayStringForResize(std::uint64_t row, std::uint64_t level,
+                                               std::set<std::string>& seen, long& extra, std::string& text)
+    {
+        return obtainRowHeaderDisplayStringForResize(row, level, seen, CqLongAsLongLong(extra), text);
+    }
     bool obtainValueDisplayStringForResize(std::uint64_t column, std::uint64_t row,
                                            std::set<std::string>& seen, long long& extra, std::string& text);
+    bool obtainValueDisplayStringForResize(std::uint64_t column, std::uint64_t row,
+                                           std::set<std::string>& seen, long& extra, std::string& text)
+    {
+        return obtainValueDisplayStringForResize(column, row, seen, CqLongAsLongLong(extra), text);
+    }
 
 protected:
     void _customResetProperties(CqChartResetType type, CqChart* other) override;

@@ -391,13 +391,13 @@ const CqTableCellMapping* CqTableChartDataUser::cellMapping(Column column, Row r
     return numberOf(row) < rows.size() ? &rows[numberOf(row)] : nullptr;
 }
 
-const CqTableChartData* CqTableChartDataUser::matrixCell(std::uint64_t row, std::uint64_t column) const
+CqTableChartData* CqTableChartDataUser::matrixCell(std::uint64_t row, std::uint64_t column) const
 {
     return row < m_valueDatas.size() ? entryOf(m_valueDatas[row], column, {}) : nullptr;
 }
 
 /// What the provider has delivered for the cell.
-const CqTableChartData* CqTableChartDataUser::matrixCellAt(Column column, Row row, long long level) const
+CqTableChartData* CqTableChartDataUser::matrixCellAt(Column column, Row row, long long level) const
 {
     if (!isPrivotTable())
         return matrixCell(numberOf(row), numberOf(column));
@@ -409,14 +409,14 @@ const CqTableChartData* CqTableChartDataUser::matrixCellAt(Column column, Row ro
     return info ? matrixCell(info->dataRow, notNegative(level)) : nullptr;
 }
 
-const CqTableChartData* CqTableChartDataUser::obtainValueData(std::uint64_t column, std::uint64_t row,
-                                                              long long level, bool isNumber)
+CqTableChartData* CqTableChartDataUser::obtainValueData(std::uint64_t column, std::uint64_t row,
+                                                        long long level, bool isNumber)
 {
     return _obtainValueData(_obtainColumnIndex(column), _obtainRowIndex(row), level, isNumber);
 }
 
-const CqTableChartData* CqTableChartDataUser::_obtainValueData(Column column, Row row, long long level,
-                                                               bool isNumber)
+CqTableChartData* CqTableChartDataUser::_obtainValueData(Column column, Row row, long long level,
+                                                         bool isNumber)
 {
     if (level == -1) {
         level = _obtainValueMetricLevel(column);
@@ -437,7 +437,7 @@ const CqTableChartData* CqTableChartDataUser::_obtainValueData(Column column, Ro
         if (isNumber)
             return computedCell(true);
     }
-    const CqTableChartData* const cell = matrixCellAt(column, row, level);
+    CqTableChartData* const cell = matrixCellAt(column, row, level);
     const bool isMissing = !cell || cell->isNull || cell->isEmpty;
     return isNumber && isMissing ? _obtainSubTotalCacheFromPool(0.0) : cell;
 }

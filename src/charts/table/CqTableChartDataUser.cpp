@@ -158,7 +158,7 @@ void CqTableChartDataUser::buildColumnGroups(CqTableChartData& root)
 }
 
 /// Many cells show the same number, so they share one that is made here.
-const CqTableChartData* CqTableChartDataUser::_obtainSubTotalCacheFromPool(double value)
+CqTableChartData* CqTableChartDataUser::_obtainSubTotalCacheFromPool(double value)
 {
     if (std::isnan(value))
         value = cqTableNoNumber; // it would break the order of the pool

@@ -51,6 +51,9 @@ public:
     bool hasValueData() const { return !m_valueMetrics.empty(); }
     std::uint64_t getRowCount() const;
     std::uint64_t getColumnsCount() const;
+    // With all subtotals, whether they show or not.
+    std::uint64_t _obtainRowCount() const;
+    std::uint64_t _obtainColumnCount() const { return m_columnCount; }
     /// Rows of the provider's value matrix.
     std::uint64_t getValueDataCount() const { return m_valueDatas.size(); }
     /// Header rows above the columns.
@@ -77,6 +80,11 @@ public:
     CqChartAggregateType obtainColumnMetricAggregateType(std::uint64_t index) const;
     CqChartDataType obtainValueDataType(long long index) const;
     CqChartAggregateType obtainValueAggregateType(long long index) const;
+    CqChartDataType _obtainValueDataType(long long index) const { return obtainValueDataType(index); }
+    CqChartAggregateType _obtainValueAggregateType(long long index) const
+    {
+        return obtainValueAggregateType(index);
+    }
     /// 0 also when there is none.
     std::uint64_t obtainValueMetricIndexFromFieldUUID(const std::string& uuid) const;
     // The range of a value, widened to reach 0.
@@ -114,9 +122,9 @@ public:
     CqChartDataType obtainValueDataType(std::uint64_t column, std::uint64_t row) const;
     CqChartAggregateType obtainValueAggregateType(std::uint64_t column, std::uint64_t row) const;
     std::string obtainValueChartFieldUUIDAtIndex(std::uint64_t column, std::uint64_t row) const;
-    /// The cell to show, or null. It holds until the next preparation.
-    const CqTableChartData* obtainValueData(std::uint64_t column, std::uint64_t row, long long level,
-                                            bool isNumber);
+    /// The cell to show, or null. It holds until the next preparation, and may show in other places too.
+    CqTableChartData* obtainValueData(std::uint64_t column, std::uint64_t row, long long level,
+                                      bool isNumber);
     bool isValueDataValid(std::uint64_t column, std::uint64_t row, long long level, bool isNumber);
     /// True for a cell that is none of the three.
     bool isValueEmptyOrNullOrInvalid(std::uint64_t column, std::uint64_t row, long long level, bool isNumber);
@@ -142,7 +150,6 @@ protected:
 
     CqTableInnerColumn _obtainColumnIndex(std::uint64_t column) const;
     CqTableInnerRow _obtainRowIndex(std::uint64_t row) const;
-    std::uint64_t _obtainRowCount() const;
 
     std::string _obtainColumnUUID(CqTableInnerColumn column, std::uint64_t level) const;
     std::string _obtainColumnHeaderValueStr(CqTableInnerColumn column, std::uint64_t level) const;
@@ -154,8 +161,8 @@ protected:
     bool _isRowTotal(CqTableInnerRow row) const;
     long long _obtainValueMetricLevel(CqTableInnerColumn column) const;
     std::string _obtainValueChartFieldUUIDAtIndex(CqTableInnerColumn column) const;
-    const CqTableChartData* _obtainValueData(CqTableInnerColumn column, CqTableInnerRow row, long long level,
-                                             bool isNumber);
+    CqTableChartData* _obtainValueData(CqTableInnerColumn column, CqTableInnerRow row, long long level,
+                                       bool isNumber);
     double _obtainColumnTotal(CqTableInnerColumn column) const;
     /// Calls `visit` with the texts of the column until it returns false.
     void _visitColumnTexts(CqTableInnerColumn column, long long level, bool isNumber, bool isSubtotalColumn,
@@ -204,10 +211,9 @@ private:
     const RowInfo* rowInfo(CqTableInnerRow row) const;
     const ColumnInfo* columnInfo(CqTableInnerColumn column) const;
     const CqTableCellMapping* cellMapping(CqTableInnerColumn column, CqTableInnerRow row) const;
-    const CqTableChartData* matrixCell(std::uint64_t row, std::uint64_t column) const;
-    const CqTableChartData* matrixCellAt(CqTableInnerColumn column, CqTableInnerRow row,
-                                         long long level) const;
-    const CqTableChartData* _obtainSubTotalCacheFromPool(double value);
+    CqTableChartData* matrixCell(std::uint64_t row, std::uint64_t column) const;
+    CqTableChartData* matrixCellAt(CqTableInnerColumn column, CqTableInnerRow row, long long level) const;
+    CqTableChartData* _obtainSubTotalCacheFromPool(double value);
 
     std::vector<CqTableMetricInfo> m_rowMetrics; ///< the outermost first, like the next
     std::vector<CqTableMetricInfo> m_columnMetrics;
