@@ -168,8 +168,10 @@ void CqTableChart::fillRowTotalHeaders()
             {text, type, 0, column, CqChartDataType::Number, start, width, m_defaultColor, false,
              _cellShouldShowHint(text, m_rightTopPanel->getTextProperty(), width)});
     };
+    // With a single header row, "Total" takes all of it.
+    const bool showsValues = obtainValueMetricSize() > 1 && obtainColumnLevelCount() > 1;
     int start = 0;
-    for (std::size_t i = 0; obtainValueMetricSize() > 1 && i < m_rightPanelWidths.size(); ++i) {
+    for (std::size_t i = 0; showsValues && i < m_rightPanelWidths.size(); ++i) {
         const int end = m_rightPanelWidths[i];
         add(obtainValueMetricDisplayName(i), HeaderType::SubTotalValueHeader, i, start, end - start);
         start = end;
@@ -212,8 +214,9 @@ void CqTableChart::fillColumnHints(std::uint64_t column)
 {
     const std::uint64_t levels = obtainColumnLevelCount();
     m_contentPanel->addHintTopInfo(column, obtainColumnHeaderDisplayString(column, levels - 1));
-    if (levels > 2)
-        m_contentPanel->addHintSubtopInfo(column, obtainColumnHeaderDisplayString(column, levels - 2));
+    if (obtainColumnMetricSize() > 1)
+        m_contentPanel->addHintSubtopInfo(
+            column, obtainColumnHeaderDisplayString(column, isColumnHeaderHasValueMetric() ? 1 : 0));
     const bool hasSeveral = obtainValueMetricSize() > 1;
     m_contentPanel->addValueHeader(obtainValueMetricDisplayName(
         hasSeveral ? static_cast<std::uint64_t>(obtainValueMetricLevel(column, 0)) : 0));
@@ -274,11 +277,14 @@ void CqTableChart::fillRows(const Sight& sight)
 
 void CqTableChart::fillRowHints(std::uint64_t row, const std::string& text)
 {
-    if (obtainRowMetricSize() < 2 || !isBaseRow(row)) {
+    const std::uint64_t dimension = obtainRowMetricIndex(row);
+    if (dimension == 0) {
         m_contentPanel->addHintLeftInfo(row, text);
         return;
     }
-    m_contentPanel->addHintSubleftInfo(row, text);
+    // A subtotal may be one of a dimension in between.
+    m_contentPanel->addHintSubleftInfo(
+        row, text, isBaseRow(row) ? std::string() : obtainRowMetricDisplayName(dimension));
     m_contentPanel->addHintLeftInfo(row, obtainRowGroupHeaderDisplayString(row, 0));
 }
 
@@ -317,9 +323,10 @@ void CqTableChart::fillValues(const Sight& sight)
 void CqTableChart::fillCaptions()
 {
     m_contentPanel->setTopHeader(obtainColumnMetricDisplayName(0));
-    m_contentPanel->setSubTopHeader(obtainColumnMetricDisplayName(1));
     m_contentPanel->setLeftHeader(obtainRowMetricDisplayName(0));
-    m_contentPanel->setSubleftHeader(obtainRowMetricDisplayName(1));
+    const std::uint64_t columns = obtainColumnMetricSize(), rows = obtainRowMetricSize();
+    m_contentPanel->setSubTopHeader(columns > 1 ? obtainColumnMetricDisplayName(columns - 1) : std::string());
+    m_contentPanel->setSubleftHeader(rows > 1 ? obtainRowMetricDisplayName(rows - 1) : std::string());
     m_rightPanel->addValueHeader(m_totalRowLabel);
     m_bottomPanel->addValueHeader(m_totalColumnLabel);
 }

@@ -46,11 +46,11 @@ bool CqTableColumnHeaderPanel::customMouseMove(CqEvent event, bool&)
             && point.y < span.top + span.height;
     });
     if (found == m_tableColumnInfo.end() || !found->showHint) {
-        hideHint();
+        withdrawHint();
     } else if (!found->displayString.empty()) {
         m_hintInfo.title = found->displayString;
         m_hintInfo.clearRows();
-        showHint(point, &event, &m_hintInfo);
+        presentHint(event);
     }
     return false;
 }

@@ -1,6 +1,7 @@
 #include "charts/table/CqTablePanel.h"
 
 #include "charts/table/CqTableChart.h"
+#include "foundation/CqRestored.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
@@ -320,9 +321,17 @@ void CqTablePanel::addHintLeftInfo(std::uint64_t row, std::string text)
     m_hintLeftInfo[row] = std::move(text);
 }
 
-void CqTablePanel::addHintSubleftInfo(std::uint64_t row, std::string text)
+void CqTablePanel::addHintSubleftInfo(std::uint64_t row, std::string text, std::string caption)
 {
     m_hintSubleftInfo[row] = std::move(text);
+    if (!caption.empty())
+        m_subleftHeaders[row] = std::move(caption);
+}
+
+void CqTablePanel::clearHintSubleftInfo()
+{
+    m_hintSubleftInfo.clear();
+    m_subleftHeaders.clear();
 }
 
 void CqTablePanel::addHintTopInfo(std::uint64_t column, std::string text)
@@ -475,6 +484,31 @@ CqRect CqTablePanel::obtainRowRect(std::uint64_t row) const
     return {0, top, m_rect.width, static_cast<int>(m_gridLineYPosition[i + 1].position) + line - top};
 }
 
+void CqTablePanel::lookAgain(CqEvent event)
+{
+    if (!getMouseOvering() || !event.control)
+        return setOwnHintHidden();
+    const CqRestored looking(m_looksAgain, true);
+    bool route = true;
+    customMouseMove(event, route);
+}
+
+void CqTablePanel::presentHint(CqEvent event)
+{
+    if (m_looksAgain)
+        setHintVisible(event.getMousePoint(), &event, &m_hintInfo);
+    else
+        showHint(event.getMousePoint(), &event, &m_hintInfo);
+}
+
+void CqTablePanel::withdrawHint()
+{
+    if (m_looksAgain)
+        setHintHidden();
+    else
+        hideHint();
+}
+
 bool CqTablePanel::customMouseMove(CqEvent event, bool&)
 {
     const bool hasCells = m_panelType != CqTablePanelType::Background;
@@ -523,15 +557,15 @@ void CqTablePanel::reportHoveredRow()
 void CqTablePanel::showCellHint(CqEvent event)
 {
     if (m_hoverRowIndex < 0)
-        return hideHint();
+        return withdrawHint();
     const auto found = m_tableData.find({m_xIndexStart + static_cast<std::uint64_t>(m_hoverColumnIndex),
                                          m_yIndexStart + static_cast<std::uint64_t>(m_hoverRowIndex)});
     const CqTableValueInfo missing{missingText, cqTableNoNumber, true};
     const CqTableValueInfo& cell = found == m_tableData.end() ? missing : found->second;
     if (!cell.showHint || cell.displayString.empty())
-        return hideHint();
+        return withdrawHint();
     describeCell(cell.displayString);
-    showHint(event.getMousePoint(), &event, &m_hintInfo);
+    presentHint(event);
 }
 
 void CqTablePanel::describeCell(const std::string& text)
@@ -550,8 +584,12 @@ void CqTablePanel::describeCell(const std::string& text)
         m_hintInfo.addRow(m_subTopHeader, m_hintSubtopInfo[column]);
     if (!m_leftHeader.empty() && !m_hintLeftInfo.empty())
         m_hintInfo.addRow(m_leftHeader, m_hintLeftInfo[row]);
-    if (!m_subleftHeader.empty() && m_hintSubleftInfo.contains(row))
-        m_hintInfo.addRow(m_subleftHeader, m_hintSubleftInfo[row]);
+    if (const auto text = m_hintSubleftInfo.find(row); text != m_hintSubleftInfo.end()) {
+        const auto own = m_subleftHeaders.find(row);
+        const std::string& caption = own == m_subleftHeaders.end() ? m_subleftHeader : own->second;
+        if (!caption.empty())
+            m_hintInfo.addRow(caption, text->second);
+    }
     const std::size_t caption = m_valueHeaders.size() == 1 ? 0 : static_cast<std::size_t>(m_hoverColumnIndex);
     m_hintInfo.addRow(caption < m_valueHeaders.size() ? m_valueHeaders[caption] : std::string(), text);
 }

@@ -43,8 +43,9 @@ public:
     void addValueInfo(std::uint64_t column, std::uint64_t row, std::string displayString, double value,
                       bool showHint);
     void addHintLeftInfo(std::uint64_t row, std::string text);
-    void addHintSubleftInfo(std::uint64_t row, std::string text);
-    void clearHintSubleftInfo() { m_hintSubleftInfo.clear(); }
+    /// With a caption of its own where that isn't the panel's.
+    void addHintSubleftInfo(std::uint64_t row, std::string text, std::string caption = {});
+    void clearHintSubleftInfo();
     void addHintTopInfo(std::uint64_t column, std::string text);
     void addHintSubtopInfo(std::uint64_t column, std::string text);
     void addColumnBackgroundColor(std::uint64_t column, CqColor color);
@@ -133,6 +134,9 @@ public:
     /// With the lines around it; empty for one that is out of sight.
     CqRect obtainRowRect(std::uint64_t row) const;
 
+    /// After a scroll: what the event's move over this panel would show now is there at the next repaint.
+    /// Without the pointer here, this panel's hint goes.
+    void lookAgain(CqEvent event);
     /// The row to highlight. True when that is news.
     bool setMouseOver(bool over, std::uint64_t row);
     /// For new data: no row is highlighted, and this panel's hint goes.
@@ -142,6 +146,11 @@ public:
 
 protected:
     void giveSpace(CqObject* child) override;
+
+    // Both paint the window at once, unless the panel looks again.
+
+    void presentHint(CqEvent event);
+    void withdrawHint();
 
     CqHintInfo m_hintInfo{true};
 
@@ -206,4 +215,6 @@ private:
     long long m_hoverRowIndex = -1;
     bool m_mouseOver = false;
     std::uint64_t m_mouseOverIndex = 0;
+    bool m_looksAgain = false;
+    std::map<std::uint64_t, std::string> m_subleftHeaders; ///< of rows that don't have `m_subleftHeader`
 };
