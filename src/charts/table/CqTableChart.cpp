@@ -27,8 +27,8 @@ CqTableChart::CqTableChart()
       m_fontName(CqTextProperty().font.fontName),
       m_totalRowLabel(cqLocalizeString("Total")),
       m_totalColumnLabel(m_totalRowLabel),
-      m_rowDataFormat(this, [this] { setRequireToVerifyLayout(true); }),
-      m_columnDataFormat(this, [this] { setRequireToVerifyLayout(true); }),
+      m_rowDataFormat(this, [this] { formatHasChanged(); }),
+      m_columnDataFormat(this, [this] { formatHasChanged(); }),
       m_scrollView(new CqVirtualScrollView),
       m_backgroundPanel(new CqTableBackgroundPanel),
       m_leftTopPanel(new CqTablePanel),
@@ -95,10 +95,16 @@ CqTextProperty CqTableChart::getTextProperty() const
 
 // Formats and data bars
 
+void CqTableChart::formatHasChanged()
+{
+    m_widthsDescription.clear();
+    setRequireToVerifyLayout(true);
+}
+
 std::unique_ptr<CqChartDataFormat> CqTableChart::makeFormat()
 {
     auto format = std::make_unique<CqChartDataFormat>();
-    format->setUpdatedEvent([this] { setRequireToVerifyLayout(true); });
+    format->setUpdatedEvent([this] { formatHasChanged(); });
     return format;
 }
 
@@ -130,6 +136,7 @@ void CqTableChart::customReloadData()
 {
     if (!hasValueData())
         return;
+    m_widthsDescription.clear(); // fields may get their first formats
     std::set<std::string> fields;
     std::set<std::string> databarKeys;
     for (std::uint64_t i = 0; i < obtainRowMetricSize(); ++i)
@@ -226,6 +233,7 @@ void CqTableChart::resetDatabars()
 
 void CqTableChart::resetFormats()
 {
+    m_widthsDescription.clear();
     const CqChartDataFormat fresh;
     m_rowDataFormat->copyFrom(&fresh);
     m_columnDataFormat->copyFrom(&fresh);

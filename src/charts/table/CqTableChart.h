@@ -11,8 +11,10 @@
 #include "properties/CqPropertyAccessor.h"
 #include "widgets/CqVirtualScrollViewDelegate.h"
 
+#include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -47,6 +49,7 @@ public:
     bool customDeserialize() override;
 
     void _customLayout(CqRect rect) override;
+    bool customMouseDown(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
 
     // The pointer on the edges of columns. False ends the event here.
@@ -138,9 +141,10 @@ public:
 
     /// How far the content is scrolled. An offset outside it goes back to 0.
     long long getOffsetX();
-    void setOffsetX(long long offset) { m_offsetX = offset; }
+    /// The scroll bars follow at the next layout.
+    void setOffsetX(long long offset);
     long long getOffsetY();
-    void setOffsetY(long long offset) { m_offsetY = offset; }
+    void setOffsetY(long long offset);
     bool requireScrollBarVertical();
     bool requireScrollBarHorizontal();
     void setScrollBarColor(CqColor color);
@@ -206,6 +210,7 @@ protected:
 private:
     struct ValueWidths;
     struct Sight;
+    enum class Room;
 
     static const CqFields<CqTableChart>& fields();
     static const CqFields<CqTableChart>& borderFields();
@@ -222,6 +227,7 @@ private:
     void dropForeignPanels();
 
     // CqTableChart.cpp
+    void formatHasChanged();
     std::unique_ptr<CqChartDataFormat> makeFormat();
     std::unique_ptr<CqTableDatabarInfo> makeDatabarInfo();
     void initDatabarRange(const std::string& key, CqTableDatabarInfo& info);
@@ -235,14 +241,37 @@ private:
                              const std::string& uuid);
 
     // CqTableChartLayout.cpp
-    void widen(int& width, const std::string& text, int extraWidth = 0);
-    void fitRowHeaders();
-    void fitColumn(std::uint64_t column);
-    void fitRowTotals(std::uint64_t valueMetric);
-    void fitNewRowTotals();
-    int leastColumnWidth();
-    int measureColumn(std::uint64_t column, std::vector<ValueWidths>& values, int least);
+    void shareWidth(int width);
+    bool showsRowTotals() const { return m_showRowTotal && hasRowTotal(); }
     int rightBandWidth() const { return m_rightPanelWidths.empty() ? 0 : m_rightPanelWidths.back(); }
+
+    // CqTableChartWidths.cpp
+    struct WidthOrigin
+    {
+        enum
+        {
+            Measured, ///< follows its texts
+            Chosen,   ///< by a text or a double click: as long as its texts fit
+            Dragged   ///< by the user, since the chart was made: for ever
+        } kind = Chosen;
+        std::size_t look = 0; ///< what it was last seen with
+    };
+    std::string describeWidths() const;
+    void updateWidths();
+    void updateWidth(int& width, WidthOrigin& origin, std::size_t look, int least,
+                     const std::function<int(int, Room)>& widenFor);
+    std::size_t obtainLook(const std::vector<std::string>& fields);
+    void updateRowHeaderWidth();
+    void updateRowTotalWidths();
+    void updateColumnWidths();
+    void takeWidthsAlong(std::vector<std::string> labels);
+    int widen(int width, const std::string& text, const CqTextProperty& property, int around);
+    int widen(int width, const std::string& text, bool isBold, Room room);
+    int leastColumnWidth();
+    int widenForRowHeaders(int width, Room room);
+    int widenForRowTotals(std::uint64_t valueMetric, int width, Room room);
+    int widenForColumn(std::uint64_t column, int width, Room room);
+    int estimateColumn(std::uint64_t column, std::vector<ValueWidths>& values, int least);
 
     // CqTableChartFilling.cpp
     bool _cellShouldShowHint(const std::string& text, const CqTextProperty& property, long long width);
@@ -266,11 +295,16 @@ private:
     {
         CqTablePanel* panel = nullptr;
         std::uint64_t column = 0;
+        std::optional<int> columnStart{}; ///< when the drag began, from the left of the table
     };
     bool isOnTable(CqPoint point);
     Edge findEdge(CqPoint point);
     void setCursor(int cursor, const CqEvent& event);
+    int startOf(const Edge& edge) const;
     void dragEdge(CqPoint point);
+    void dragRowTotals(std::uint64_t column, int width);
+    void scrollToNewOffset();
+    void lookAgain(bool isUserScrolling);
 
     std::string m_fontName;
     int m_fontSize = 12;
@@ -324,4 +358,16 @@ private:
 
     int m_cursor = 0;
     Edge m_resizeEdge; ///< under the pointer
+
+    std::string m_widthsDescription; ///< of what they were measured for; empty: of something else
+    WidthOrigin m_leftOrigin;
+    std::vector<WidthOrigin> m_rightOrigins;
+    std::vector<WidthOrigin> m_columnOrigins;
+
+    int m_shownLeftWidth = 0; ///< the row headers' in a chart that is too narrow for all of theirs
+    int m_roomForRowTotals = 0;
+
+    bool m_hasNewOffset = false; ///< from the host, for the scroll view
+    CqPoint m_pointer;           ///< where it moved last
+    CqAlive<CqControl> m_pointerControl;
 };

@@ -504,6 +504,25 @@ void CqTableChartDataUser::_visitColumnTexts(Column column, long long level, boo
     }
 }
 
+void CqTableChartDataUser::_visitShownCells(
+    Column column, const std::function<void(const std::string& text, double number)>& visit) const
+{
+    const long long level = _obtainValueMetricLevel(column);
+    const std::uint64_t rowCount = _obtainRowCount();
+    for (std::uint64_t i = 0; i < rowCount; ++i) {
+        const auto row = Row(i);
+        const bool isTotal = _isRowTotal(row);
+        if (isTotal ? !m_showColumnSubTotal : !_isBaseRow(row))
+            continue;
+        if (isTotal || _isSubTotal(column)) {
+            if (const CqTableCellMapping* const mapping = cellMapping(column, row))
+                visit({}, mapping->value);
+        } else if (const CqTableChartData* const cell = matrixCellAt(column, row, level)) {
+            visit(cell->valueStr, cell->valueNum);
+        }
+    }
+}
+
 // Totals
 
 double CqTableChartDataUser::obtainColumnTotal(std::uint64_t column) const

@@ -20,6 +20,7 @@ CqTableChartDataUser::~CqTableChartDataUser()
 
 void CqTableChartDataUser::resetData()
 {
+    ++m_preparation;
     m_rowMetrics.clear();
     m_columnMetrics.clear();
     m_valueMetrics.clear();

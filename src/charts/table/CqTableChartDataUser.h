@@ -168,8 +168,14 @@ protected:
     void _visitColumnTexts(CqTableInnerColumn column, long long level, bool isNumber, bool isSubtotalColumn,
                            const std::function<bool(const std::string&)>& visit) const;
 
+    /// Calls `visit` with the text and the number of each cell that shows either.
+    void _visitShownCells(CqTableInnerColumn column,
+                          const std::function<void(const std::string& text, double number)>& visit) const;
+
     /// The first and last of the neighbours that share a header on this level, 1 or higher.
     std::pair<std::uint64_t, std::uint64_t> obtainHeaderSpan(std::uint64_t column, std::uint64_t level);
+
+    unsigned m_preparation = 0; ///< counts up with each new set of data
 
     bool m_showRowSubTotal = false; ///< subtotal columns
     std::string m_rowSubtotalLabel;

@@ -261,7 +261,7 @@ void CqTableChart::fillRows(const Sight& sight)
             : std::string();
         m_leftPanel->addValueInfo(
             0, row, text, cqTableNoNumber,
-            _cellShouldShowHint(text, m_leftPanel->getTextProperty(), m_leftPanelWidth));
+            _cellShouldShowHint(text, m_leftPanel->getTextProperty(), m_shownLeftWidth));
         fillRowHints(row, text);
         for (std::uint64_t i = 0; i < obtainValueMetricSize(); ++i)
             m_rightPanel->addValueInfo(

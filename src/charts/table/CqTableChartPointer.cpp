@@ -45,7 +45,29 @@ long long CqTableChart::getOffsetY()
     return m_offsetY;
 }
 
-void CqTableChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, CqEvent)
+void CqTableChart::setOffsetX(long long offset)
+{
+    m_offsetX = offset;
+    m_hasNewOffset = true;
+}
+
+void CqTableChart::setOffsetY(long long offset)
+{
+    m_offsetY = offset;
+    m_hasNewOffset = true;
+}
+
+void CqTableChart::scrollToNewOffset()
+{
+    if (!std::exchange(m_hasNewOffset, false))
+        return;
+    const long long x = m_offsetX, y = m_offsetY;
+    m_scrollView->layout(); // an offset is bounded by what the bars know of the content
+    m_scrollView->setContentOffsetX(x);
+    m_scrollView->setContentOffsetY(y);
+}
+
+void CqTableChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, CqEvent event)
 {
     const long long x = std::max(view->getContentOffsetX(), 0LL);
     const long long y = std::max(view->getContentOffsetY(), 0LL);
@@ -54,6 +76,22 @@ void CqTableChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* vi
     m_offsetX = x;
     m_offsetY = y;
     _paintContent(); // the panels stay where they are
+    lookAgain(event.control != nullptr);
+}
+
+/// The pointer stands still, but over other cells.
+void CqTableChart::lookAgain(bool isUserScrolling)
+{
+    CqEvent event;
+    event.control = m_pointerControl.get();
+    for (CqTablePanel* region : regions()) {
+        event.setMousePoint(translatePointToChild(m_pointer, region));
+        region->lookAgain(event);
+    }
+    event.setMousePoint(m_pointer);
+    bool handled = false;
+    if (isUserScrolling && event.control && !m_resizeEdge.columnStart)
+        reponderMouseMove(event, handled); // last: the host may hear of another cursor
 }
 
 bool CqTableChart::requireScrollBarVertical()
@@ -131,15 +169,24 @@ void CqTableChart::setCursor(int cursor, const CqEvent& event)
 
 bool CqTableChart::reponderMouseMove(CqEvent event, bool&)
 {
+    m_pointer = event.getMousePoint();
+    m_pointerControl = event.control;
     const bool isOver = isOnTable(event.getMousePoint());
     m_resizeEdge = isOver ? findEdge(event.getMousePoint()) : Edge();
     setCursor(m_resizeEdge.panel ? resizeCursor : defaultCursor, event);
     return !isOver;
 }
 
+bool CqTableChart::customMouseDown(CqEvent event, bool& route)
+{
+    m_resizeEdge.columnStart.reset();
+    return CqChart::customMouseDown(event, route);
+}
+
 bool CqTableChart::customMouseLeave(CqEvent event, bool& route)
 {
     const CqAlive<CqTableChart> self = this;
+    m_pointerControl = nullptr;
     const bool result = CqChart::customMouseLeave(event, route);
     if (self)
         setCursor(defaultCursor, event);
@@ -157,23 +204,49 @@ bool CqTableChart::reponderMouseDragging(CqEvent event, bool&)
     return false;
 }
 
+int CqTableChart::startOf(const Edge& edge) const
+{
+    const int panelStart = edge.panel->getRect().x;
+    if (edge.panel == m_topPanel)
+        return panelStart
+            + static_cast<int>(
+                   m_topPanel->getGridLineXPositionAtIndex(edge.column - m_topPanel->getXIndexStart()));
+    const bool isFirst = edge.column == 0 || edge.column > m_rightPanelWidths.size();
+    return panelStart + (isFirst ? 0 : m_rightPanelWidths[edge.column - 1]);
+}
+
+/// Counted from where the column began: it may move away under the pointer, such as the totals of a table
+/// that is wider than its view.
 void CqTableChart::dragEdge(CqPoint point)
 {
+    if (!m_resizeEdge.columnStart)
+        m_resizeEdge.columnStart = startOf(m_resizeEdge);
+    const int x = translatePointToChild(point, m_backgroundPanel).x;
+    const int width = std::max(x - *m_resizeEdge.columnStart, leastDraggedWidth);
     const std::uint64_t column = m_resizeEdge.column;
-    const int x = translatePointToChild(point, m_resizeEdge.panel).x;
     if (m_resizeEdge.panel == m_leftTopPanel) {
-        m_leftPanelWidth = std::max(x, leastDraggedWidth);
+        m_leftPanelWidth = width;
+        m_leftOrigin.kind = WidthOrigin::Dragged;
     } else if (m_resizeEdge.panel == m_rightTopPanel) {
-        // The edges behind it stay: the next column gives or takes the room.
-        if (column < m_rightPanelWidths.size())
-            m_rightPanelWidths[column] =
-                std::max(x, (column == 0 ? 0 : m_rightPanelWidths[column - 1]) + leastDraggedWidth);
-    } else {
-        const std::uint64_t i = column - m_topPanel->getXIndexStart();
-        if (i + 1 < m_topPanel->getGridLineXPositionCount() && column < m_columnWidths.size())
-            m_columnWidths[column] =
-                std::max(x - static_cast<int>(m_topPanel->getGridLineXPositionAtIndex(i)), leastDraggedWidth);
+        dragRowTotals(column, width);
+    } else if (column < m_columnOrigins.size()) {
+        m_columnWidths[column] = width;
+        m_columnOrigins[column].kind = WidthOrigin::Dragged;
     }
+}
+
+/// The edges behind it stay: the next column gives or takes the room. And the totals never get so wide that
+/// they hide.
+void CqTableChart::dragRowTotals(std::uint64_t column, int width)
+{
+    if (column >= m_rightOrigins.size())
+        return;
+    const int start = column == 0 ? 0 : m_rightPanelWidths[column - 1];
+    const int greatest = column + 1 < m_rightPanelWidths.size()
+        ? m_rightPanelWidths[column + 1] - leastDraggedWidth
+        : m_roomForRowTotals;
+    m_rightPanelWidths[column] = start + std::max(std::min(width, greatest - start), leastDraggedWidth);
+    m_rightOrigins[column].kind = WidthOrigin::Dragged;
 }
 
 bool CqTableChart::reponderMouseDoubleClick(CqEvent event, bool&)

@@ -190,18 +190,24 @@ bool CqTableChart::readDatabars()
                             });
 }
 
+/// They count as measured in some other place: they stay where the texts fit.
 bool CqTableChart::readWidths()
 {
+    m_widthsDescription.clear();
     std::string version = currentVersion; // texts without one are of today
     deserializeObjectVersion(version);
     const bool isOld = cqIsVersionLT(version, "1", "1");
     bool isComplete = deserializeInt64("m_leftPanelWidth", m_leftPanelWidth);
-    if (int width = 0; !isOld)
-        isComplete &= deserializeVector("m_rightPanelWidths", m_rightPanelWidths);
-    else if (deserializeInt64("m_rightPanelWidth", width))
+    if (isComplete)
+        m_leftOrigin = {};
+    int width = 0;
+    const bool hasRight = isOld ? deserializeInt64("m_rightPanelWidth", width)
+                                : deserializeVector("m_rightPanelWidths", m_rightPanelWidths);
+    if (hasRight && isOld)
         m_rightPanelWidths = {width};
-    else
-        isComplete = false;
+    if (hasRight)
+        m_rightOrigins.clear();
+    isComplete &= hasRight;
 
     std::vector<std::string> labels;
     std::vector<int> widths;
@@ -217,6 +223,7 @@ bool CqTableChart::readWidths()
             label = '"' + label + '"';
     m_columnLabels = std::move(labels);
     m_columnWidths = std::move(widths);
+    m_columnOrigins.assign(m_columnLabels.size(), {});
     return isComplete;
 }
 

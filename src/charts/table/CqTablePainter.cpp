@@ -14,8 +14,7 @@ using Row = CqTableColumnHeaderInfoType;
 namespace
 {
 
-constexpr double overlap = 2.0;    ///< of neighbouring cells, whose edges lie between pixels
-constexpr double textMargin = 8.0; ///< beside the text of a cell
+constexpr double overlap = 2.0; ///< of neighbouring cells, whose edges lie between pixels
 constexpr double barMargin = 2.0;
 constexpr double lineWidth = 0.5;
 
@@ -120,9 +119,7 @@ void CqTablePainter::paintCorner(CqTablePanel& region)
     beginClip(rect);
     fill(rect, region.obtainBackground(0, 0));
     const bool isCentered = region.getPanelType() == Region::LeftTop;
-    CqDoubleRect cell = m_frame;
-    cell.x += isCentered ? 0.0 : textMargin;
-    m_texts.draw(m_painter, region.obtainTableData(0, 0).displayString, cell, region.getTextProperty(),
+    m_texts.draw(m_painter, region.obtainTableData(0, 0).displayString, m_frame, region.getTextProperty(),
                  isCentered ? CqTextAlign::Center : CqTextAlign::Left);
     m_painter.restoreState();
 }
@@ -178,7 +175,6 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
 
     const bool isSubTotal = region.obtainIsSubtotalCount() > 0 && region.getIsSubtotalAtIndex(column.index);
     const bool isRight = region.obtainDataType(column.index) == CqChartDataType::Number;
-    const double textStart = isRight ? column.start : column.start + textMargin;
     for (const Span& row : rows) {
         const double width = column.end - column.start, height = row.end - row.start;
         fill({column.start, row.start, width + overlap, height + overlap},
@@ -192,8 +188,7 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
                      cell.value <= 0.0 ? info.negativeBarColor : info.positiveBarColor);
         }
         if (!(info.showbar && isNormal && info.showbarOnly))
-            m_texts.draw(m_painter, cell.displayString,
-                         {textStart, row.start, isRight ? width - textMargin : width, height},
+            m_texts.draw(m_painter, cell.displayString, {left, row.start, right - left, height},
                          textPropertyOf(region, isSubTotal, row.rowType),
                          isRight ? CqTextAlign::Right : CqTextAlign::Left);
     }
@@ -235,11 +230,10 @@ void CqTablePainter::paintHeaders(CqTableColumnHeaderPanel& region)
         if (region.getPanelType() == Region::Top && levels > 1 && isCaption
             && info.levelFromBelow < levels - 1)
             property.font.isBold = false;
-        // In the middle of what shows of a header that is wider than the table.
-        const bool isWhole = cell.width <= m_frame.width;
-        m_texts.draw(m_painter, info.displayString,
-                     {isWhole ? cell.x : left, cell.y, isWhole ? cell.width : right - left, cell.height},
-                     property, CqTextAlign::Center);
+        // In the middle of what shows of the cell.
+        const double textRight = std::min(cell.x + cell.width, panelRight);
+        m_texts.draw(m_painter, info.displayString, {left, cell.y, textRight - left, cell.height}, property,
+                     CqTextAlign::Center);
         m_painter.restoreState();
 
         if (region.getShowVerticalGridLine() && info.contentColumnIndex != 0 && left > 0.0)

@@ -10,6 +10,7 @@ namespace
 {
 
 constexpr std::size_t mostEntries = 4000; // several screens full
+constexpr double margin = 8.0;            // beside a text
 
 } // namespace
 
@@ -52,12 +53,16 @@ void CqTableTextCache::draw(CqPainter& painter, const std::string& text, CqDoubl
         entry.size = painter.getTextSize(text, property);
     entry.picture = m_picture;
 
+    const double rest = cell.width - entry.size.width - (align == CqTextAlign::Center ? 0.0 : margin);
+    if (rest < 0.0) // of a figure, too: its last digits would look like another one
+        return draw(painter, m_ruler.cut(text, property, cell.width - 2 * margin), cell, property,
+                    CqTextAlign::Left);
+
     // Placed here, since the size is known: the painter would ask for it each time.
-    const double rest = cell.width - entry.size.width;
-    if (align == CqTextAlign::Right)
-        cell.x += std::floor(rest);
-    else if (align == CqTextAlign::Center)
-        cell.x += std::floor(rest / 2.0);
+    if (align == CqTextAlign::Left)
+        cell.x += margin;
+    else
+        cell.x += std::floor(align == CqTextAlign::Center ? rest / 2.0 : rest);
     cell.y += (cell.height - entry.size.height) / 2.0;
     painter.setColor(property.color);
     entry.drawn = painter.drawText(text, {cell.x, cell.y, entry.size.width, entry.size.height}, property.font,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "charts/table/CqTableTextRuler.h"
 #include "foundation/CqDrawTextResult.h"
 #include "foundation/CqEnums.h"
 #include "foundation/CqFont.h"
@@ -26,7 +27,7 @@ public:
     /// Forgets what has not been seen for long.
     void beginPicture();
     /// Draws the text in the middle between top and bottom of the cell. `align` replaces that
-    /// of the property.
+    /// of the property. What is wider than the cell ends in "...".
     void draw(CqPainter& painter, const std::string& text, CqDoubleRect cell, const CqTextProperty& property,
               CqTextAlign align);
 
@@ -42,5 +43,6 @@ private:
 
     std::unordered_map<std::string, Entry> m_entries;
     std::vector<CqFont> m_fonts;
+    CqTableTextRuler m_ruler;
     unsigned m_picture = 0;
 };

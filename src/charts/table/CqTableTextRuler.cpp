@@ -38,6 +38,16 @@ int CqTableTextRuler::height(const std::string& text, const CqTextProperty& prop
     return cqTruncToInt(cqSharedLayoutHelper().getTextSize(text, property).height);
 }
 
+double CqTableTextRuler::widthOf(std::string_view letter, Letters& letters, const CqTextProperty& property)
+{
+    const bool isAscii = letter.size() == 1 && letter[0] >= 0;
+    double& width = isAscii ? letters.ascii[static_cast<std::size_t>(letter[0])]
+                            : letters.others.try_emplace(codeOf(letter), -1.0).first->second;
+    if (width < 0.0)
+        width = cqSharedLayoutHelper().getTextSize(std::string(letter), property).width;
+    return width;
+}
+
 bool CqTableTextRuler::isWider(const std::string& text, const CqTextProperty& property, long long limit)
 {
     // Letters that stand together only move closer.
@@ -45,15 +55,28 @@ bool CqTableTextRuler::isWider(const std::string& text, const CqTextProperty& pr
     double sum = 0.0;
     for (std::size_t i = 0; i < text.size();) {
         const std::string_view letter = letterAt(text, i);
-        const bool isAscii = letter.size() == 1 && letter[0] >= 0;
-        double& width = isAscii ? letters.ascii[static_cast<std::size_t>(letter[0])]
-                                : letters.others.try_emplace(codeOf(letter), -1.0).first->second;
-        if (width < 0.0)
-            width = cqSharedLayoutHelper().getTextSize(std::string(letter), property).width;
-        sum += width;
+        sum += widthOf(letter, letters, property);
         i += letter.size();
     }
     return sum > static_cast<double>(limit) && width(text, property) > limit;
+}
+
+std::string CqTableTextRuler::cut(const std::string& text, const CqTextProperty& property, double room)
+{
+    constexpr char ellipsis[] = "...";
+    Letters& letters = lettersOf(property.font);
+    room -= 3 * widthOf(".", letters, property);
+    if (room < 0.0)
+        return {};
+    std::size_t end = 0;
+    while (end < text.size()) {
+        const std::string_view letter = letterAt(text, end);
+        room -= widthOf(letter, letters, property);
+        if (room < 0.0)
+            break;
+        end += letter.size();
+    }
+    return text.substr(0, end) + ellipsis;
 }
 
 CqTableTextRuler::Letters& CqTableTextRuler::lettersOf(const CqFont& font)

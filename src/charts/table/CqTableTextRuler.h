@@ -5,6 +5,7 @@
 
 #include <array>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -21,6 +22,9 @@ public:
     /// The same answer as `width(text, property) > limit`, mostly without a layout.
     bool isWider(const std::string& text, const CqTextProperty& property, long long limit);
 
+    /// What fits of the beginning, and "..." behind it; nothing where there is no room for that.
+    std::string cut(const std::string& text, const CqTextProperty& property, double room);
+
 private:
     /// The widths of letters in a font, by their code; below 0: not measured yet.
     struct Letters
@@ -33,6 +37,7 @@ private:
     };
 
     Letters& lettersOf(const CqFont& font);
+    static double widthOf(std::string_view letter, Letters& letters, const CqTextProperty& property);
 
     std::vector<Letters> m_letters;
 };

@@ -1,4 +1,5 @@
 #include "charts/table/CqTableChart.h"
+#include "charts/table/CqTableColumnHeaderPanel.h"
 
 #include "SampleTableProvider.h"
 #include "foundation/showValues.h"
@@ -7,6 +8,8 @@
 #include "render/PixelCanvas.h"
 #include "scene/CqTreePrinter.h"
 #include "widgets/CqChartToolbox.h"
+#include "widgets/CqGlobalHint.h"
+#include "widgets/CqHint.h"
 
 #include <gtest/gtest.h>
 
@@ -52,6 +55,31 @@ std::string read(CqTableChart& chart)
         text += "\n";
     }
     return text;
+}
+
+/// Of the row headers, the row totals and the columns: "150 [120,250] [100,100]".
+std::string widthsOf(CqTableChart& chart)
+{
+    chart.layout();
+    std::smatch found;
+    const std::string text = chart.obtainJsonString();
+    std::regex_search(
+        text, found,
+        std::regex(R"("m_leftPanelWidth":(\d+),"m_rightPanelWidths":(\[.*?\]).*"m_columnWidths":(\[.*?\]))"));
+    return found[1].str() + " " + found[2].str() + " " + found[3].str();
+}
+
+/// Null when it is hidden.
+CqTablePanel* findRegion(CqObject& root, CqTablePanelType type)
+{
+    for (CqObject* child : root.getChildren()) {
+        auto* const panel = dynamic_cast<CqTablePanel*>(child);
+        if (panel && panel->getPanelType() == type)
+            return panel->getVisible() ? panel : nullptr;
+        if (CqTablePanel* const found = findRegion(*child, type))
+            return found;
+    }
+    return nullptr;
 }
 
 } // namespace
@@ -209,6 +237,109 @@ TEST(TableChart, placesItsPanelsAndScrollBars)
     EXPECT_EQ(layOut(300, 100), "CqVirtualScrollView 0 0 1 1 hidden");
 }
 
+TEST(TableChart, widensItsColumnsForLargerFigures)
+{
+    SampleTableProvider provider({}, {}, {});
+    const auto show = [&](CqTableChart& chart, double factor) {
+        std::vector<SalesRecord> records = fourSales;
+        for (SalesRecord& record : records)
+            record.sales *= factor;
+        provider.showTable({Column::Region}, {Column::Year}, {Measure::Sales}, records);
+        load(chart, provider);
+        return widthsOf(chart);
+    };
+    const auto widthsOfNewChart = [&](double factor, int fontSize, const char* prefix) {
+        CqTableChart chart;
+        show(chart, factor);
+        CqTableChart fresh;
+        fresh.setFontSize(fontSize);
+        load(fresh, provider);
+        fresh.getDataFormat("field Sales")->setPrefix(prefix);
+        return widthsOf(fresh);
+    };
+    CqTableChart chart;
+    const std::string narrow = show(chart, 1.0);
+    EXPECT_EQ(narrow, "100 [100] [100,100]");
+    const std::string wide = show(chart, 1e6);
+    EXPECT_EQ(wide, widthsOfNewChart(1e6, 12, ""));
+    EXPECT_EQ(show(chart, 1.0), wide) << "a table that reloads each second must hold still";
+    chart.setFontSize(24);
+    chart.setRequireToVerifyLayout(true);
+    EXPECT_EQ(widthsOf(chart), widthsOfNewChart(1.0, 24, ""));
+    chart.setFontSize(12);
+    chart.getDataFormat("field Sales")->setPrefix("about ");
+    EXPECT_EQ(widthsOf(chart), widthsOfNewChart(1.0, 12, "about "));
+
+    // From a text: they stay where the figures fit.
+    chart.getDataFormat("field Sales")->setPrefix("");
+    widthsOf(chart);
+    chart.loadJsonString(R"({"m_leftPanelWidth":60,"m_rightPanelWidths":[70],
+                             "m_columnLabels":["\"2023\"","\"2024\""],"m_columnWidths":[65,30]})",
+                         nullptr);
+    EXPECT_EQ(widthsOf(chart), "60 [70] [65,100]");
+}
+
+TEST(TableChart, keepsAWidthForEachOfTwoColumnsOfOneField)
+{
+    SampleTableProvider provider({Column::Region}, {}, {Measure::Sales, Measure::Sales, Measure::Cost}, 9);
+    CqTableChart chart;
+    load(chart, provider);
+    const std::string sales = "\"\\\"field Sales\\\"\"";
+    chart.loadJsonString(R"({"m_columnLabels":[)" + sales + "," + sales + R"(],"m_columnWidths":[110,120]})",
+                         nullptr);
+    EXPECT_NE(widthsOf(chart).find("[110,120,100]"), std::string::npos) << widthsOf(chart);
+}
+
+TEST(TableChart, leavesRoomForItsValues)
+{
+    using Region = CqTablePanelType;
+    SampleTableProvider provider({Column::Country}, {}, {}, 50);
+    CqTableChart chart;
+    chart.setPadding({0, 0, 0, 0});
+    const struct
+    {
+        int width, headers;                    // of the chart and, in the text, of the row headers
+        std::size_t valueCount;                // also of the totals
+        int shownHeaders, shownValues, totals; // of 100 pixels each
+    } cases[] = {
+        {900, 250, 1, 250, 100, 100}, {300, 250, 1, 90, 100, 100}, {300, 950, 1, 90, 100, 100},
+        {240, 250, 1, 130, 100, 0},   {400, 100, 3, 100, 290, 0},  {500, 100, 3, 90, 100, 300},
+        {90, 100, 1, 0, 80, 0},
+    };
+    for (const auto& c : cases) {
+        provider.showTable({Column::Region}, {}, std::vector(c.valueCount, Measure::Sales), fourSales);
+        load(chart, provider);
+        chart.loadJsonString("{\"m_leftPanelWidth\":" + std::to_string(c.headers) + "}", nullptr);
+        chart.setRect({0, 0, c.width, 300});
+        chart.layout();
+        const auto widthOf = [&](Region type) {
+            CqTablePanel* const panel = findRegion(chart, type);
+            return panel ? panel->getRect().width : 0;
+        };
+        EXPECT_EQ(widthOf(Region::Left), c.shownHeaders) << c.width;
+        EXPECT_EQ(widthOf(Region::Content), c.shownValues) << c.width;
+        EXPECT_EQ(widthOf(Region::Right), c.totals) << c.width;
+        EXPECT_EQ(widthsOf(chart).substr(0, 3), std::to_string(c.headers)) << "the text keeps it";
+    }
+}
+
+TEST(TableChart, drawsNoCaptionsThatTheWordTotalCovers)
+{
+    SampleTableProvider provider({Column::Region}, {}, {Measure::Sales, Measure::Cost}, 9);
+    CqTableChart chart;
+    chart.setRect({0, 0, 900, 300});
+    const auto countCaptions = [&] {
+        load(chart, provider);
+        chart.layout();
+        const auto* const headers =
+            dynamic_cast<CqTableColumnHeaderPanel*>(findRegion(chart, CqTablePanelType::RightTop));
+        return headers->getTableColumnInfo().size();
+    };
+    EXPECT_EQ(countCaptions(), 1);
+    provider.showTable({Column::Region}, {Column::Year}, {Measure::Sales, Measure::Cost}, fourSales);
+    EXPECT_EQ(countCaptions(), 3);
+}
+
 /// Has less to say than it announces.
 class SilentProvider : public SampleTableProvider
 {
@@ -301,13 +432,18 @@ protected:
     }
     ~TableWindow() override { diagram->removeChild(&chart); }
 
-    /// Of the row headers and of the columns: "150 [100,100]".
-    std::string widths()
+    /// Presses the left button at the first place and drags it to the other. Returns all widths.
+    std::string drag(int from, int to)
     {
-        std::smatch found;
-        const std::string text = chart.obtainJsonString();
-        std::regex_search(text, found, std::regex(R"("m_leftPanelWidth":(\d+).*"m_columnWidths":([^"]*),)"));
-        return found[1].str() + " " + found[2].str();
+        CqDesktop::movePointer(from - 1, 60);
+        CqDesktop::movePointer(from, 60);
+        CqDesktop::press();
+        for (int x = from; x != to; x += from < to ? 1 : -1)
+            CqDesktop::movePointer(x, 60);
+        CqDesktop::movePointer(to, 60);
+        CqDesktop::release();
+        CqDesktop::run();
+        return widthsOf(chart);
     }
 
     SampleTableProvider provider{{Column::Region}, {}, {Measure::Sales, Measure::Cost}, 50};
@@ -322,43 +458,118 @@ protected:
 
 TEST_F(TableWindow, dragsTheEdgesOfColumns)
 {
-    const auto drag = [&](int from, int to) {
-        CqDesktop::movePointer(from - 1, 10);
-        CqDesktop::movePointer(from, 10);
-        CqDesktop::press();
-        CqDesktop::movePointer((from + to) / 2, 10);
-        CqDesktop::movePointer(to, 10);
-        CqDesktop::release();
-        CqDesktop::run();
-        return widths();
-    };
-    EXPECT_EQ(drag(150, 120), "120 [100,100]");
+    const std::string totals = " [100,200] ";
+    EXPECT_EQ(drag(150, 120), "120" + totals + "[100,100]");
     EXPECT_EQ(window.takeLog(), "7 ") << "the host hears of the cursor once";
-    EXPECT_EQ(drag(220, 225), "120 [105,100]");
-    EXPECT_EQ(drag(225, 121), "120 [8,100]");
-    EXPECT_EQ(drag(120, 3), "8 [8,100]");
-    EXPECT_EQ(drag(60, 200), "8 [8,100]") << "no edge there";
+    EXPECT_EQ(drag(220, 225), "120" + totals + "[105,100]");
+    EXPECT_EQ(drag(225, 121), "120" + totals + "[8,100]");
+    EXPECT_EQ(drag(120, 3), "8" + totals + "[8,100]");
+    EXPECT_EQ(drag(60, 200), "8" + totals + "[8,100]") << "no edge there";
+    load(chart, provider);
+    EXPECT_EQ(widthsOf(chart), "8" + totals + "[8,100]") << "what the user wants, stays";
     CqDesktop::movePointer(8, 10);
     CqDesktop::doubleClick();
     CqDesktop::run();
-    EXPECT_EQ(widths(), "100 [8,100]");
+    EXPECT_EQ(widthsOf(chart), "100" + totals + "[8,100]");
     window.takeLog();
     CqDesktop::movePointer(700, 500);
     EXPECT_EQ(window.takeLog(), "7 ") << "the cursor is given back";
 }
 
+/// Where the columns move under the pointer that drags them.
+TEST_F(TableWindow, dragsTheEdgesOfATableThatIsWiderThanItsView)
+{
+    chart.loadJsonString(R"({"m_showRowTotal":true,"m_rightPanelWidths":[120,250],"m_columnWidths":[300,300],
+                             "m_columnLabels":["\"field Sales\"","\"field Cost\""]})",
+                         nullptr);
+    chart.setRect({0, 0, 610, 400});
+    chart.layout();
+    EXPECT_EQ(drag(599, 609), "150 [120,259] [300,300]");
+    EXPECT_EQ(drag(461, 441), "150 [100,259] [300,300]");
+    EXPECT_EQ(drag(441, 799), "150 [251,259] [300,300]") << "the next column keeps a little";
+    CqDesktop::movePointer(200, 50);
+    CqDesktop::tiltWheel(12000);
+    CqDesktop::run();
+    EXPECT_EQ(drag(341, 321), "150 [251,259] [300,280]");
+    EXPECT_EQ(drag(599, 799), "150 [251,450] [300,280]") << "wider ones would hide";
+    EXPECT_EQ(drag(50, 700), "700 [251,450] [300,280]");
+    EXPECT_EQ(findRegion(chart, CqTablePanelType::Left)->getRect().width, 50) << "its edge can be reached";
+}
+
+namespace
+{
+
+/// "Region: Asia, Sales: 30", or nothing while no tooltip shows.
+std::string tooltip()
+{
+    if (!cqGlobalHint.getLastShowingControl())
+        return {};
+    const std::string tree = CqTreePrinter::print(*cqGlobalHint.getHint());
+    const std::regex quoted("\"(.+)\"");
+    std::string text;
+    bool isCaption = true;
+    for (std::sregex_iterator found(tree.begin(), tree.end(), quoted), end; found != end; ++found) {
+        text += (text.empty() ? "" : isCaption ? ", " : ": ") + (*found)[1].str();
+        isCaption = !isCaption;
+    }
+    return text;
+}
+
+} // namespace
+
+TEST_F(TableWindow, namesTheOutermostAndTheInnermostDimensionInItsTooltips)
+{
+    provider.showTable({Column::Region, Column::Country, Column::Product}, {Column::Region, Column::Product},
+                       {Measure::Sales}, fourSales);
+    chart.setShowColumnSubTotal(true);
+    chart.setRect({0, 0, 800, 600});
+    load(chart, provider);
+    CqDesktop::run();
+    const int row = chart.getCellHeight("Wp");
+    const struct
+    {
+        int row;
+        const char* tooltip;
+    } cases[] = {
+        {1, ""}, // of a country
+        {2, "Region: Asia, Product: Tea, Region: Asia, Product:   Tea, Sales: 10"},
+        {3, "Region: Asia, Product: Tea, Region: Asia, Country: Subtotal (Total), Sales: 10"},
+        {8, "Region: Asia, Product: Tea, Region: Subtotal (Total), Sales: 40"},
+    };
+    for (const auto& c : cases) {
+        const int y = (2 + c.row) * row + row / 2; // below two header rows
+        CqDesktop::movePointer(200, y);
+        CqDesktop::movePointer(201, y);
+        EXPECT_EQ(tooltip(), c.tooltip);
+    }
+}
+
 TEST_F(TableWindow, scrollsAndHighlightsARow)
 {
     CqDesktop::movePointer(200, 50);
-    CqDesktop::turnWheel(-120);
     CqDesktop::movePointer(201, 50);
-    CqDesktop::movePointer(202, 50);
+    EXPECT_EQ(tooltip(), "Region: Africa, Sales: 2,284.65");
+    CqDesktop::turnWheel(-120);
+    EXPECT_EQ(tooltip(), "Region: Asia, Sales: 8,320.43") << "the row that has come under the pointer";
     CqDesktop::run();
     EXPECT_EQ(chart.getOffsetY(), 40);
     EXPECT_EQ(window.pixelAt(160, 52), "cde8ff");
     CqDesktop::movePointer(700, 500);
     CqDesktop::run();
     EXPECT_EQ(window.pixelAt(160, 52), "ffffff");
+}
+
+TEST_F(TableWindow, scrollsOnFromWhereItsHostHasPutIt)
+{
+    provider.showTable({Column::Day}, {}, {Measure::Sales, Measure::Cost}, salesRecords(200));
+    load(chart, provider);
+    chart.setOffsetX(60);
+    chart.setOffsetY(1000);
+    chart.layout();
+    CqDesktop::movePointer(200, 50);
+    CqDesktop::turnWheel(-120);
+    EXPECT_NEAR(static_cast<double>(chart.getOffsetY()), 1150.0, 5.0);
+    EXPECT_EQ(chart.getOffsetX(), 60);
 }
 
 /// A host may prepare new data and be interrupted by its user before it reloads them.
