@@ -20,7 +20,9 @@ struct CQ_API CqChartDataProviderDimensionSetting
     /// Each category is a range of numbers or dates, and the axis runs from
     /// `m_minimum` to `m_maximum`.
     bool m_hasFixedRange = false;
+    /// On an axis of numbers, the ticks stand at the host's own: see `obtainUniqueXValueLabel`.
     bool m_settingFlag2 = false;
+    /// The axis runs from the last category to the first.
     bool m_settingFlag3 = false;
     /// Only the categories between `m_minimum` and `m_maximum` take part: the provider
     /// names them in `obtainDimensionDataAsIndexRange`.
@@ -57,7 +59,8 @@ class CQ_API CqChartDataProvider
 public:
     virtual ~CqChartDataProvider();
 
-    // Around each preparation, in which the chart reads everything that it needs.
+    // Around each preparation. It isn't the last time that the chart asks: it does again at layout, while
+    // it scrolls and for tooltips. So change the data and call the user's `prepareData` in one go.
 
     virtual void beforePrepareData(CqChartDataUser* user) = 0;
     virtual void afterPrepareData(CqChartDataUser* user) = 0;
@@ -103,7 +106,8 @@ public:
     virtual bool obtainValueDataColor(CqChartDataUser* user, CqIndexPath path, CqColor& color);
     virtual bool obtainValueDataColorForGroup(CqChartDataUser* user, std::size_t group, CqColor& color);
 
-    // Actions. Whether an element takes part is asked when the chart lays it out.
+    // Actions. Whether an element takes part is asked when the chart lays it out. Only filters ask for left
+    // clicks, and only charts with axes for linked highlights.
 
     virtual bool obtainDataShouldRightClickAction(CqChartDataUser* user, CqChartDataPath* path);
     /// Comes back to the host with the message of the right click.

@@ -22,6 +22,9 @@
 ///         show(CqDesktop::getPixels(window));
 ///     }
 ///     CqDesktop::destroyWindow(window);
+///
+/// The first move of the pointer over a chart or one of its elements only enters it: a tooltip
+/// needs a second one there.
 class CqDesktop
 {
 public:

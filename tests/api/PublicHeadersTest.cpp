@@ -28,3 +28,10 @@ TEST(PublicHeaders, allStandInTheOneForHosts)
         }
     }
 }
+
+TEST(ReadMe, showsTheFirstProgramAsItIs)
+{
+    const std::filesystem::path top = CQ_SOURCE_DIR;
+    EXPECT_NE(read(top / "README.md").find("```cpp\n" + read(top / "examples/first.cpp") + "```"),
+              std::string::npos);
+}

@@ -7,12 +7,26 @@
 /// a default that means "none", so a host implements only what its charts need.
 ///
 /// Dimension 0 has the categories of the X axis: their data are addressed as
-/// {0, category}, those of values as {value, category}, and where a value drawn as bars is
-/// split by groups, as {value, category, group datum}. The groups of a category are
-/// counted within it; unique groups are those that differ over all categories.
+/// {0, category}, for tick labels as {category}, so read the last index. Those of values are
+/// addressed as {value, category}, and where a value drawn as bars is split by groups, as
+/// {value, category, group datum}. The groups of a category are counted within it; unique
+/// groups are those that differ over all categories. `obtainDimensionDataCount` is asked with
+/// the number of a value, too: answer it with the count of categories.
 ///
 /// Scatter charts read records instead, which the texts call attributes: each has an X, a Y
 /// and a Z value, a group and a sub group.
+///
+/// What a chart needs to show its data, besides the pure functions; each class says the rest:
+/// - bars, lines, areas: `obtainDimensionDataCount`, `obtainDimensionData`, `obtainValueCount`,
+///   `obtainValueData`, `obtainChartTypeForValue` (by default nothing is drawn) and, from two
+///   values on, `obtainValueLabel`;
+/// - tornados: the same, with two values of type `Bar`; waterfalls: `obtainValueDataOpen`, too;
+/// - bubbles: `obtainDimensionDataCount`, `obtainValueCount`, `obtainChartTypeForValue` with
+///   `Scatter`, `obtainAttributeCount`, `obtainAttributeX`, `obtainAttributeY` and
+///   `obtainXValueCount` of 1 or more. Along an axis of numbers also `obtainDimensionDataType`
+///   with `Number` and `obtainDimensionDataAsNumber`, and for sizes `obtainZValueCount` and
+///   `obtainAttributeZ`. Along texts also `obtainDimensionData` and
+///   `obtainAttributeXValueIndexIfString`.
 class CQ_API CqAxisChartDataProvider : public virtual CqChartDataProvider
 {
 public:

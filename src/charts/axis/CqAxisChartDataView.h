@@ -19,7 +19,8 @@ struct CqHintRowInfo;
 ///
 /// A view stands in a cell of the chart's grid. It knows the cell's axes, their labels,
 /// settings and data; the chart sets them, and keeps them alive as long as the view. It
-/// keeps nothing over a rebuild of the chart's parts, which makes a new view.
+/// keeps nothing over a rebuild of the chart's parts, which makes a new view. Category 0 stands
+/// at 1.0 on the X axis. Texts hold the view, so the factory must know its type when they are read.
 class CQ_API CqAxisChartDataView : public CqAxisChartBaseLayer
 {
 public:

@@ -23,7 +23,9 @@ struct CqAxisChartDataUserAxisData;
 /// its data view (`createDataViewLayer`), lists its legend entries (`obtainLegendSections`) and
 /// its settings. One with a second Y axis adds that to the logical axes
 /// (`obtainAxisPropertiesWithLinkedDataFormats`), fills its record (`loadCacheData`), and has
-/// ticks and labels for it by that.
+/// ticks and labels for it by that. On an axis of categories, the first one stands at 1.0. The
+/// factory of a read must know the type of the kind's data view (`customCreate`), or the read
+/// answers false.
 ///
 /// Its code stands in CqXYAxisChart.cpp (parts, settings, texts), CqXYAxisChartAxes.cpp (ranges
 /// and ticks), CqXYAxisChartData.cpp (names of categories, values and groups; legend) and

@@ -13,7 +13,7 @@ class CqBarChartProperty;
 ///
 /// `CqAxisProperty::setIsStacked` of the Y axis stacks, `setIsYAxisVertical(false)` lays the bars
 /// down, and `CqBarChartProperty` has all that is about the bars themselves. A new chart shows no
-/// value labels until the host says whose: see "m_valueShownList".
+/// value labels: `updateValue("m_useAllBarSelection", true)` before `reloadData` shows them all.
 class CQ_API CqBarChart : public CqXYAxisChart, public CqBarChartDataUser
 {
 public:

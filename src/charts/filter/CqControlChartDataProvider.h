@@ -11,6 +11,10 @@
 /// one is its number alone. List them sorted, up or down: the first and the last one that
 /// are there are the ends of a range.
 ///
+/// Besides the pure functions, a list needs `obtainDimensionDataCount` and `obtainDimensionData`,
+/// a range `obtainDimensionDataCount`, `obtainDimensionDataType` with `Number` and
+/// `obtainDimensionDataAsNumber`.
+///
 /// The chart keeps dates and times as numbers whose meaning only the host knows. Without
 /// these functions it can't offer a range of them. `index` is always 0.
 class CQ_API CqControlChartDataProvider : public virtual CqChartDataProvider

@@ -9,6 +9,9 @@
 ///
 /// The dimensions are the rows, their details the columns. A row or column is named by {dimension,
 /// entry}; where there are several dimensions, their entries follow each other.
+///
+/// Besides the pure functions, the chart needs `obtainDimensionDataCount`, `obtainDimensionData`
+/// and an `obtainValueCount` of 1.
 class CQ_API CqHeatMapChartDataProvider : public virtual CqChartDataProvider
 {
 public:

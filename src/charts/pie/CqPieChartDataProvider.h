@@ -9,8 +9,8 @@
 /// What a pie chart asks its host for.
 ///
 /// Each entry of the first dimension is a row; its index path is its number alone, for
-/// its label and for its value. The chart needs nothing but the questions that all charts
-/// have.
+/// its label and for its value. Besides the pure functions, the chart needs
+/// `obtainDimensionDataCount`, `obtainDimensionData`, `obtainValueCount` and `obtainValueData`.
 class CQ_API CqPieChartDataProvider : public virtual CqChartDataProvider
 {
 public:

@@ -15,6 +15,10 @@
 /// a row for each node of the row headers; without row dimensions there is one row, and
 /// without any dimension there is one for each row of the value matrix. Lists that are too
 /// short have missing entries. The count of row dimensions is `obtainDimensionCount`.
+///
+/// The chart needs the row headers, the values with their metrics, and the size of the value
+/// matrix; with column dimensions also the column headers and the cell mappings. The rest may
+/// stay empty.
 class CQ_API CqTableChartDataProvider : public virtual CqChartDataProvider
 {
 public:
