@@ -11,6 +11,7 @@
 
 #include <malloc.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <memory>
 
@@ -76,28 +77,57 @@ private:
     std::uint64_t m_matrixRows;
 };
 
+/// A column for each value of a dimension.
+class WideProvider : public TallProvider
+{
+public:
+    explicit WideProvider(std::uint64_t columnCount) : TallProvider(rows, 1, rows), m_columnCount(columnCount)
+    {
+    }
+
+    std::uint64_t obtainColumnMetricCount(CqChartDataUser*) override { return 1; }
+    void obtainColumnHeaderData(CqChartDataUser*, CqTableChartData* root) override
+    {
+        for (std::uint64_t column = 0; column < m_columnCount; ++column)
+            root->columnHeaderSearchAndAddChild(0, "Column " + std::to_string(column), 0.0, column, false,
+                                                false, 1, 0, 0);
+    }
+
+private:
+    std::uint64_t m_columnCount;
+};
+
+CqVirtualScrollView& show(CqTableChart& chart, CqChartDataProvider& provider)
+{
+    chart.setShowRightTotal(false);
+    chart.setDataProvider(&provider);
+    chart.prepareData();
+    chart.reloadData();
+    chart.setRect({0, 0, 1560, (rows + 1) * 26 + 12});
+    chart.layout();
+    const auto isView = [](CqObject* child) { return dynamic_cast<CqVirtualScrollView*>(child) != nullptr; };
+    return dynamic_cast<CqVirtualScrollView&>(**std::ranges::find_if(chart.getChildren(), isView));
+}
+
+/// A hundred steps to the right from the middle.
+void scrollColumns(CqVirtualScrollView& view)
+{
+    const long long middle = view.getContentWidth() / 2;
+    for (int i = 0; i < 100; ++i)
+        view.setContentOffsetX(middle + 9 * i);
+}
+
 /// A table that shows 30 by 12 cells.
 struct Table
 {
-    explicit Table(std::uint64_t rowCount) : provider(rowCount, columns, 1000)
-    {
-        chart.setShowRightTotal(false);
-        chart.setDataProvider(&provider);
-        chart.prepareData();
-        chart.reloadData();
-        chart.setRect({0, 0, 1560, (rows + 1) * 26 + 12});
-        chart.layout();
-        for (CqObject* child : chart.getChildren())
-            if (auto* const found = dynamic_cast<CqVirtualScrollView*>(child))
-                view = found;
-    }
+    explicit Table(std::uint64_t rowCount) : provider(rowCount, columns, 1000), view(show(chart, provider)) {}
 
     /// A hundred steps down from the middle.
     void scroll()
     {
-        const long long middle = view->getContentHeight() / 2;
+        const long long middle = view.getContentHeight() / 2;
         for (int i = 0; i < 100; ++i)
-            view->setContentOffsetY(middle + 9 * i);
+            view.setContentOffsetY(middle + 9 * i);
     }
     void hover()
     {
@@ -108,7 +138,7 @@ struct Table
 
     TallProvider provider;
     CqTableChart chart;
-    CqVirtualScrollView* view = nullptr;
+    CqVirtualScrollView& view;
 };
 
 void prepare(std::uint64_t rowCount)
@@ -200,11 +230,17 @@ void benchTables()
     Table small(1000);
     measure({"scroll a table of a million rows, beside a thousand", [&] { large.scroll(); },
              [&] { small.scroll(); }, 1.1});
-    measure(
-        {"move the pointer over it, beside the same", [&] { large.hover(); }, [&] { small.hover(); }, 1.1});
+    WideProvider wideProvider(50'000), narrowProvider(500);
+    CqTableChart wide, narrow;
+    CqVirtualScrollView& wideView = show(wide, wideProvider);
+    CqVirtualScrollView& narrowView = show(narrow, narrowProvider);
+    measure({"scroll a table of 50,000 columns, beside 500", [&] { scrollColumns(wideView); },
+             [&] { scrollColumns(narrowView); }, 1.1});
+    measure({"move the pointer over the million rows, beside the thousand", [&] { large.hover(); },
+             [&] { small.hover(); }, 1.1});
     PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 1600, 900));
-    measure({"paint it, beside the same", [&] { large.paint(canvas); }, [&] { small.paint(canvas); }, 1.1});
+    measure({"paint them, beside the same", [&] { large.paint(canvas); }, [&] { small.paint(canvas); }, 1.1});
     CellsByHand byHand(canvas.context());
-    measure({"paint its 30 x 12 cells, beside pango and cairo", [&] { large.paint(canvas); },
+    measure({"paint their 30 x 12 cells, beside pango and cairo", [&] { large.paint(canvas); },
              [&] { byHand.paint(); }, 1.3});
 }

@@ -197,7 +197,10 @@ void CqTableChart::fillColumns(const Sight& sight)
         }
         fillColumnHints(column);
         fillDatabar(column);
-        m_contentPanel->addColumnDataType(column, obtainValueDataType(column, 0));
+        // Counts stand like the totals below them.
+        const CqChartDataType type = obtainValueDataType(column, 0);
+        m_contentPanel->addColumnDataType(
+            column, aggregateIsNumber(obtainValueAggregateType(column, 0)) ? CqChartDataType::Number : type);
         m_contentPanel->addColumnBackgroundColor(column, sight.columnColors[i]);
         m_bottomPanel->addValueInfo(
             column, 0, m_bottomPanel->getVisible() ? obtainColumnTotalDisplayString(column) : std::string(),
@@ -263,10 +266,8 @@ void CqTableChart::fillRows(const Sight& sight)
             0, row, text, cqTableNoNumber,
             _cellShouldShowHint(text, m_leftPanel->getTextProperty(), m_shownLeftWidth));
         fillRowHints(row, text);
-        for (std::uint64_t i = 0; i < obtainValueMetricSize(); ++i)
-            m_rightPanel->addValueInfo(
-                i, row, m_rightPanel->getVisible() ? obtainRowTotalDisplayString(row, i) : std::string(),
-                cqTableNoNumber, true);
+        for (std::uint64_t i = 0; m_rightPanel->getVisible() && i < obtainValueMetricSize(); ++i)
+            m_rightPanel->addValueInfo(i, row, obtainRowTotalDisplayString(row, i), cqTableNoNumber, true);
     }
     for (CqTablePanel* panel : {m_leftPanel, m_contentPanel, m_rightPanel})
         panel->addGridLineYPosition(sight.rowEdges.back(), headsGroup);

@@ -190,15 +190,14 @@ bool CqTableChart::readDatabars()
                             });
 }
 
-/// They count as measured in some other place: they stay where the texts fit.
+/// They count as chosen: they stay as long as their texts fit.
 bool CqTableChart::readWidths()
 {
-    m_widthsDescription.clear();
     std::string version = currentVersion; // texts without one are of today
     deserializeObjectVersion(version);
     const bool isOld = cqIsVersionLT(version, "1", "1");
-    bool isComplete = deserializeInt64("m_leftPanelWidth", m_leftPanelWidth);
-    if (isComplete)
+    const bool hasLeft = deserializeInt64("m_leftPanelWidth", m_leftPanelWidth);
+    if (hasLeft)
         m_leftOrigin = {};
     int width = 0;
     const bool hasRight = isOld ? deserializeInt64("m_rightPanelWidth", width)
@@ -207,12 +206,14 @@ bool CqTableChart::readWidths()
         m_rightPanelWidths = {width};
     if (hasRight)
         m_rightOrigins.clear();
-    isComplete &= hasRight;
 
     std::vector<std::string> labels;
     std::vector<int> widths;
     const bool hasLabels = deserializeVector("m_columnLabels", labels);
-    if (!deserializeVector("m_columnWidths", widths) || !hasLabels)
+    const bool hasColumns = deserializeVector("m_columnWidths", widths) && hasLabels;
+    if (hasLeft || hasRight || hasColumns)
+        m_widthsDescription.clear();
+    if (!hasColumns)
         return false;
     if (labels.size() != widths.size()) {
         labels.clear();
@@ -224,7 +225,7 @@ bool CqTableChart::readWidths()
     m_columnLabels = std::move(labels);
     m_columnWidths = std::move(widths);
     m_columnOrigins.assign(m_columnLabels.size(), {});
-    return isComplete;
+    return hasLeft && hasRight;
 }
 
 /// After a read: the background panel would draw any panel that a text has brought there.

@@ -88,7 +88,7 @@ void CqTableChart::updateWidths()
     updateColumnWidths();
 }
 
-/// Widths shrink only for another look: or a table that reloads each second would wobble.
+/// Nothing shrinks but for another look: or a table that reloads each second would wobble.
 void CqTableChart::updateWidth(int& width, WidthOrigin& origin, std::size_t look, int least,
                                const std::function<int(int, Room)>& widenFor)
 {
@@ -264,7 +264,7 @@ int CqTableChart::widenForColumn(std::uint64_t column, int width, Room room)
             width = widen(width, text, isBold, room);
     });
     for (const double number : numbers.get())
-        width = widen(width, isNumeric ? formatNumber(number, {}, uuid) : std::string(), isBold, room);
+        width = widen(width, formatNumber(number, {}, uuid), isBold, room);
     return width;
 }
 
@@ -285,7 +285,7 @@ void CqTableChart::autoResizeColumn(Region type, std::uint64_t index)
         for (std::size_t i = index; i < m_rightPanelWidths.size(); ++i)
             m_rightPanelWidths[i] += change;
         m_rightOrigins[index].kind = WidthOrigin::Chosen;
-    } else {
+    } else if (type != Region::Top && type != Region::RightTop) {
         return;
     }
     setRequireToVerifyLayout(true);

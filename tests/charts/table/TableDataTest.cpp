@@ -149,7 +149,11 @@ TEST(TableData, ofAPivotTakeTheirCellsFromTheMappings)
     provider.mappings[2][1].value = 10.0;
     provider.mappings[4][6].value = std::numeric_limits<double>::quiet_NaN();
     DataUser user;
+    EXPECT_EQ(user._obtainColumnCount(), 0);
     user.prepare(provider);
+    EXPECT_EQ(user._obtainColumnCount(), 12);
+    EXPECT_EQ(user._obtainRowCount(), 7);
+    EXPECT_EQ(user._obtainValueDataType(std::int64_t(0)), CqChartDataType::Number);
     EXPECT_EQ(user.read(),
               "|2021|2021|2022|2022|\n"
               "|Q1|Q1|||\n"
