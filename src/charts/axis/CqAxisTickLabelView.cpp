@@ -416,17 +416,33 @@ double CqAxisTickLabelView::calcFittingInterval(double valueSpacing)
     const double step = ticks.size() < 2 ? 0.0 : (ticks[1] - ticks[0]) * valueSpacing;
     if (!(step > 0.0))
         return 1.0;
-    const CqSize size = m_texts->measure(*m_texts->longest()).size;
-    const bool isHorizontal = m_currentRotationType == CqAxisTickLabelRotationType::Horizontal;
-    int extent = size.height;
-    if (isLevelBand())
-        extent = isHorizontal ? size.width : std::max(size.height - 2, 0);
-    const int gap = isHorizontal ? labelGap : 0;
-    const double interval = std::max(1.0, std::ceil((extent + gap) / step - cqTolerance));
+    const double room =
+        hasLevelTexts() ? m_texts->measure(*m_texts->longest()).size.width + labelGap : obtainLineDistance();
+    const double interval = std::max(1.0, std::ceil(room / step - cqTolerance));
     // Beside shorter ones, the longest may have room all the same.
-    const bool doAllFit =
-        interval > 1.0 && isLevelBand() && isHorizontal && !m_texts->doTouch(1, valueSpacing, labelGap);
+    const bool doAllFit = interval > 1.0 && hasLevelTexts() && !m_texts->doTouch(1, valueSpacing, labelGap);
     return doAllFit ? 1.0 : interval;
+}
+
+/// Whether labels stand side by side, each as long as its text. Others have their lines next to each other:
+/// those of an upright axis, and turned ones.
+bool CqAxisTickLabelView::hasLevelTexts() const
+{
+    return isLevelBand() && m_currentRotationType == CqAxisTickLabelRotationType::Horizontal;
+}
+
+/// A line has some room of its own above and below its letters.
+double CqAxisTickLabelView::obtainLineDistance()
+{
+    constexpr int spareHeight = 2; // pixels
+    const double* const longest = m_texts->longest();
+    return longest ? std::max(m_texts->measure(*longest).size.height - spareHeight, 0) : 0.0;
+}
+
+/// Downward, labels begin with the first one: a ranking without its number 1 is none.
+bool CqAxisTickLabelView::isCountedFromStart() const
+{
+    return m_axis->getApplyExtralengthToTheEnd() || m_axis->getVectorNotationY() < 0;
 }
 
 /// From this label on, the others are counted.
@@ -436,7 +452,7 @@ void CqAxisTickLabelView::updateFirstTickLabelToShow()
     const long long count = m_texts->ticks().size();
     if (!m_showTickLabels || count == 0 || m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::All)
         return;
-    m_firstTickLabelToShow = m_axis->getApplyExtralengthToTheEnd() ? 0 : count - 1;
+    m_firstTickLabelToShow = isCountedFromStart() ? 0 : count - 1;
 }
 
 // Room.

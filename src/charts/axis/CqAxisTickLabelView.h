@@ -128,6 +128,9 @@ private:
     bool isAutoWithoutInterval() const;
     double calcTickLabelInterval(double valueSpacing);
     double calcFittingInterval(double valueSpacing);
+    bool hasLevelTexts() const;
+    double obtainLineDistance();
+    bool isCountedFromStart() const;
     void updateFirstTickLabelToShow();
     std::size_t outermostLabel(bool atEnd) const;
     double calcExtraLengthRequired();

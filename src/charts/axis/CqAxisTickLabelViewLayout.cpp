@@ -128,7 +128,7 @@ bool CqAxisTickLabelView::shouldShowTick(std::size_t index)
     if (isAutoWithoutInterval())
         return shouldShowForAutoMode(index);
     const long long anchor = m_firstTickLabelToShow, tick = index;
-    const long long distance = m_axis->getApplyExtralengthToTheEnd() ? tick - anchor : anchor - tick;
+    const long long distance = isCountedFromStart() ? tick - anchor : anchor - tick;
     return distance >= 0 && std::fmod(distance, atLeastOne(m_currentTickLabelInterval)) == 0.0;
 }
 
@@ -136,7 +136,7 @@ bool CqAxisTickLabelView::shouldShowTick(std::size_t index)
 bool CqAxisTickLabelView::shouldShowForAutoMode(std::size_t index)
 {
     const std::vector<double>& ticks = m_texts->ticks();
-    const bool isFromStart = m_axis->getApplyExtralengthToTheEnd();
+    const bool isFromStart = isCountedFromStart();
     // Counts from the anchor. The way back is the same.
     const auto rank = [&](std::size_t i) { return isFromStart ? i : ticks.size() - 1 - i; };
     for (std::size_t i = m_nearestShown.size(); i <= rank(index); ++i) {
@@ -147,8 +147,10 @@ bool CqAxisTickLabelView::shouldShowForAutoMode(std::size_t index)
         }
         const std::size_t shown = m_nearestShown.back();
         const double distance = std::fabs(ticks[present] - ticks[shown]) * m_lastValueSpacing;
-        const double labels = (m_texts->maxWidth(present) + m_texts->maxWidth(shown)) / 2.0;
-        m_nearestShown.push_back(distance - labels >= smallestGap ? present : shown);
+        const double room = isLevelBand()
+            ? (m_texts->maxWidth(present) + m_texts->maxWidth(shown)) / 2.0 + smallestGap
+            : obtainLineDistance();
+        m_nearestShown.push_back(distance >= room ? present : shown);
     }
     return m_nearestShown[rank(index)] == index;
 }

@@ -88,8 +88,24 @@ TEST(CqAxisTickLabelView, thinsOutWhatWouldTouch)
     level.view.setTickLabelRotationType(Rotation::Horizontal);
     EXPECT_EQ(level.shown(), "1 8 15 22 29 36 43 50 57 64 71 78 85 92 99");
 
-    LabelledAxis upright(beside, 20, number, 0, 1);
-    EXPECT_EQ(upright.shown(), "1 4 7 10 13 16 19");
+    // Lines are 18 pixels high, and may stand 16 apart, however long they are.
+    const struct
+    {
+        int count;
+        bool isOneByOne;
+        int direction;
+        const char* shown;
+    } cases[] = {
+        {12, false, 1, "1 2 3 4 5 6 7 8 9 10 11 12"}, {20, false, 1, "1 3 5 7 9 11 13 15 17 19"},
+        {12, true, 1, "1 2 3 4 5 6 7 8 9 10 11 12"},  {20, true, 1, "1 3 5 7 9 11 13 15 17 19"},
+        {20, false, -1, "1 3 5 7 9 11 13 15 17 19"},  {20, true, -1, "1 3 5 7 9 11 13 15 17 19"},
+    };
+    for (const auto& c : cases) {
+        LabelledAxis upright(beside, c.count, number, 0, c.direction);
+        upright.view.setUseFixedTickLabelIntervalForAutoIntervalMode(!c.isOneByOne);
+        upright.axis.setApplyExtralengthToTheEnd(c.direction > 0); // as charts have it
+        EXPECT_EQ(upright.shown(), c.shown) << c.count << (c.isOneByOne ? " one by one" : "");
+    }
 
     // One by one, from the last label on: only neighbours count.
     LabelledAxis single(below, 20, [](double value) { return value == 20 ? "WWWWWWWW" : number(value); });
