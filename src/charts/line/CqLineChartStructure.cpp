@@ -74,7 +74,8 @@ CqAxisChartGridCellConstraint CqLineChartStructure::obtainColumnInfo(int column)
     if (column == dataColumn())
         return constraint(15.0);
     const bool hasLabels = column == dataColumn() + 1 || column == dataColumn() - 1;
-    return hasLabels ? constraint(15.0, 0.2) : CqAxisChartGridCellConstraint();
+    const bool hasTwoValueAxes = obtainGridSize().width == 3;
+    return hasLabels ? constraint(15.0, hasTwoValueAxes ? 0.3 : 0.4) : CqAxisChartGridCellConstraint();
 }
 
 bool CqLineChartStructure::obtainTitlePosition(CqAxisProperty* property, CqPosition& position, bool& rotated)

@@ -1,8 +1,10 @@
 #include "chart/CqChartDataFormat.h"
 #include "charts/axis/AxisChartPage.h"
+#include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataPath.h"
 #include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/line/CqAreaChart.h"
 #include "charts/line/CqLineChart.h"
 #include "charts/line/CqLineChartDataView.h"
@@ -31,6 +33,7 @@ class Open : public Chart
 {
 public:
     using Chart::getStructure;
+    using Chart::obtainAxesAndAxisTickLabelViews;
     using Chart::obtainScrollViews;
     std::vector<CqLineChartDataView*> views()
     {
@@ -91,6 +94,30 @@ TEST(LineChart, hasTheAxesThatItsValuesAskFor)
         EXPECT_EQ(page.chart.views()[1]->getVisible(), expected.showsRight);
         EXPECT_EQ(page.chart.obtainLegendSymbolStyle(0), expected.first);
         EXPECT_EQ(page.chart.obtainLegendSymbolStyle(1), expected.last);
+    }
+}
+
+TEST(LineChart, leavesRoomForWholeNumbers)
+{
+    const std::vector<SampleAxisTable::Value> cases[] = {
+        {value("a", {0, 2e9}, Line)},
+        {value("a", {0, 2e9}, SecondaryLine)},
+        {value("a", {0, 2e7}, Line), value("b", {0, 2e7}, SecondaryLine)}};
+    for (const auto& values : cases) {
+        LinePage page(table(values));
+        const auto widths = [&page] {
+            page.layout();
+            std::vector<int> widths;
+            for (const auto& [axis, view] : page.chart.obtainAxesAndAxisTickLabelViews())
+                if (axis->getVectorNotationX() == 0)
+                    for (CqObject* label : view->getChildren())
+                        widths.push_back(label->getRect().width);
+            return widths;
+        };
+        page.chart.setRect({0, 0, 300, 300});
+        const std::vector<int> narrow = widths();
+        page.chart.setRect({0, 0, 900, 300});
+        EXPECT_EQ(narrow, widths());
     }
 }
 
