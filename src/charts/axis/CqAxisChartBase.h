@@ -170,6 +170,8 @@ private:
     void placeScrollView(const AxisParts& parts, const GridLines& lines);
     void _customLayoutAxisChartDataViewLayers(const GridLines& lines);
     void _customLayoutTitle(const Title& title);
+    void separateTitles();
+    void shortenToAxis(const Title& title);
 
     bool m_requireUpdateStructure = true;
     std::unique_ptr<CqAxisChartStructure> m_structure;

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <iterator>
 #include <optional>
 
 namespace
@@ -143,6 +144,7 @@ void CqAxisChartBase::_customLayout(CqRect rect)
     _customLayoutAxisChartDataViewLayers(lines);
     for (const Title& title : m_axisTitleLabels)
         _customLayoutTitle(title);
+    separateTitles();
 }
 
 // Titles.
@@ -185,7 +187,10 @@ CqRect CqAxisChartBase::_predictTitleArea(CqRect rect, const Title& title, const
     label.autoResize();
     label.layout();
 
-    const CqRect size = label.getRect();
+    CqRect size = label.getRect();
+    const bool isBeside = place.position == CqPosition::Left || place.position == CqPosition::Right;
+    if (isBeside && !place.isRotated)
+        size.width = std::min(size.width, rect.width / 3); // the rest is for the data
     CqRect area = rect;
     switch (place.position) {
     case CqPosition::Bottom:
@@ -232,6 +237,45 @@ void CqAxisChartBase::customLayoutTitle(CqAxisProperty*, CqAxis* axis, CqAxisCha
         rect.y = beside.y + beside.height / 2 - rect.height / 2;
     }
     label->setRect(cqShiftAndBoundInRect(bounds, rect));
+}
+
+/// A title may be longer than its axis, until it meets another one: in a corner, or above the two sides of a
+/// tornado.
+void CqAxisChartBase::separateTitles()
+{
+    const auto meetsAnother = [this](const Title& title) {
+        return std::ranges::any_of(m_axisTitleLabels, [&title](const Title& other) {
+            const bool areBothShown = title.label->getVisible() && other.label->getVisible();
+            return areBothShown && title.label != other.label
+                && !cqIsEmptyRect(cqIntersectionRect(title.label->getRect(), other.label->getRect()));
+        });
+    };
+    std::vector<Title> meeting;
+    std::ranges::copy_if(m_axisTitleLabels, std::back_inserter(meeting), meetsAnother);
+    for (const Title& title : meeting) {
+        shortenToAxis(title);
+        _customLayoutTitle(title);
+    }
+}
+
+void CqAxisChartBase::shortenToAxis(const Title& title)
+{
+    const AxisParts& parts = *std::ranges::find(
+        m_axes, title.property, [](const AxisParts& parts) { return parts.axis->getAxisProperty(); });
+    const bool isLevel = parts.axis->getVectorNotationX() != 0;
+    const CqPosition position = obtainTitlePlace(title.property).position;
+    CqRect rect = title.label->getRect();
+    if (position == CqPosition::Top || position == CqPosition::Bottom) {
+        int room = m_titleLayer->getContentRect().width / 2; // shared by two axes that end there
+        if (isLevel)
+            room = parts.axis->getRect().width;
+        else if (parts.tickLabelView && parts.tickLabelView->getPosition() == CqPosition::Center)
+            room = parts.tickLabelView->getRect().width; // names between two sides
+        rect.width = std::min(rect.width, room);
+    } else if (!isLevel) {
+        rect.height = std::min(rect.height, parts.axis->getRect().height);
+    }
+    title.label->setRect(rect);
 }
 
 // The grid.

@@ -1,3 +1,4 @@
+#include "chart/CqChartLabel.h"
 #include "charts/axis/MarksChart.h"
 #include "foundation/showValues.h"
 #include "scene/CqTreePrinter.h"
@@ -73,6 +74,7 @@ TEST(XYAxisChart, hidesItsContentWithoutData)
     EXPECT_TRUE(page.chart->getContentLayer()->getVisible());
 
     const int scaleChanges = page.chart->view->scaleChanges;
+    page.provider.m_table = categories(5);
     page.chart->load(page.provider);
     EXPECT_EQ(page.chart->view->scaleChanges, scaleChanges + 1) << "for all settings that are told again";
 }
@@ -177,4 +179,35 @@ TEST(XYAxisChart, takesTheLaterOfTwoKeysThatDisagree)
     EXPECT_FALSE(chart.getYAxisProperty()->getAutoAxisRange());
     EXPECT_FALSE(chart.getXAxisProperty()->getAutoAxisTicks());
     EXPECT_TRUE(chart.getXAxisProperty()->getAutoAxisRange());
+}
+
+TEST(XYAxisChart, leavesRoomBesideLongTitles)
+{
+    const struct
+    {
+        const char* what;
+        bool isXAtEnd;
+        int xLength; ///< letters
+        int yLength;
+        bool isYCut;
+    } cases[] = {
+        {"at the end of a level axis", true, 80, 0, false},
+        {"in a corner", false, 80, 80, true},
+        {"alone", false, 0, 26, false},
+    };
+    for (const auto& c : cases) {
+        MarksPage page(categories(3));
+        MarksChart& chart = *page.chart;
+        chart.setRect({0, 0, 300, 200});
+        chart.getXAxisProperty()->setTitleValue(std::string(c.xLength, 'x'));
+        chart.getXAxisProperty()->setShowTitleAtEndOfAxis(c.isXAtEnd);
+        chart.getYAxisProperty()->setTitleValue(std::string(c.yLength, 'y'));
+        page.layout();
+        EXPECT_GE(chart.m_xAxis->getRect().width, 100) << c.what;
+        const CqRect x = chart.getTitleLayer()->getChild(1)->getRect();
+        const CqRect y = chart.getTitleLayer()->getChild(0)->getRect();
+        EXPECT_TRUE(cqIsEmptyRect(cqIntersectionRect(x, y))) << c.what << show(x) << show(y);
+        if (c.yLength > 0)
+            EXPECT_EQ(y.height <= chart.m_yAxis->getRect().height, c.isYCut) << c.what;
+    }
 }
