@@ -15,10 +15,28 @@ constexpr int automaticDecimals = -1;
 /// More than any double has; a text from outside may ask for billions.
 constexpr int maxDecimals = 1100;
 
-int decimalsFor(double magnitude)
+constexpr int usualDecimals = 2;
+
+int decimalsFor(double value)
 {
-    const bool isWhole = std::trunc(magnitude) == magnitude;
-    return isWhole ? 0 : 2;
+    const bool isWhole = std::trunc(value) == value;
+    return isWhole ? 0 : usualDecimals;
+}
+
+/// As many as the step has, up to six digits: a third has no end.
+int decimalsForStep(double step)
+{
+    constexpr int maxDigits = 6;
+    constexpr double tolerance = 1e-9; // of the step: it may come from a subtraction
+    if (!(step > 0.0) || !std::isfinite(step))
+        return 0;
+    const int most = maxDigits - 1 - static_cast<int>(std::floor(std::log10(step)));
+    int decimals = 0;
+    for (double shifted = step; decimals < most; shifted *= 10.0, ++decimals) {
+        if (std::fabs(shifted - std::round(shifted)) <= shifted * tolerance)
+            break;
+    }
+    return decimals;
 }
 
 char groupCharacter(CqChartDataFormatThousandsSeparator separator)
@@ -97,8 +115,19 @@ void CqChartDataFormat::notifyUpdated() const
 
 std::string CqChartDataFormat::formatNumber(double value) const
 {
-    const double magnitude = std::fabs(m_divider > 0 ? value / m_divider : value);
-    const int decimals = m_decimals == automaticDecimals ? decimalsFor(magnitude) : m_decimals;
+    return formatNumber(value, m_decimals == automaticDecimals ? decimalsFor(divide(value)) : m_decimals);
+}
+
+std::string CqChartDataFormat::formatNumberInSteps(double value, double step) const
+{
+    const int decimals = decimalsForStep(std::fabs(divide(step)));
+    return m_decimals == automaticDecimals && decimals > usualDecimals ? formatNumber(value, decimals)
+                                                                       : formatNumber(value);
+}
+
+std::string CqChartDataFormat::formatNumber(double value, int decimals) const
+{
+    const double magnitude = std::fabs(divide(value));
     // A prefix that is just a doubled yen sign shows as one.
     const std::string prefix = m_prefix == "¥¥" ? "¥" : m_prefix;
     const std::string text = prefix + _doubleToString(magnitude, decimals) + m_suffix;

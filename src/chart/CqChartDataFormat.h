@@ -33,6 +33,9 @@ public:
     /// The magnitude, divided and grouped, between prefix and suffix, and the
     /// mark of a negative value around it all.
     std::string formatNumber(double value) const;
+    /// One of several numbers that lie `step` apart. Automatic decimals are as many for all of them as
+    /// that takes, where it takes more than two.
+    std::string formatNumberInSteps(double value, double step) const;
     /// Fills the date and time tokens of the pattern in force from `text`, which is as the
     /// provider delivered it: "2021-03-04 17:06:07.250" or parts of that, "2021 Q3", "2021 W05".
     /// Tokens for parts that the aggregate cuts off become "--"; one that is no part of a date or
@@ -97,6 +100,8 @@ private:
     }
     void notifyUpdated() const;
 
+    double divide(double value) const { return m_divider > 0 ? value / m_divider : value; }
+    std::string formatNumber(double value, int decimals) const;
     std::string _doubleToString(double value, int precision) const;
     std::string dateTimePattern(CqChartDataType dataType) const;
 

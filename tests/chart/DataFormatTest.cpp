@@ -83,6 +83,30 @@ TEST(DataFormat, formatsNumbers)
     }
 }
 
+TEST(DataFormat, tellsNumbersInStepsApart)
+{
+    const struct
+    {
+        Change change;
+        double value;
+        double step;
+        const char* text;
+    } cases[] = {
+        {defaults, 0, 0.005, "0.000"},
+        {defaults, 0.01, 0.015 - 0.01, "0.010"},
+        {defaults, 1, 0.25, "1"}, // two decimals do, and whole numbers need none
+        {defaults, 2.0 / 3, 1.0 / 3, "0.666667"},
+        {defaults, 1.5, 0, "1.50"},
+        {inThousands, 5, 5, "0.005"},
+        {withDecimals<1>, 0.005, 0.005, "0.0"},
+    };
+    for (const auto& c : cases) {
+        CqChartDataFormat format;
+        c.change(format);
+        EXPECT_EQ(format.formatNumberInSteps(c.value, c.step), c.text);
+    }
+}
+
 TEST(DataFormat, survivesAnyNumberOfDecimals)
 {
     CqChartDataFormat format;

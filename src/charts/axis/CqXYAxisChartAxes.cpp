@@ -276,7 +276,7 @@ void CqXYAxisChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, 
         if (canStack() && isStackedTo100(*obtainStackingProperty(property)))
             text = formatPercentage(value);
         else if (format)
-            text = format->formatNumber(value);
+            text = format->formatNumberInSteps(value, cache->m_axisTickInterval);
     } else if (cache->m_isContinuousAxis) {
         text = obtainContinuousXTickText(*cache, value);
     } else if (value >= 1.0 && value <= static_cast<double>(cache->m_categoryCount)) {
@@ -295,7 +295,7 @@ std::string CqXYAxisChart::obtainContinuousXTickText(const CqAxisChartAxisCacheD
     const CqChartDataType type = provider->obtainDimensionDataType(user, 0);
     const CqChartAggregateType aggregate = provider->obtainDimensionAggregateType(user, 0);
     if (type == CqChartDataType::Number)
-        return m_xAxisDataFormat->formatNumber(value);
+        return m_xAxisDataFormat->formatNumberInSteps(value, cache.m_axisTickInterval);
     if (aggregate >= CqChartAggregateType::QuarterOfYear && aggregate <= CqChartAggregateType::SecondOfMinute)
         return m_xAxisDataFormat->formatDateTime(cyclicNumber(cache, value), type, aggregate);
     const std::string moment = provider->obtainDimensionDataAsDateTime(user, value);

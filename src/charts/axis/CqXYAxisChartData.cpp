@@ -50,15 +50,16 @@ std::string CqXYAxisChart::obtainRangeText(CqChartDataType type, const CqIndexPa
     CqAxisChartDataUser* const user = obtainPreparedUser();
     const CqProviderUse provider(user);
     const bool isNumber = type == CqChartDataType::Number;
+    const double width = provider->obtainDimensionDataAsRangeDifference(user, path);
     const auto textOf = [&](double number) {
         return isNumber
-            ? m_xAxisDataFormat->formatNumber(number)
+            ? m_xAxisDataFormat->formatNumberInSteps(number, width)
             : m_xAxisDataFormat->formatDateTime(provider->obtainDimensionDataAsDateTime(user, number), type,
                                                 provider->obtainDimensionAggregateType(user, 0));
     };
     const double start = provider->obtainDimensionDataAsNumber(user, path);
     std::string low = textOf(start);
-    std::string high = textOf(start + provider->obtainDimensionDataAsRangeDifference(user, path));
+    std::string high = textOf(start + width);
     if (user->getXAxisUserData()->m_settingFlag3 && (m_isYAxisVertical || !isNumber))
         std::swap(low, high);
     return low + " - " + high;
