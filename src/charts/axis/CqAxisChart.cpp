@@ -116,6 +116,9 @@ void CqAxisChart::beforeCreateAxisComponents()
     m_logicalAxes.clear();
     for (const auto& [property, format] : obtainAxisPropertiesWithLinkedDataFormats())
         m_logicalAxes.push_back({property, format, std::make_unique<CqAxisChartAxisCacheData>()});
+    // The map has them by their addresses, which differ from run to run.
+    std::ranges::sort(m_logicalAxes, {},
+                      [](const LogicalAxis& axis) { return axis.property->getSerialNumber(); });
 }
 
 void CqAxisChart::afterUpdateStructure()
@@ -234,11 +237,8 @@ void CqAxisChart::updateAxisColorByTickLabelColor()
 
 void CqAxisChart::updateAxisColorByTickLabelColor(CqAxisTickLabelView* view, CqAxis* axis)
 {
-    if (!view || !axis)
-        return;
-    CqColor color = view->getLabelColor();
-    color.A = m_gridLineOpacity;
-    axis->setColor(color);
+    if (view && axis)
+        axis->setColor(axis->getAxisProperty()->obtainLineColor(m_gridLineOpacity));
 }
 
 std::string CqAxisChart::formatPercentage(double value) const
@@ -387,9 +387,9 @@ void CqAxisChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::
         {"m_showTitleAtEndOfAxis", &CqAxisChart::changeLayout},
         {"m_showAxis", &CqAxisChart::changeAxisLine},
         {"m_showGridLine", &CqAxisChart::changeGridLines},
-        {"m_axisColor", &CqAxisChart::changeAxisColor},
-        {"m_tickLabelFontColor", &CqAxisChart::changeTickLabelColor},
-        {"m_axisAndTickLabelColor", &CqAxisChart::changeAxisAndTickLabelColor},
+        {"m_axisColor", &CqAxisChart::changeColors},
+        {"m_tickLabelFontColor", &CqAxisChart::changeColors},
+        {"m_axisAndTickLabelColor", &CqAxisChart::changeColors},
         {"m_showTickLabels", &CqAxisChart::changeTickLabels},
         {"m_tickLabelRotationType", &CqAxisChart::changeTickLabelPlaces},
         {"m_tickLabelIntervalMode", &CqAxisChart::changeTickLabelPlaces},
@@ -470,28 +470,14 @@ void CqAxisChart::changeAxisLine(CqAxisProperty& property)
     invalidate();
 }
 
-void CqAxisChart::changeAxisColor(CqAxisProperty& property)
-{
-    for (CqAxis* axis : obtainAxesByAxisProperty(&property))
-        axis->setColor(property.getAxisColor());
-    invalidate();
-}
-
-void CqAxisChart::changeTickLabelColor(CqAxisProperty& property)
+void CqAxisChart::changeColors(CqAxisProperty& property)
 {
     forTickLabelViews(property, [&property](CqAxisTickLabelView& view) {
-        view.setLabelColor(property.getTickLabelFontColor());
-    });
-    setRequireToVerifyLayout(true);
-}
-
-void CqAxisChart::changeAxisAndTickLabelColor(CqAxisProperty& property)
-{
-    forTickLabelViews(property, [&property](CqAxisTickLabelView& view) {
-        view.setLabelColor(property.getAxisAndTickLabelColor());
+        view.setLabelColor(property.obtainTickLabelColor());
     });
     updateAxisColorByTickLabelColor();
     setRequireToVerifyLayout(true);
+    invalidate(); // grid lines, too
 }
 
 void CqAxisChart::changeTickLabels(CqAxisProperty& property)

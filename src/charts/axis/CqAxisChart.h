@@ -75,14 +75,15 @@ public:
     std::string formatPercentage(double value) const;
 
 protected:
-    using AxisFormats = std::vector<std::pair<CqAxisProperty*, CqChartDataFormat*>>;
+    using AxisFormats = std::map<CqAxisProperty*, CqChartDataFormat*>;
 
     void _customResetProperties(CqChartResetType type, CqChart* other) override;
     void beforeCreateAxisComponents() override;
     void afterUpdateStructure() override;
 
     /// The logical axes with the formats of their texts. Both stay the chart's; a format may be
-    /// null, or serve several axes.
+    /// null, or serve several axes. The chart goes through them in the order in which their settings
+    /// were made: X, Y, second Y.
     virtual AxisFormats obtainAxisPropertiesWithLinkedDataFormats() = 0;
 
     // Listening to settings. A chart kind with settings of its own extends the first two.
@@ -157,9 +158,7 @@ private:
     void changeLayout(CqAxisProperty& property);
     void changeGridLines(CqAxisProperty& property);
     void changeAxisLine(CqAxisProperty& property);
-    void changeAxisColor(CqAxisProperty& property);
-    void changeTickLabelColor(CqAxisProperty& property);
-    void changeAxisAndTickLabelColor(CqAxisProperty& property);
+    void changeColors(CqAxisProperty& property);
     void changeTickLabels(CqAxisProperty& property);
     void changeTickLabelPlaces(CqAxisProperty& property);
     void changeScrollBar(CqAxisProperty& property);

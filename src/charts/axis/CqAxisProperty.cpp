@@ -3,6 +3,8 @@
 #include "chart/CqChartResetType.h"
 #include "serialization/CqFields.h"
 
+#include <atomic>
+
 CqAxisProperty::CqAxisProperty()
 {
     m_titleProperty.font.fontName = "Segoe UI";
@@ -14,14 +16,21 @@ CqAxisProperty::CqAxisProperty()
 
 CqAxisProperty::CqAxisProperty(const CqAxisProperty& other) : CqJsonObject(other)
 {
-    fields().copy(*this, other);
+    copySettings(other);
 }
 
 CqAxisProperty& CqAxisProperty::operator=(const CqAxisProperty& other)
 {
     CqJsonObject::operator=(other);
-    fields().copy(*this, other);
+    copySettings(other);
     return *this;
+}
+
+void CqAxisProperty::copySettings(const CqAxisProperty& other)
+{
+    fields().copy(*this, other);
+    m_isCustomMinSet = other.m_isCustomMinSet;
+    m_isCustomMaxSet = other.m_isCustomMaxSet;
 }
 
 // Text.
@@ -82,6 +91,10 @@ std::string CqAxisProperty::customSerializeTypeID()
 bool CqAxisProperty::customDeserialize()
 {
     fields().deserialize(*this, *this);
+    // A key path names a single setting, a whole text the class, too.
+    std::string typeId;
+    if (m_autoAxisRange && deserializeString("_typeID_", typeId) && typeId == customSerializeTypeID())
+        releaseCustomRange();
     return true;
 }
 
@@ -128,11 +141,46 @@ void CqAxisProperty::customResetProperties(CqChartResetType type, CqAxisProperty
     if (!other)
         return;
     m_forceTriggerEvents = true;
-    if (type == CqChartResetType::All)
+    if (type == CqChartResetType::All) {
         contents.assign(*this, *other);
+        if (m_autoAxisRange)
+            releaseCustomRange();
+    }
     looks.assign(*this, *other);
     m_forceTriggerEvents = false;
 }
+
+// For the chart.
+
+long long CqAxisProperty::nextSerialNumber()
+{
+    static std::atomic<long long> last = 0;
+    return ++last;
+}
+
+CqColor CqAxisProperty::obtainTickLabelColor() const
+{
+    return m_tickLabelFontColor == defaultLabelColor ? m_axisAndTickLabelColor : m_tickLabelFontColor;
+}
+
+CqColor CqAxisProperty::obtainLineColor(double opacity) const
+{
+    if (m_axisColor != CqColor())
+        return m_axisColor;
+    CqColor color = m_axisAndTickLabelColor;
+    color.A = opacity;
+    return color;
+}
+
+void CqAxisProperty::followData(double min, double max)
+{
+    if (!m_isCustomMinSet)
+        m_customMinAxisValue = min;
+    if (!m_isCustomMaxSet)
+        m_customMaxAxisValue = max;
+}
+
+// Setters.
 
 void CqAxisProperty::tell(const std::string& key)
 {
@@ -157,8 +205,8 @@ void CqAxisProperty::change(T& field, const T& value, const char* key)
 #define CQ_CHANGE(member, value) change(member, value, #member)
 
 void CqAxisProperty::setAutoAxisRange(bool autoRange) { CQ_CHANGE(m_autoAxisRange, autoRange); }
-void CqAxisProperty::setCustomMinAxisValue(double value) { CQ_CHANGE(m_customMinAxisValue, value); }
-void CqAxisProperty::setCustomMaxAxisValue(double value) { CQ_CHANGE(m_customMaxAxisValue, value); }
+void CqAxisProperty::setCustomMinAxisValue(double value) { m_isCustomMinSet = true; CQ_CHANGE(m_customMinAxisValue, value); }
+void CqAxisProperty::setCustomMaxAxisValue(double value) { m_isCustomMaxSet = true; CQ_CHANGE(m_customMaxAxisValue, value); }
 void CqAxisProperty::setAutoAxisTicks(bool autoTicks) { CQ_CHANGE(m_autoAxisTicks, autoTicks); }
 void CqAxisProperty::setCustomAxisTickInterval(double interval) { CQ_CHANGE(m_customAxisTickInterval, interval); }
 void CqAxisProperty::setCustomAxisTickIntervalFor100PercentStacked(double interval) { CQ_CHANGE(m_customAxisTickIntervalFor100PercentStacked, interval); }

@@ -41,7 +41,8 @@ public:
 
     // Range and ticks.
 
-    /// Off, the custom range holds.
+    /// Off, the custom range holds. On, the chart writes the range of its data there, but for ends that the
+    /// host has set.
     bool getAutoAxisRange() const { return m_autoAxisRange; }
     void setAutoAxisRange(bool autoRange);
     double getCustomMinAxisValue() const { return m_customMinAxisValue; }
@@ -83,6 +84,7 @@ public:
     void setShowAxis(bool show);
     bool getShowGridLine() const { return m_showGridLine; }
     void setShowGridLine(bool show);
+    /// Holds for axis and grid lines as soon as it isn't transparent black, the default.
     CqColor getAxisColor() const { return m_axisColor; }
     void setAxisColor(CqColor color);
     /// Only stored; -1: none.
@@ -93,9 +95,10 @@ public:
 
     bool getShowTickLabels() const { return m_showTickLabels; }
     void setShowTickLabels(bool show);
+    /// Holds for the labels as soon as it isn't the default.
     CqColor getTickLabelFontColor() const { return m_tickLabelFontColor; }
     void setTickLabelFontColor(CqColor color);
-    /// For labels, axis and grid lines together.
+    /// For labels, axis and grid lines that have no colour of their own.
     CqColor getAxisAndTickLabelColor() const { return m_axisAndTickLabelColor; }
     void setAxisAndTickLabelColor(CqColor color);
     CqAxisTickLabelRotationType getTickLabelRotationType() const { return m_tickLabelRotationType; }
@@ -132,9 +135,26 @@ public:
     CqColor getScrollBarSliderColor() const { return m_scrollBarSliderColor; }
     void setScrollBarSliderColor(CqColor color);
 
+    // For the chart.
+
+    /// Counts up with each one that is made.
+    long long getSerialNumber() const { return m_serialNumber; }
+    /// What labels are drawn in.
+    CqColor obtainTickLabelColor() const;
+    /// What lines are drawn in; `opacity` is for the colour that they share with the labels.
+    CqColor obtainLineColor(double opacity) const;
+    /// Writes the range of the data into the custom range, but for ends that the host has set. Tells nobody.
+    void followData(double min, double max);
+    /// From here on, both ends follow the data.
+    void releaseCustomRange() { m_isCustomMinSet = m_isCustomMaxSet = false; }
+
 private:
+    static constexpr CqColor defaultLabelColor{120, 120, 120, 1.0};
+
     static const CqFields<CqAxisProperty>& fields();
 
+    static long long nextSerialNumber();
+    void copySettings(const CqAxisProperty& other);
     void tell(const std::string& key);
     template<class T>
     void change(T& field, const T& value, const char* key);
@@ -159,8 +179,8 @@ private:
     CqColor m_axisColor;
     int m_axisLength = -1;
     bool m_showTickLabels = true;
-    CqColor m_tickLabelFontColor{120, 120, 120, 1.0};
-    CqColor m_axisAndTickLabelColor{120, 120, 120, 1.0};
+    CqColor m_tickLabelFontColor = defaultLabelColor;
+    CqColor m_axisAndTickLabelColor = defaultLabelColor;
     CqAxisTickLabelRotationType m_tickLabelRotationType = CqAxisTickLabelRotationType::Auto;
     CqAxisTickLabelIntervalMode m_tickLabelIntervalMode = CqAxisTickLabelIntervalMode::Auto;
     bool m_useFixedTickLabelIntervalForAutoIntervalMode = true;
@@ -172,4 +192,7 @@ private:
     bool m_showTitleAtEndOfAxis = false;
     CqColor m_scrollBarColor{239, 239, 244, 1.0};
     CqColor m_scrollBarSliderColor{209, 209, 214, 1.0};
+    bool m_isCustomMinSet = false; ///< by the host: the data don't change it
+    bool m_isCustomMaxSet = false;
+    const long long m_serialNumber = nextSerialNumber();
 };

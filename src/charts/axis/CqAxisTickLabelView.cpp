@@ -161,7 +161,7 @@ void CqAxisTickLabelView::setLabelColor(CqColor color)
     if (m_labelTextProperty.color == color)
         return;
     m_labelTextProperty.color = color;
-    invalidate();
+    setRequireToVerifyLayout(true); // each label has its own looks
 }
 
 void CqAxisTickLabelView::setLabelTextProperty(CqTextProperty property)

@@ -96,7 +96,22 @@ bool CqXYAxisChart::customDeserialize()
     // Older texts lack some of these keys and are complete all the same.
     customDeserializeAxisProperty(m_xAxisProperty.get(), "_XAXIS");
     customDeserializeAxisProperty(m_yAxisProperty.get(), "_YAXIS");
+    if (!hasDiedInRead())
+        releaseAxisRanges();
     return isComplete;
+}
+
+/// Automatic ranges come with what another chart's data had. Only a whole text has a version: key paths name
+/// a single setting, which is the host's.
+void CqXYAxisChart::releaseAxisRanges()
+{
+    std::string version;
+    if (!deserializeObjectVersion(version))
+        return;
+    for (const auto& [property, format] : obtainAxisPropertiesWithLinkedDataFormats()) {
+        if (property->getAutoAxisRange())
+            property->releaseCustomRange();
+    }
 }
 
 void CqXYAxisChart::customSerializeChartProperties() {}

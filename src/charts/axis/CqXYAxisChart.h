@@ -203,6 +203,7 @@ private:
     static const CqFields<CqXYAxisChart>& fields();
     static const CqFields<CqXYAxisChart>& valueFields();
 
+    void releaseAxisRanges();
     void forgetDataPaths();
     void forgetHighlight();
 

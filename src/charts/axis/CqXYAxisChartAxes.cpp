@@ -53,6 +53,18 @@ bool isStackedTo100(const CqAxisProperty& property)
     return property.getIsStacked() && property.getIs100PercentStacked();
 }
 
+/// Where the host has set none, the custom range is that of the data: the present ones while the range is
+/// automatic, then those of that time.
+void updateCustomRange(CqAxisProperty& property, double dataMin, double dataMax)
+{
+    if (!property.getAutoAxisRange()) {
+        if (property.getCustomMinAxisValue() < property.getCustomMaxAxisValue())
+            return;
+        property.releaseCustomRange(); // it is none
+    }
+    property.followData(dataMin, dataMax);
+}
+
 /// Part of a cycle, such as the month of a year: the number wraps into the axis's range.
 std::string cyclicNumber(const CqAxisChartAxisCacheData& cache, double value)
 {
@@ -165,18 +177,16 @@ void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartA
     const bool isStacked = canStack() && property.getIsStacked();
     const bool isPercentage = isStacked && property.getIs100PercentStacked();
     const bool isAuto = property.getAutoAxisRange() && !isPercentage;
-    const bool isSuitable = calculateSuitableMinMaxIfNumberData(&property);
+    const bool isSuitable = isAuto && calculateSuitableMinMaxIfNumberData(&property);
     const double dataMin = isStacked ? cache.m_minStackedValue : cache.m_minValue;
     const double dataMax = isStacked ? cache.m_maxStackedValue : cache.m_maxValue;
-    // The host finds the data's range where it has set none.
-    if (!isPercentage && property.getCustomMinAxisValue() >= property.getCustomMaxAxisValue()) {
-        property.setCustomMinAxisValue(dataMin);
-        property.setCustomMaxAxisValue(dataMax);
-    }
+    if (property.getAutoAxisRange() || !isPercentage)
+        updateCustomRange(property, dataMin, dataMax);
+
     double min = isPercentage ? 0.0 : isAuto ? dataMin : property.getCustomMinAxisValue();
     double max = isPercentage ? 100.0 : isAuto ? dataMax : property.getCustomMaxAxisValue();
     double range = std::max(max - min, 0.0);
-    if (isAuto && isSuitable)
+    if (isSuitable)
         range = _calculateSuitableRange(range, false);
 
     const auto intervalFor = [range](int tickCount) {
@@ -186,17 +196,22 @@ void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartA
     const auto limited = [range, intervalFor](double interval) {
         return range / interval > maxTickCount ? intervalFor(usualTickCount) : interval;
     };
-    double interval = cache.m_fixedTickInterval > 0.0 ? cache.m_fixedTickInterval
-                                                      : intervalFor(property.getAxisPossibleTickCount());
-    interval = std::fabs(interval) < cqTolerance ? 1.0 : limited(interval);
-    if (isAuto && isSuitable) {
-        min = std::floor(min / interval) * interval;
-        max = std::ceil(max / interval) * interval;
-    }
+    double automatic = cache.m_fixedTickInterval > 0.0 ? cache.m_fixedTickInterval
+                                                       : intervalFor(property.getAxisPossibleTickCount());
+    automatic = std::fabs(automatic) < cqTolerance ? 1.0 : limited(automatic);
     const double custom = isPercentage ? property.getCustomAxisTickIntervalFor100PercentStacked()
                                        : property.getCustomAxisTickInterval();
-    if (!property.getAutoAxisTicks() && custom > 0.0)
-        interval = limited(custom);
+    const double interval = !property.getAutoAxisTicks() && custom > 0.0 ? limited(custom) : automatic;
+
+    if (isSuitable) {
+        // A step beyond the range would leave most of the plot empty.
+        const double step = interval <= max - min ? interval : automatic;
+        min = std::floor(min / step + cqTolerance) * step;
+        max = std::ceil(max / step - cqTolerance) * step;
+    }
+    const bool hasValues = !cache.m_minValues.empty();
+    if (min == max && hasValues)
+        max = min + interval; // an axis without a length has them all at its far end
 
     cache.m_axisMinValue = min;
     cache.m_axisMaxValue = max;

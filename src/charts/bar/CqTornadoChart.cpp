@@ -154,7 +154,7 @@ CqAxisChartBaseLayer* CqTornadoChart::createDataViewLayer(std::size_t, std::size
 CqAxisChart::AxisFormats CqTornadoChart::obtainAxisPropertiesWithLinkedDataFormats()
 {
     AxisFormats axes = CqBarChart::obtainAxisPropertiesWithLinkedDataFormats();
-    axes.push_back({m_secondaryYAxisProperty.get(), getYAxisDataFormat()});
+    axes.emplace(m_secondaryYAxisProperty.get(), getYAxisDataFormat());
     return axes;
 }
 

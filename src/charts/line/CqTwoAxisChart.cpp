@@ -93,7 +93,7 @@ void CqTwoAxisChart::_customResetProperties(CqChartResetType type, CqChart* othe
 CqAxisChart::AxisFormats CqTwoAxisChart::obtainAxisPropertiesWithLinkedDataFormats()
 {
     AxisFormats axes = CqXYAxisChart::obtainAxisPropertiesWithLinkedDataFormats();
-    axes.push_back({m_secondaryYAxisProperty.get(), m_secondaryYAxisDataFormat});
+    axes.emplace(m_secondaryYAxisProperty.get(), m_secondaryYAxisDataFormat);
     return axes;
 }
 

@@ -1,3 +1,4 @@
+#include "chart/CqChartResetType.h"
 #include "charts/axis/MarksChart.h"
 
 #include <gtest/gtest.h>
@@ -46,7 +47,15 @@ TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
         {9e14, 1e15, [](auto&) {},
          "0, 200,000,000,000,000, 400,000,000,000,000, 600,000,000,000,000, "
          "800,000,000,000,000, 1,000,000,000,000,000"},
-        {0, 0, [](auto&) {}, ""},
+        {0, 0.015, [](auto&) {}, "0.000, 0.005, 0.010, 0.015"},
+        {0, 0, [](auto&) {}, "0, 1"},
+        {0, 0, [](auto& y) { y.setAutoAxisRange(false); }, "0, 1"},
+        {0, 0,
+         [](auto& y) {
+             y.setAutoAxisTicks(false);
+             y.setCustomAxisTickInterval(30);
+         },
+         "0, 30"},
         {3, 87, [](auto& y) { y.setAxisPossibleTickCount(1); }, "0, 100"},
         {3, 87, [](auto& y) { y.setAxisPossibleTickCount(2000000000); }, "0, 20, 40, 60, 80, 100"},
         {3, 87,
@@ -55,6 +64,24 @@ TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
              y.setCustomAxisTickInterval(50);
          },
          "0, 50, 100"},
+        {-33, 42,
+         [](auto& y) {
+             y.setAutoAxisTicks(false);
+             y.setCustomAxisTickInterval(30);
+         },
+         "-60, -30, 0, 30, 60"},
+        {0, 0.9,
+         [](auto& y) {
+             y.setAutoAxisTicks(false);
+             y.setCustomAxisTickInterval(0.3);
+         },
+         "0, 0.30, 0.60, 0.90"},
+        {3, 87, // the axis ends at 100 all the same
+         [](auto& y) {
+             y.setAutoAxisTicks(false);
+             y.setCustomAxisTickInterval(200);
+         },
+         ""},
         {3, 87,
          [](auto& y) {
              y.setAutoAxisTicks(false);
@@ -101,6 +128,9 @@ TEST(AxisRange, namesCategoriesByTheirType)
     ranges.numbers = {10, 15};
     ranges.rangeWidth = 5;
     ranges.setting.m_hasFixedRange = true;
+    SampleAxisTable narrow = ranges;
+    narrow.numbers = {0, 0.005};
+    narrow.rangeWidth = 0.005;
     SampleAxisTable reversed = ranges;
     reversed.setting.m_settingFlag3 = true;
     SampleAxisTable dates = numbers;
@@ -120,6 +150,7 @@ TEST(AxisRange, namesCategoriesByTheirType)
         {texts, "a, b"},
         {numbers, "1,234.50, many"},
         {ranges, "10 - 15, 15 - 20"},
+        {narrow, "0.000 - 0.005, 0.005 - 0.010"},
         {reversed, "15 - 10, 20 - 15"},
         {dates, "2021-03-04, (none)"},
         {dateRanges, "1970-01-01 - 1970-02-01, 1970-02-01 - 1970-03-04"},
@@ -127,5 +158,49 @@ TEST(AxisRange, namesCategoriesByTheirType)
     for (const auto& c : cases) {
         MarksPage page(c.table);
         EXPECT_EQ(labelsOf(*page.chart, page.chart->m_xAxis), c.labels);
+    }
+}
+
+TEST(AxisRange, keepsTheRangeOfTheDataForWhoeverSwitchesItOff)
+{
+    MarksPage other(twoValues(1, 2));
+    other.chart->getYAxisProperty()->setCustomMaxAxisValue(7);
+    const struct
+    {
+        const char* what;
+        std::function<void(MarksChart&)> change;
+        double max;
+    } cases[] = {
+        {"automatic", [](auto&) {}, 8700},
+        {"set by the host", [](auto& chart) { chart.getYAxisProperty()->setCustomMaxAxisValue(87); }, 87},
+        {"set by key path", [](auto& chart) { chart.updateValue("m_customMaxAxisValue_YAXIS", 50.0); }, 50},
+        {"of a text",
+         [&other](auto& chart) {
+             CqJsonObjectFactory factory;
+             chart.loadJsonString(other.chart->obtainJsonString(), &factory);
+         },
+         8700},
+        {"of a text with settings alone",
+         [&other](auto& chart) {
+             chart.loadJsonStringProperties(other.chart->obtainJsonStringProperties(), nullptr);
+         },
+         8700},
+        {"of another chart",
+         [&other](auto& chart) {
+             chart.getYAxisProperty()->customResetProperties(CqChartResetType::All,
+                                                             other.chart->getYAxisProperty());
+         },
+         8700},
+        {"switched off before", [](auto& chart) { chart.getYAxisProperty()->setAutoAxisRange(false); }, 87},
+    };
+    for (const auto& c : cases) {
+        MarksPage page(twoValues(3, 87));
+        c.change(*page.chart);
+        page.provider.m_table = twoValues(300, 8700);
+        page.chart->load(page.provider);
+        page.chart->getYAxisProperty()->setAutoAxisRange(false);
+        page.layout();
+        EXPECT_EQ(page.chart->getYAxisProperty()->getCustomMinAxisValue(), 0.0) << c.what;
+        EXPECT_EQ(page.chart->m_yAxis->getMaxValue(), c.max) << c.what;
     }
 }

@@ -5,6 +5,9 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+#include <optional>
+
 namespace
 {
 
@@ -181,6 +184,55 @@ TEST(XYAxisChart, takesTheLaterOfTwoKeysThatDisagree)
     EXPECT_TRUE(chart.getXAxisProperty()->getAutoAxisRange());
 }
 
+TEST(XYAxisChart, drawsLabelsAndLinesInTheirColours)
+{
+    constexpr CqColor red{255, 0, 0, 1.0}, green{0, 255, 0, 1.0}, blue{0, 0, 255, 0.5};
+    const struct
+    {
+        const char* what;
+        std::function<void(CqAxisProperty&)> set;
+        CqColor label;
+        CqColor line;
+    } cases[] = {
+        {"common", [&](auto& x) { x.setAxisAndTickLabelColor(red); }, red, {255, 0, 0, 0.6}},
+        {"labels", [&](auto& x) { x.setTickLabelFontColor(green); }, green, {120, 120, 120, 0.6}},
+        {"lines", [&](auto& x) { x.setAxisColor(blue); }, {120, 120, 120, 1.0}, blue},
+        {"both, and a common one",
+         [&](auto& x) {
+             x.setTickLabelFontColor(green);
+             x.setAxisColor(blue);
+             x.setAxisAndTickLabelColor(red);
+         },
+         green, blue},
+    };
+    SampleAxisTable table = categories(3);
+    table.categories.assign(3, std::string(30, 'n')); // too long for the chart
+    const auto expectColors = [](MarksPage& page, const auto& c, const char* when) {
+        MarksChart& chart = *page.chart;
+        const CqObject* const label = chart.obtainAxisTickLabelViewByAxis(chart.m_xAxis)->getChild(0);
+        EXPECT_EQ(static_cast<const CqChartLabel*>(label)->getTextProperty().color, c.label)
+            << c.what << when;
+        EXPECT_EQ(chart.m_xAxis->getColor(), c.line) << c.what << when;
+    };
+    for (const auto& c : cases) {
+        MarksPage live(table);
+        live.chart->setRect({0, 0, 300, 200});
+        live.layout();
+        c.set(*live.chart->getXAxisProperty());
+        live.layout();
+        expectColors(live, c, ", live");
+
+        MarksPage early{SampleAxisTable()};
+        c.set(*early.chart->getXAxisProperty());
+        for (const char* when : {", before the data", ", loaded again"}) {
+            early.provider.m_table = table;
+            early.chart->load(early.provider);
+            early.layout();
+            expectColors(early, c, when);
+        }
+    }
+}
+
 TEST(XYAxisChart, leavesRoomBesideLongTitles)
 {
     const struct
@@ -210,4 +262,33 @@ TEST(XYAxisChart, leavesRoomBesideLongTitles)
         if (c.yLength > 0)
             EXPECT_EQ(y.height <= chart.m_yAxis->getRect().height, c.isYCut) << c.what;
     }
+}
+
+namespace
+{
+
+/// With an axis whose settings lie before those of the others in memory.
+class ThreeAxesChart : public MarksChart
+{
+public:
+    ThreeAxesChart() { s_third.emplace(); }
+    std::map<CqAxisProperty*, CqChartDataFormat*> obtainAxisPropertiesWithLinkedDataFormats() override
+    {
+        auto axes = MarksChart::obtainAxisPropertiesWithLinkedDataFormats();
+        axes[&*s_third] = nullptr;
+        return axes;
+    }
+
+    static inline std::optional<CqAxisProperty> s_third;
+};
+
+} // namespace
+
+TEST(XYAxisChart, goesThroughItsAxesByAge)
+{
+    ThreeAxesChart chart;
+    chart.init();
+    const std::vector<CqAxisProperty*> axes{chart.getXAxisProperty(), chart.getYAxisProperty(),
+                                            &*ThreeAxesChart::s_third};
+    EXPECT_EQ(chart.getAxisProperties(), axes);
 }
