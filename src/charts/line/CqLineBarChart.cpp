@@ -17,6 +17,7 @@
 #include "serialization/CqFields.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace
 {
@@ -34,7 +35,7 @@ constexpr CqAxisChartSettingReaction lineReactions[] = {
     {"m_showDataLabelPercentages", LayoutDataViews},
     {"m_markerStyle", LayoutDataViews},
     {"m_lineStyle", LayoutDataViews},
-    {"m_lineColorSeries", LayoutDataViews},
+    {"m_lineColorSeries", ChangeLegend},
 };
 
 /// The settings that bars and lines share. The bars have them, also in texts.
@@ -67,7 +68,8 @@ CqLineBarChart::CqLineBarChart()
     : CqTwoAxisChart(static_cast<CqLineBarChartDataUser*>(this)),
       CqLineBarChartDataUser(this),
       m_barChartProperty(std::make_unique<CqBarChartProperty>()),
-      m_lineChartProperty(std::make_unique<CqLineChartProperty>())
+      m_lineChartProperty(std::make_unique<CqLineChartProperty>()),
+      m_sharedSettings(std::make_unique<CqAxisChartProperty>())
 {
 }
 
@@ -116,6 +118,7 @@ void CqLineBarChart::_customResetProperties(CqChartResetType type, CqChart* othe
         return;
     m_barChartProperty->customResetProperties(type, source->m_barChartProperty.get());
     m_lineChartProperty->customResetProperties(type, source->m_lineChartProperty.get());
+    *m_sharedSettings = *source->m_sharedSettings;
     if (type != CqChartResetType::All)
         return;
     m_areBarsStacked = source->m_areBarsStacked;
@@ -189,11 +192,19 @@ void CqLineBarChart::resetPropertyUpdatedEvents()
 
 void CqLineBarChart::shareSettings()
 {
-    m_lineChartProperty->setDataStyle(m_barChartProperty->getDataStyle());
-    m_lineChartProperty->setDataDensity(m_barChartProperty->getDataDensity());
-    m_lineChartProperty->setUseCustomizeDataLabelColor(m_barChartProperty->getUseCustomizeDataLabelColor());
-    m_lineChartProperty->setDataLabelPositiveColor(m_barChartProperty->getDataLabelPositiveColor());
-    m_lineChartProperty->setDataLabelNegativeColor(m_barChartProperty->getDataLabelNegativeColor());
+    const auto share = [this](auto get, auto set) {
+        const auto value = std::invoke(get, *m_barChartProperty);
+        if (value == std::invoke(get, *m_sharedSettings))
+            return;
+        std::invoke(set, *m_sharedSettings, value);
+        std::invoke(set, *m_lineChartProperty, value);
+    };
+    using P = CqAxisChartProperty;
+    share(&P::getDataStyle, &P::setDataStyle);
+    share(&P::getDataDensity, &P::setDataDensity);
+    share(&P::getUseCustomizeDataLabelColor, &P::setUseCustomizeDataLabelColor);
+    share(&P::getDataLabelPositiveColor, &P::setDataLabelPositiveColor);
+    share(&P::getDataLabelNegativeColor, &P::setDataLabelNegativeColor);
 }
 
 // Stacking.

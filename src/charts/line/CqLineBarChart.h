@@ -5,6 +5,7 @@
 
 #include <memory>
 
+class CqAxisChartProperty;
 class CqBarChartDataView;
 class CqBarChartProperty;
 class CqLineChartDataView;
@@ -14,8 +15,8 @@ class CqLineChartProperty;
 /// kind alone uses the left one.
 ///
 /// The provider says for each value which it is: `CqAxisChartType::Bar` or `Line`. Bars can be stacked
-/// by the Y axis's settings, lines never are. Data style, density and the colours of value labels are
-/// set for the bars and hold for both.
+/// by the Y axis's settings, lines never are. Data style, density and the colours of value labels hold
+/// for both when they are set for the bars; set for the lines, for those alone.
 class CQ_API CqLineBarChart : public CqTwoAxisChart, public CqLineBarChartDataUser
 {
 public:
@@ -57,7 +58,7 @@ protected:
 private:
     static const CqFields<CqLineBarChart>& commandFields();
 
-    /// Lines take over what is set for the bars.
+    /// Lines take over what has changed for the bars.
     void shareSettings();
     bool hasOnlyLines() const;
     void applyStacking();
@@ -77,4 +78,7 @@ private:
 
     bool m_useAllBarSelection = false;   ///< once, at the next reload: show the labels of all bars
     bool m_resetAllBarSelection = false; ///< the same: hide them. Wins over the other one.
+
+    /// What the lines took over last: settings that the host has given them since are theirs.
+    std::unique_ptr<CqAxisChartProperty> m_sharedSettings;
 };

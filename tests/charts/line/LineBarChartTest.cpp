@@ -150,4 +150,17 @@ TEST(LineBarChart, givesLinesTheSettingsOfBars)
     chart.chart.loadJsonStringProperties(
         R"({"m_dataLabelPositiveColor": {"R": 1, "G": 2, "B": 3, "A": 1.0}})", nullptr);
     EXPECT_EQ(chart.chart.getLineChartProperty()->getDataLabelPositiveColor(), CqColor(1, 2, 3));
+
+    // What the lines got themselves stays, whenever that was.
+    chart.chart.getLineChartProperty()->setDataLabelPositiveColor({4, 5, 6});
+    chart.show({bar, line});
+    EXPECT_EQ(chart.chart.getLineChartProperty()->getDataLabelPositiveColor(), CqColor(4, 5, 6));
+    CqLineBarChart early;
+    early.getLineChartProperty()->setDataLabelNegativeColor({7, 8, 9});
+    early.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    early.setDataProvider(&chart.provider);
+    early.prepareData();
+    early.reloadData();
+    EXPECT_EQ(early.getLineChartProperty()->getDataLabelNegativeColor(), CqColor(7, 8, 9));
+    EXPECT_EQ(early.getLineChartProperty()->getDataDensity(), CqChartDataDensity::Compact);
 }
