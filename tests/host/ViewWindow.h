@@ -1,11 +1,14 @@
 #pragma once
 
 #include "host/CqContext.h"
+#include "host/CqDiagram.h"
 #include "host/CqHostWindow.h"
 #include "host/CqView.h"
 #include "platform/CqDesktop.h"
 #include "render/PixelCanvas.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <functional>
 #include <string>
 #include <utility>
@@ -19,6 +22,28 @@ public:
     }
 
     std::string pixelAt(int x, int y) const { return ::pixelAt(CqDesktop::getPixels(window), x, y); }
+
+    /// The largest difference between what shows and the same page painted anew, 0 to 255. Something that
+    /// has changed and was not repainted makes a large one.
+    int differenceToPaintingAnew(CqDiagram& page) const
+    {
+        cairo_surface_t* const shown = CqDesktop::getPixels(window);
+        const int height = cairo_image_surface_get_height(shown);
+        PixelCanvas anew(
+            cairo_image_surface_create(CAIRO_FORMAT_RGB24, cairo_image_surface_get_width(shown), height));
+        cairo_set_source_rgb(anew.context(), 1.0, 1.0, 1.0);
+        cairo_paint(anew.context());
+        page.paint(anew.config(), page.getBoundingRect());
+        cairo_surface_flush(anew.surface());
+        const int length = cairo_image_surface_get_stride(shown) * height;
+        int worst = 0;
+        for (int i = 0; i < length; ++i)
+            if (i % 4 != 3)
+                worst = std::max(worst,
+                                 std::abs(cairo_image_surface_get_data(anew.surface())[i]
+                                          - cairo_image_surface_get_data(shown)[i]));
+        return worst;
+    }
 
     /// "horizontal 802/800 at 0; vertical 601/583 at 20; ": the range, the page and the
     /// position of the bars that are shown.

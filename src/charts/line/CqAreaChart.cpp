@@ -18,39 +18,47 @@ std::string CqAreaChart::customSerializeTypeID()
     return "CqAreaChart";
 }
 
-bool CqAreaChart::customDeserialize()
-{
-    const bool isComplete = CqLineChartBase::customDeserialize();
-    if (!hasDiedInRead())
-        m_isStacked = getYAxisProperty()->getIsStacked();
-    return isComplete;
-}
-
 // Stacking.
+
+bool CqAreaChart::getIsStacked() const
+{
+    return getYAxisProperty()->getIsStacked();
+}
 
 void CqAreaChart::setIsStacked(bool isStacked)
 {
-    if (m_isStacked == isStacked)
-        return;
-    m_isStacked = isStacked;
     getYAxisProperty()->setIsStacked(isStacked);
     getSecondaryYAxisProperty()->setIsStacked(isStacked);
 }
 
-/// The host may also stack by the axis.
+/// Live, the chart gets its other parts at the next layout.
 void CqAreaChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key)
 {
-    if (property == getYAxisProperty() && key == "m_isStacked")
-        m_isStacked = property->getIsStacked();
     CqLineChartBase::axisPropertyEventUpdated(property, key);
+    if (property == getYAxisProperty() && m_isStacked != getIsStacked())
+        requestUpdateStructure();
+}
+
+/// Before the first load, and while a text is read, nobody hears of the axis.
+void CqAreaChart::beforeReloadData()
+{
+    if (m_isStacked != getIsStacked())
+        requestUpdateStructure();
+    CqLineChartBase::beforeReloadData();
+}
+
+void CqAreaChart::beforeUpdateStructure()
+{
+    CqLineChartBase::beforeUpdateStructure();
+    m_isStacked = getIsStacked();
 }
 
 CqAxisChartStructure* CqAreaChart::createStructure()
 {
     auto* const structure = new CqAreaChartStructure;
-    structure->setIsStacked(m_isStacked);
+    structure->setIsStacked(getIsStacked());
     setUpStructure(*structure);
-    if (m_isStacked)
+    if (getIsStacked())
         structure->setYAxisProperty(getYAxisProperty());
     return structure;
 }

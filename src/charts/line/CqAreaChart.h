@@ -13,18 +13,19 @@ public:
     CqAreaChart();
 
     std::string customSerializeTypeID() override;
-    bool customDeserialize() override;
+    void beforeReloadData() override;
 
-    bool getIsStacked() const { return m_isStacked; }
-    /// The axes follow at once, the second one leaves or comes at the next reload.
+    bool getIsStacked() const;
+    /// Sets both value axes. The Y axis alone decides, so its own setting does the same.
     virtual void setIsStacked(bool isStacked);
     CqLineChartProperty* getAreaChartProperty() const { return getLineProperty(); }
 
 protected:
     CqAxisChartStructure* createStructure() override;
-    bool hasSecondaryView() override { return !m_isStacked; }
+    void beforeUpdateStructure() override;
+    bool hasSecondaryView() override { return !getIsStacked(); }
     void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
 
 private:
-    bool m_isStacked = false;
+    bool m_isStacked = false; ///< the present parts are those of a stacked chart
 };

@@ -3,6 +3,7 @@
 #include "SampleAxisProvider.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
+#include "host/CqView.h"
 
 #include <functional>
 #include <string>
@@ -66,6 +67,14 @@ public:
     {
         for (int i = 0; i < 3; ++i)
             m_diagram->layout();
+    }
+
+    CqDiagram& diagram() { return *m_diagram; }
+    /// Shows the page, too.
+    void addView(CqView& view)
+    {
+        m_context.addControl(&view);
+        m_context.setActiveDiagram(&view, m_diagram);
     }
 
     SampleAxisProvider provider;

@@ -1,4 +1,5 @@
 #include "chart/CqChartDataFormat.h"
+#include "chart/CqChartResetType.h"
 #include "charts/axis/AxisChartPage.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
@@ -13,6 +14,8 @@
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
+#include "foundation/CqRounding.h"
+#include "host/ViewWindow.h"
 #include "render/PixelCanvas.h"
 #include "widgets/CqLabel.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -268,6 +271,37 @@ TEST(LineChart, readsItselfBack)
     EXPECT_FALSE(property.getShowDataLabelPercentages()) << "hidden labels stay hidden";
     EXPECT_EQ(live.chart.getSecondaryYAxisProperty()->getTitleValue(), "right");
     EXPECT_EQ(live.chart.getSecondaryYAxisDataFormat()->getDecimals(), 4);
+}
+
+// On the chart, on the axis, or taken over from another chart.
+TEST(AreaChart, hasThePartsOfAStackFromTheFirstLoadOn)
+{
+    const SampleAxisTable data =
+        table({value("a", {1, 2}, Area), value("b", {1, 2}, Area), value("c", {300, 400}, SecondaryArea)});
+    const std::function<void(CqAreaChart&)> ways[] = {
+        [](CqAreaChart& chart) { chart.setIsStacked(true); },
+        [](CqAreaChart& chart) { chart.getYAxisProperty()->setIsStacked(true); },
+        [](CqAreaChart& chart) {
+            CqAreaChart other;
+            other.setIsStacked(true);
+            chart.customResetProperties(CqChartResetType::All, &other);
+        }};
+    for (const auto& stack : ways) {
+        AreaPage early(data, [&stack](CqAreaChart& chart) { stack(chart); });
+        AreaPage live(data);
+        EXPECT_EQ(live.chart.obtainLegendCellSize(), 3u);
+        stack(live.chart);
+        live.layout();
+        for (AreaPage* page : {&early, &live}) {
+            EXPECT_TRUE(page->chart.getIsStacked());
+            EXPECT_EQ(page->chart.views().size(), 1u);
+            EXPECT_EQ(page->chart.getStructure()->obtainGridSize().width, 2);
+            EXPECT_EQ(page->chart.obtainLegendCellSize(), 2u);
+        }
+        live.chart.getYAxisProperty()->setIsStacked(false);
+        live.layout();
+        EXPECT_EQ(live.chart.views().size(), 2u);
+    }
 }
 
 TEST(AreaChart, stacksValuesByTheirSign)
