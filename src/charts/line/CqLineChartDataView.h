@@ -92,6 +92,7 @@ private:
     void addPoints(const CqAxisChartDataSource& data, const std::vector<Column>& columns, std::size_t line,
                    const std::string& name, CqLineSegment& segment);
     CqLinePoint* addPoint(const Column& column, std::size_t line, CqLineSegment& segment);
+    void addFlatPlace(const Column& column, std::size_t line, CqLineSegment& segment);
     void addPointBeyond(const CqAxisChartDataSource& data, const Column& column, int direction,
                         std::size_t line, CqLineSegment& segment);
     int obtainX(std::size_t category) const;

@@ -14,6 +14,7 @@
 #include "foundation/CqTolerance.h"
 #include "widgets/CqVirtualScrollView.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace
@@ -127,6 +128,10 @@ CqLineChartDataView::obtainColumnData(const CqAxisChartDataSource& data, std::si
         if (isStacked())
             datum.height = is100Percent ? percentages : pile;
     }
+    // An area can't go on over a category where others have their values.
+    if (isStacked() && !std::ranges::all_of(column, &Datum::isMissing))
+        for (Datum& datum : column)
+            datum.isGenerated = false;
     return column;
 }
 
@@ -187,6 +192,10 @@ void CqLineChartDataView::addPoints(const CqAxisChartDataSource& data, const std
     double previousHeight = 0.0;
     for (const Column& column : columns) {
         const Datum& datum = column.data[line];
+        if (datum.isMissing && !datum.isGenerated && isStacked()) {
+            addFlatPlace(column, line, segment);
+            continue;
+        }
         if (datum.isMissing) {
             // Lines that go on outside of the view have to leave it.
             if (&column == &columns.front())
@@ -244,6 +253,15 @@ CqLinePoint* CqLineChartDataView::addPoint(const Column& column, std::size_t lin
     if (m_yAxisDataFormat)
         point->setDataValueLabel(m_yAxisDataFormat->formatNumber(datum.value));
     return point;
+}
+
+/// Where a stack has no datum, the area has no height: it lies on those before it. Nobody sees that
+/// point, nor finds it by its category.
+void CqLineChartDataView::addFlatPlace(const Column& column, std::size_t line, CqLineSegment& segment)
+{
+    constexpr long long noCategory = -1;
+    segment.addPoint({obtainX(column.category), obtainY(column.data[line].height)}, noCategory)
+        ->setVisible(false);
 }
 
 /// The next datum of the line outside of the view, hidden: only the way there is seen.

@@ -239,7 +239,11 @@ void CqLineSegment::setOrientation(CqLineOrientation orientation)
 
 bool CqLineSegment::isLineEnd(std::size_t index) const
 {
-    return index == 0 || !isValidAt(index - 1) || !isValidAt(index + 1);
+    // Points without a category only shape the area.
+    const auto hasDatum = [this](std::size_t place) {
+        return isValidAt(place) && m_line[place]->getUUID() >= 0;
+    };
+    return index == 0 || !hasDatum(index - 1) || !hasDatum(index + 1);
 }
 
 void CqLineSegment::updateLabelAt(std::size_t index)

@@ -338,6 +338,28 @@ TEST(AreaChart, stacksValuesByTheirSign)
     EXPECT_TRUE(page.chart.getIsStacked());
 }
 
+// "b" lies on "a" where its values put it, "a" has no height there, and no name.
+TEST(AreaChart, leavesNoHoleInAStack)
+{
+    SampleAxisTable data = table({value("a", {10, 10, 10}, Area), value("b", {20, 20, 20}, Area)});
+    data.nulls = {{0, 1}};
+    for (const bool isFilledByHost : {false, true}) {
+        data.gaps = isFilledByHost ? data.nulls : std::set<CqIndexPath>();
+        AreaPage page(data, [](CqAreaChart& chart) { chart.setIsStacked(true); });
+        const CqLineSegment& a = *page.lines().getLineSegmentAtIndex(0);
+        const CqLineSegment& b = *page.lines().getLineSegmentAtIndex(1);
+        ASSERT_EQ(a.getPoints().size(), 3u);
+        EXPECT_EQ(a.getPointAtIndex(1)->getCenter(),
+                  CqPoint(b.getPointAtIndex(1)->getCenter().x, cqTruncToInt(a.getZeroReference())));
+        EXPECT_FALSE(a.getPointAtIndex(1)->getVisible());
+        EXPECT_LT(b.getPointAtIndex(0)->getCenter().y, b.getPointAtIndex(1)->getCenter().y);
+        page.chart.views()[0]->highlight(at(b.getPointAtIndex(1)->getCenter()));
+        const CqHintInfo hint = page.chart.getHintInfo();
+        ASSERT_EQ(hint.rowInfos.size(), 2u);
+        EXPECT_EQ(hint.rowInfos[0].category, "b");
+    }
+}
+
 // Two areas through the middle, the red one flatter, whichever way their axes run.
 TEST(AreaChart, showsEachStackedAreaOutsideOfThoseBefore)
 {
