@@ -148,6 +148,7 @@ void CqScatterChartDataView::customLayout()
     m_plotArea->setRequireToVerifyLayout(true); // its bubbles move
     if (m_xAxis && m_yAxis)
         layoutPoints();
+    invalidate();
 }
 
 void CqScatterChartDataView::layoutPoints()
@@ -166,8 +167,8 @@ void CqScatterChartDataView::layoutPoints()
 void CqScatterChartDataView::layoutPoint(CqScatterPoint& point, CqDoublePoint centre)
 {
     const bool isNear = std::fabs(centre.x) < farthestPosition && std::fabs(centre.y) < farthestPosition;
-    point.setVisible(isNear);
-    if (!isNear)
+    point.setVisible(isNear && point.getPlotData().m_isValid);
+    if (!point.getVisible())
         return;
     const int diameter = obtainDiameter(point.getPlotData().m_sizeValue);
     point.setRectWithCoordinate({cqRoundToInt(centre.x), cqRoundToInt(centre.y)}, {diameter, diameter});

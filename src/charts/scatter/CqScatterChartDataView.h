@@ -63,7 +63,7 @@ private:
     void addPointAtAttributeIndex(const CqAxisChartDataSource& source, std::size_t record);
     CqScatterPlotData obtainPlotData(const CqAxisChartDataSource& source, std::size_t record) const;
     void updatePlotDataTexts(const CqAxisChartDataSource& source, CqScatterPlotData& data) const;
-    void updateX(const CqAxisChartDataSource& source, CqScatterPlotData& data) const;
+    bool updateX(const CqAxisChartDataSource& source, CqScatterPlotData& data) const;
 
     // Layout.
     void layoutPoints();

@@ -8,16 +8,19 @@
 #include "charts/scatter/CqScatterPlotArea.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace
 {
 
-/// Takes the number that `text` begins with, if there is one, and makes the text of it.
-void takeNumber(const CqChartDataFormat* format, std::string& text, double& number)
+/// Takes the number that `text` begins with, and makes the text of it. False when there is none.
+bool takeNumber(const CqChartDataFormat* format, std::string& text, double& number)
 {
-    number = cqLeadingFiniteNumber(text).value_or(number);
+    const std::optional<double> found = cqLeadingFiniteNumber(text);
+    number = found.value_or(number);
     if (format)
         text = format->formatNumber(number);
+    return found.has_value();
 }
 
 } // namespace
@@ -82,7 +85,6 @@ CqScatterPlotData CqScatterChartDataView::obtainPlotData(const CqAxisChartDataSo
         data.m_subGroupLabel = source->obtainSubGroupLabel(user, 0);
     }
     data.m_rawIndex = static_cast<long long>(record);
-    data.m_isValid = true;
     return data;
 }
 
@@ -91,12 +93,11 @@ void CqScatterChartDataView::updatePlotDataTexts(const CqAxisChartDataSource& so
 {
     CqAxisChartDataUser* const user = source.user();
     const auto record = static_cast<std::size_t>(data.m_rawIndex);
-    if (source->obtainXValueCount(user) != 0)
-        updateX(source, data);
+    data.m_isValid = source->obtainXValueCount(user) == 0 || updateX(source, data);
     if (source->obtainValueCount(user) != 0) {
         data.m_yStrValue = source->obtainAttributeY(user, record, true);
-        if (!source->obtainAttributeYIsNull(user, record))
-            takeNumber(m_yAxisDataFormat, data.m_yStrValue, data.m_yValue);
+        data.m_isValid &= !source->obtainAttributeYIsNull(user, record)
+            && takeNumber(m_yAxisDataFormat, data.m_yStrValue, data.m_yValue);
     }
     if (source->obtainZValueCount(user) != 0) {
         data.m_sizeStrValue = source->obtainAttributeZ(user, record, true);
@@ -116,17 +117,15 @@ void CqScatterChartDataView::updatePlotDataTexts(const CqAxisChartDataSource& so
     }
 }
 
-void CqScatterChartDataView::updateX(const CqAxisChartDataSource& source, CqScatterPlotData& data) const
+/// False for a record that has no place on an axis of numbers.
+bool CqScatterChartDataView::updateX(const CqAxisChartDataSource& source, CqScatterPlotData& data) const
 {
     CqChartDataUser* const user = source.user();
     const auto record = static_cast<std::size_t>(data.m_rawIndex);
     const bool isNull = source->obtainAttributeXIsNull(user, record);
     data.m_xStrValue = source->obtainAttributeX(user, record, true);
-    if (hasNumbersAlongX()) {
-        if (!isNull)
-            takeNumber(m_xAxisDataFormat, data.m_xStrValue, data.m_xValue);
-        return;
-    }
+    if (hasNumbersAlongX())
+        return !isNull && takeNumber(m_xAxisDataFormat, data.m_xStrValue, data.m_xValue);
     // A record without a category stands before the first one, where nobody sees it.
     const CqIndexPath category = source->obtainAttributeXValueIndexIfString(user, record);
     data.m_xValue = category.empty() ? 0.0 : static_cast<double>(category.back()) + 1.0;
@@ -135,6 +134,7 @@ void CqScatterChartDataView::updateX(const CqAxisChartDataSource& source, CqScat
         && m_xAxisDataFormat)
         data.m_xStrValue = cqChartValueText(*m_xAxisDataFormat, data.m_xStrValue, type,
                                             source->obtainDimensionAggregateType(user, 0), {});
+    return true;
 }
 
 void CqScatterChartDataView::dataFormatChanged()

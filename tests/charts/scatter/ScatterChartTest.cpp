@@ -16,7 +16,6 @@
 #include "scene/CqRetirement.h"
 #include "widgets/CqSymbol.h"
 
-#include <cairo.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -247,6 +246,27 @@ TEST(ScatterChart, skipsBubblesFarOutside)
     EXPECT_TRUE(chart.bubble(2).getVisible());
 }
 
+// A missing number is no 0. Over categories, the index alone gives the place along them.
+TEST(ScatterChart, hidesBubblesWithoutAPlace)
+{
+    SampleAxisTable table = tableOf({{"1", "1", "1"}, {"", "1", "1"}, {"1", "", "1"}, {"n/a", "1", "1"}});
+    table.sizeLabel.clear();
+    Bubbles chart(table);
+    const auto shown = [&chart] {
+        std::string text;
+        for (std::size_t i = 0; i < chart.area().getNumberOfPoints(); ++i)
+            text += chart.bubble(i).getVisible() ? '1' : '0';
+        return text;
+    };
+    EXPECT_EQ(shown(), "1000");
+    table.type = CqChartDataType::String;
+    table.categories = {"North"};
+    table.numbers.clear();
+    chart.provider.m_table = table;
+    chart.load();
+    EXPECT_EQ(shown(), "1101");
+}
+
 TEST(ScatterChart, takesOverSettingsOfAnotherChart)
 {
     CqScatterChart source, looks, all;
@@ -293,24 +313,10 @@ TEST(ScatterPlotArea, showsManyBubblesAsIfPaintedAnew)
     CqDesktop::run();
 
     const auto compare = [&](const std::string& when) {
+        page.diagram->layout();
+        page.diagram->flushDirtyRect();
         CqDesktop::run();
-        cairo_surface_t* const anew = cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, height);
-        PixelCanvas canvas(anew);
-        cairo_set_source_rgb(canvas.context(), 1.0, 1.0, 1.0);
-        cairo_paint(canvas.context());
-        page.diagram->paint(canvas.config(), page.diagram->getBoundingRect());
-        cairo_surface_flush(anew);
-        cairo_surface_t* const shown = CqDesktop::getPixels(host.window);
-        int worst = 0;
-        for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width * 4; ++x)
-                if (x % 4 != 3)
-                    worst = std::max(worst,
-                                     std::abs(cairo_image_surface_get_data(
-                                                  anew)[y * cairo_image_surface_get_stride(anew) + x]
-                                              - cairo_image_surface_get_data(
-                                                  shown)[y * cairo_image_surface_get_stride(shown) + x]));
-        EXPECT_LE(worst, 4) << when; // blended in another order
+        EXPECT_LE(host.differenceToPaintingAnew(*page.diagram), 4) << when; // blended in another order
     };
     compare("at first");
     for (const std::size_t index : {3, 650, 300}) {
@@ -323,17 +329,18 @@ TEST(ScatterPlotArea, showsManyBubblesAsIfPaintedAnew)
         ASSERT_NE(page.area().getHighlightedPoint(), nullptr);
         compare("over bubble " + std::to_string(index));
     }
+    page.chart.getScatterChartProperty()->setShowValue(true);
+    compare("with labels");
+    page.chart.getScatterChartProperty()->setDataVolume(650);
+    compare("with less data");
     page.bubble(5).setColor({0, 0, 0, 1.0});
-    page.diagram->flushDirtyRect();
     compare("with another colour");
     page.provider.m_table.records.resize(600);
     page.load();
-    page.diagram->flushDirtyRect();
     compare("with fewer records");
     page.chart.setRect({20, 10, 500, 300});
     page.diagram->layout();
     page.diagram->invalidate();
-    page.diagram->flushDirtyRect();
     compare("with another size");
 }
 
