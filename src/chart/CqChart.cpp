@@ -134,12 +134,12 @@ void CqChart::changeTitleFont(Change change)
 
 const CqFields<CqChart>& CqChart::fields()
 {
-    /// Room for the title comes and goes with its text.
-    constexpr auto setTitleText = [](CqChart& chart, const std::string& old, const std::string& text,
-                                     auto setter) {
-        std::invoke(setter, chart.m_title, text);
-        if (old.empty() != text.empty())
+    /// Room for the title depends on its text.
+    constexpr auto setTitleText = [](auto setter) {
+        return [setter](CqChart& chart, const std::string& text) {
+            std::invoke(setter, chart.m_title, text);
             chart.setRequireToVerifyLayout(true);
+        };
     };
     /// A setter of the chart that leaves the layout to the text's reaction.
     constexpr auto andLayout = [](auto setter) {
@@ -156,13 +156,9 @@ const CqFields<CqChart>& CqChart::fields()
              chart.setRequireToVerifyLayout(true);
          }},
         {"m_titleValue", [](CqChart& chart) { return chart.m_title->getText(); },
-         [=](CqChart& chart, const std::string& text) {
-             setTitleText(chart, chart.m_title->getText(), text, &CqLabel::setText);
-         }},
+         setTitleText(&CqLabel::setText)},
         {"m_titleDefaultValue", [](CqChart& chart) { return chart.m_title->getDefaultText(); },
-         [=](CqChart& chart, const std::string& text) {
-             setTitleText(chart, chart.m_title->getDefaultText(), text, &CqChartLabel::setDefaultText);
-         }},
+         setTitleText(&CqChartLabel::setDefaultText)},
         {"m_titleFontSize", [](CqChart& chart) { return chart.m_title->getTextProperty().font.fontSize; },
          [](CqChart& chart, int size) {
              chart.changeTitleFont([size](CqTextProperty& property) { property.font.fontSize = size; });
@@ -176,6 +172,7 @@ const CqFields<CqChart>& CqChart::fields()
         {"m_titleFontColor", [](CqChart& chart) { return chart.m_title->getTextProperty().color; },
          [](CqChart& chart, CqColor color) {
              chart.changeTitleFont([color](CqTextProperty& property) { property.color = color; });
+             chart.m_title->invalidate();
          }},
         {"m_titlePosition", &CqChart::m_titlePosition, andLayout(&CqChart::setTitlePosition)},
         {"m_titleHorizontalAlign", &CqChart::m_titleHorizontalAlign,

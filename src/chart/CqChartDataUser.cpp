@@ -2,6 +2,7 @@
 
 #include "chart/CqChart.h"
 #include "chart/CqChartDataProvider.h"
+#include "widgets/CqLegend.h"
 
 CqChartDataUser::~CqChartDataUser() = default;
 
@@ -47,8 +48,10 @@ void CqChartDataUser::reloadData()
 void CqChartDataUser::reloadColors()
 {
     customReloadColors();
-    if (m_chart)
-        m_chart->reloadChartColors();
+    if (!m_chart)
+        return;
+    m_chart->reloadChartColors();
+    m_chart->getChartLegend()->setRequireToVerifyLayout(true); // its symbols take theirs there
 }
 
 bool CqChartDataUser::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>&)

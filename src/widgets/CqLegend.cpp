@@ -185,6 +185,7 @@ void CqLegend::customLayout()
         m_scrollView->setContentHeight(height);
     }
     m_scrollView->setRect(place);
+    invalidate();
 }
 
 void CqLegend::virtualScrollViewContentOffsetChanged(CqVirtualScrollView*, CqEvent)

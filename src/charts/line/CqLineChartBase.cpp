@@ -17,6 +17,9 @@ constexpr CqColor colorWithoutSeries{200, 200, 200, 1.0};
 
 using enum CqAxisChartReaction;
 constexpr CqAxisChartSettingReaction reactions[] = {
+    {"m_valueSpacing", ResizeCategories},
+    {"m_valueSpacingForContinuous", ResizeCategories},
+    {"m_lineColorSeries", ChangeLegend},
     {"m_lineStyle", LayoutDataViews},
     {"m_markerStyle", LayoutDataViews},
     {"m_valueOption", LayoutDataViews},
