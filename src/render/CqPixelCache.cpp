@@ -63,7 +63,7 @@ void CqPixelCache::clear()
 }
 
 /// False where pixels would not do.
-bool CqPixelCache::findPlace(CqPaintConfig& config, CqObject& node, Place& place)
+bool CqPixelCache::findPlace(CqPaintConfig& config, CqObject& node, CqRect area, Place& place)
 {
     if (config.destination != CqPaintDestination::Window || !config.isManaged || !config.cairo->context)
         return false;
@@ -83,7 +83,7 @@ bool CqPixelCache::findPlace(CqPaintConfig& config, CqObject& node, Place& place
     place.scale = matrix.xx;
     place.x = matrix.x0 + left * matrix.xx;
     place.y = matrix.y0 + top * matrix.xx;
-    place.pixels = place.toPixels(node.getBoundingRect());
+    place.pixels = place.toPixels(area);
     const RECT& window = config.target.clientRect;
     return !cqIsEmptyRect(place.pixels) && place.pixels.x >= 0 && place.pixels.y >= 0
         && cqMaxX(place.pixels) <= window.right && cqMaxY(place.pixels) <= window.bottom;
@@ -111,10 +111,10 @@ void CqPixelCache::renew(CqPaintConfig& config, CqRect change, const Paint& pain
     paint(m_place.fromPixels(pixels));
 }
 
-void CqPixelCache::show(CqPaintConfig* config, CqObject& node, CqRect dirty, const Paint& paint)
+void CqPixelCache::show(CqPaintConfig* config, CqObject& node, CqRect area, CqRect dirty, const Paint& paint)
 {
     Place place;
-    if (!findPlace(*config, node, place))
+    if (!findPlace(*config, node, area, place))
         return paint(dirty);
     const CqScopedPainter painter(config, &node); // all that follows happens in the node's space
     if (!m_surface || place != m_place) {
@@ -123,7 +123,7 @@ void CqPixelCache::show(CqPaintConfig* config, CqObject& node, CqRect dirty, con
         m_surface.reset(
             cairo_image_surface_create(CAIRO_FORMAT_ARGB32, place.pixels.width, place.pixels.height));
         cairo_surface_set_device_offset(m_surface.get(), -place.pixels.x, -place.pixels.y);
-        m_changes = {node.getBoundingRect()};
+        m_changes = {area};
     }
     if (cairo_surface_status(m_surface.get()) != CAIRO_STATUS_SUCCESS) { // no memory: it would stop the pass
         clear();

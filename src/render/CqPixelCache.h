@@ -21,10 +21,10 @@ class CqPixelCache
 public:
     using Paint = std::function<void(CqRect dirty)>;
 
-    /// Shows the node. `paint` paints a part of it on the same configuration. Where the pixels would
-    /// not do, it just paints `dirty`: in documents and on printers, and where the node reaches
-    /// beyond the window.
-    void show(CqPaintConfig* config, CqObject& node, CqRect dirty, const Paint& paint);
+    /// Shows the node, which paints within `area`. `paint` paints a part of it on the same
+    /// configuration. Where the pixels would not do, it just paints `dirty`: in documents and on
+    /// printers, and where the area reaches beyond the window.
+    void show(CqPaintConfig* config, CqObject& node, CqRect area, CqRect dirty, const Paint& paint);
     void addChange(CqRect rect);
     /// Everything has changed.
     void clear();
@@ -36,7 +36,7 @@ private:
         double x = 0.0;
         double y = 0.0;
         double scale = 1.0;
-        CqRect pixels; ///< that the node touches
+        CqRect pixels; ///< that the area touches
 
         bool operator==(const Place&) const = default;
         CqRect toPixels(CqRect rect) const;
@@ -47,7 +47,7 @@ private:
         void operator()(cairo_surface_t* surface) const;
     };
 
-    static bool findPlace(CqPaintConfig& config, CqObject& node, Place& place);
+    static bool findPlace(CqPaintConfig& config, CqObject& node, CqRect area, Place& place);
     void renew(CqPaintConfig& config, CqRect change, const Paint& paint);
 
     std::unique_ptr<cairo_surface_t, Release> m_surface; ///< null: nothing is known

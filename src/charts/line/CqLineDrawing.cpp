@@ -37,6 +37,22 @@ double signedArea(const std::vector<CqDoublePoint>& corners)
 
 } // namespace
 
+std::vector<CqPoint> cqThinnedLine(const std::vector<CqPoint>& line)
+{
+    std::vector<CqPoint> thinned;
+    for (auto begin = line.begin(); begin != line.end();) {
+        const auto end =
+            std::find_if(begin, line.end(), [begin](CqPoint point) { return point.x != begin->x; });
+        const auto [high, low] =
+            std::minmax_element(begin, end, [](CqPoint a, CqPoint b) { return a.y < b.y; });
+        for (const auto place : {begin, std::min(high, low), std::max(high, low), std::prev(end)})
+            if (thinned.empty() || thinned.back() != *place)
+                thinned.push_back(*place);
+        begin = end;
+    }
+    return thinned;
+}
+
 std::vector<std::vector<CqDoublePoint>> cqAreaPieces(const std::vector<CqPoint>& line, int zero)
 {
     std::vector<std::vector<CqDoublePoint>> pieces;
@@ -68,18 +84,18 @@ CqColor CqLineDrawing::areaColor() const
     return {color.R, color.G, color.B, areaOpacity};
 }
 
-void CqLineDrawing::draw(CqPainter& painter, bool drawLine, bool drawArea) const
+void CqLineDrawing::draw(CqPainter& painter) const
 {
-    if (!drawLine && !drawArea)
+    if (!hasLine && !hasArea)
         return;
     painter.setLineWidth(lineWidth);
     painter.setLineDash(dashesOf(lineStyle, lineWidth));
-    if (isStick && drawArea)
+    if (isStick && hasArea)
         drawStick(painter);
     if (isStick)
         return;
     for (const std::vector<CqPoint>& run : runs)
-        drawRun(painter, run, drawLine, drawArea);
+        drawRun(painter, run);
 }
 
 void CqLineDrawing::drawStick(CqPainter& painter) const
@@ -93,17 +109,16 @@ void CqLineDrawing::drawStick(CqPainter& painter) const
     painter.stroke();
 }
 
-void CqLineDrawing::drawRun(CqPainter& painter, const std::vector<CqPoint>& run, bool drawLine,
-                            bool drawArea) const
+void CqLineDrawing::drawRun(CqPainter& painter, const std::vector<CqPoint>& run) const
 {
     CqLinePath path(painter, orientation);
     for (const CqPoint point : run)
         path.addPoint(point);
-    if (drawLine) {
+    if (hasLine) {
         painter.setColor(color);
-        drawArea ? painter.strokePreserve() : painter.stroke();
+        hasArea ? painter.strokePreserve() : painter.stroke();
     }
-    if (drawArea) {
+    if (hasArea) {
         path.addPoint(CqPoint(run.back().x, zero));
         path.addPoint(CqPoint(run.front().x, zero));
         painter.closePath();

@@ -80,6 +80,8 @@ public:
     void drawSegment(CqPaintConfig* config, bool connectGaps, bool drawLine, bool drawArea);
     /// The same with a painter of this node.
     void drawSegment(CqPainter& painter, bool connectGaps, bool drawLine, bool drawArea);
+    /// What `drawSegment` draws.
+    CqLineDrawing obtainDrawing(bool connectGaps, bool drawLine, bool drawArea);
     /// Adds the shape of the area to the path of a painter of this node: as holes, where there is a
     /// rectangle.
     void addAreaPath(CqPainter& painter);
@@ -149,7 +151,6 @@ private:
     bool isLineEnd(std::size_t index) const;
     void updateLabelAt(std::size_t index);
     bool isMarkerHit(CqLinePoint* marker, CqPoint point);
-    CqLineDrawing obtainDrawing(bool connectGaps);
 
     std::map<long long, CqLinePoint*> m_uuidPointMap;
     std::map<int, CqLinePoint*> m_xPointMap;

@@ -27,19 +27,22 @@ void CqLineSegment::drawSegment(CqPaintConfig* config, bool connectGaps, bool dr
 
 void CqLineSegment::drawSegment(CqPainter& painter, bool connectGaps, bool drawLine, bool drawArea)
 {
-    obtainDrawing(connectGaps).draw(painter, drawLine, drawArea);
+    obtainDrawing(connectGaps, drawLine, drawArea).draw(painter);
 }
 
 void CqLineSegment::addAreaPath(CqPainter& painter)
 {
-    obtainDrawing(false).addAreaPath(painter);
+    obtainDrawing(false, false, true).addAreaPath(painter);
 }
 
-CqLineDrawing CqLineSegment::obtainDrawing(bool connectGaps)
+CqLineDrawing CqLineSegment::obtainDrawing(bool connectGaps, bool drawLine, bool drawArea)
 {
     CqLineDrawing drawing;
     if (!getVisible())
         return drawing;
+    drawing.origin = {getRect().x, getRect().y};
+    drawing.hasLine = drawLine;
+    drawing.hasArea = drawArea;
     drawing.orientation = m_orientation;
     drawing.zero = cqTruncToInt(m_zeroReference);
     drawing.color = getColor();
@@ -57,6 +60,8 @@ CqLineDrawing CqLineSegment::obtainDrawing(bool connectGaps)
             drawing.runs.emplace_back();
         drawing.runs.back().push_back(point->getCenter());
     }
+    for (std::vector<CqPoint>& run : drawing.runs)
+        run = cqThinnedLine(run);
     drawing.isStick = m_line.size() == 1 && !drawing.runs.empty();
     return drawing;
 }

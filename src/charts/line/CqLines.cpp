@@ -1,15 +1,32 @@
 #include "charts/line/CqLines.h"
 
 #include "charts/axis/CqXYAxisChart.h"
+#include "charts/line/CqLineDrawing.h"
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "foundation/CqGeometry.h"
+#include "render/CqPixelCache.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 #include "scene/CqRetirement.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
+
+namespace
+{
+
+constexpr int edge = 1; // pixels of a line that lie outside of the plot
+constexpr std::size_t manyPoints = 1000;
+
+} // namespace
+
+struct CqLines::KeptLines
+{
+    bool isStacked;
+    std::vector<CqLineDrawing> drawings;
+    CqPixelCache pixels;
+};
 
 CqLines::CqLines() : CqHintDelegate(this)
 {
@@ -173,47 +190,64 @@ void CqLines::customLayout()
         segment->setScrollRect(translateRectToChild(m_scrollRect, segment));
 }
 
+std::vector<CqLineDrawing> CqLines::obtainDrawings()
+{
+    std::vector<CqLineDrawing> drawings;
+    for (CqLineSegment* segment : m_lineSegments)
+        drawings.push_back(segment->obtainDrawing(false, m_drawLine, m_drawArea));
+    return drawings;
+}
+
 void CqLines::paint(CqPaintConfig* config, CqRect dirty)
 {
     CqScopedPainter painter(config, this);
-    painter->saveState();
-    painter->addRectanglePath(cqInflateRect(getContentRect(), 1, 1));
-    painter->clip();
-    if (m_useStack)
-        paintStackedLines(config);
-    else
-        paintLines(config);
-    painter->restoreState();
+    std::vector<CqLineDrawing> drawings = obtainDrawings();
+    std::size_t pointCount = 0;
+    for (const CqLineSegment* segment : m_lineSegments)
+        pointCount += segment->getPoints().size();
+    if (pointCount < manyPoints) {
+        m_keptLines.reset();
+        paintLines(config, drawings);
+    } else {
+        if (!m_keptLines || m_keptLines->isStacked != m_useStack || m_keptLines->drawings != drawings)
+            m_keptLines.reset(new KeptLines{m_useStack, std::move(drawings), {}});
+        m_keptLines->pixels.show(config, *this, cqInflateRect(getContentRect(), edge, edge), dirty,
+                                 [this, config](CqRect) { paintLines(config, m_keptLines->drawings); });
+    }
     paintBackground(*painter);
     paintChildren(config, dirty);
 }
 
-void CqLines::paintLines(CqPaintConfig* config)
+void CqLines::paintLines(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings)
 {
-    for (CqLineSegment* segment : m_lineSegments) {
-        CqScopedPainter painter(config, segment);
-        segment->drawSegment(*painter, false, m_drawLine, m_drawArea);
-    }
+    CqScopedPainter painter(config, this);
+    painter->saveState();
+    painter->addRectanglePath(cqInflateRect(getContentRect(), edge, edge));
+    painter->clip();
+    if (m_useStack)
+        paintStackedLines(config, drawings);
+    else
+        for (std::size_t i = 0; i < drawings.size(); ++i)
+            drawings[i].draw(*CqScopedPainter(config, m_lineSegments[i]));
+    painter->restoreState();
 }
 
 /// Each area shows only outside of those before it. Clips do that in every format; cairo would
 /// write what is erased as pixels.
-void CqLines::paintStackedLines(CqPaintConfig* config)
+void CqLines::paintStackedLines(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings)
 {
     CqScopedPainter painter(config, this);
-    const CqRect all = cqInflateRect(getContentRect(), 1, 1);
-    for (CqLineSegment* segment : m_lineSegments) {
+    const CqRect all = cqInflateRect(getContentRect(), edge, edge);
+    for (std::size_t i = 0; i < drawings.size(); ++i) {
         painter->saveState();
         painter->addRectanglePath(all);
-        CqScopedPainter segmentPainter(config, segment);
-        segment->addAreaPath(*segmentPainter);
+        drawings[i].addAreaPath(*CqScopedPainter(config, m_lineSegments[i]));
         painter->clip();
     }
     // Back again: without its own clip, a line sees those of the lines before it.
-    for (auto segment = m_lineSegments.rbegin(); segment != m_lineSegments.rend(); ++segment) {
+    for (std::size_t i = drawings.size(); i-- > 0;) {
         painter->restoreState();
-        CqScopedPainter segmentPainter(config, *segment);
-        (*segment)->drawSegment(*segmentPainter, false, m_drawLine, m_drawArea);
+        drawings[i].draw(*CqScopedPainter(config, m_lineSegments[i]));
     }
 }
 

@@ -6,11 +6,13 @@
 #include "widgets/CqHintDelegate.h"
 
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
 class CqChartDataPath;
 class CqLineChartDataView;
+struct CqLineDrawing;
 class CqLinePoint;
 class CqLineSegment;
 class CqXYAxisChart;
@@ -117,8 +119,9 @@ private:
 
     template<class T>
     void changeForLines(T& setting, T value, void (CqLineSegment::*set)(T));
-    void paintLines(CqPaintConfig* config);
-    void paintStackedLines(CqPaintConfig* config);
+    std::vector<CqLineDrawing> obtainDrawings();
+    void paintLines(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings);
+    void paintStackedLines(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings);
 
     std::vector<CqLinePoint*> obtainHighlightedPoints() const;
     std::vector<CqLinePoint*> findPoints(CqChartDataPath* path) const;
@@ -150,4 +153,8 @@ private:
     CqSymbolStyle m_lineSymbolStyle = CqSymbolStyle::Line;
     CqLineOrientation m_orientation = CqLineOrientation::Vertical;
     CqAxisChartValueOption m_valueOption = CqAxisChartValueOption::All;
+
+    /// Of many points: painted when they change, not for each move of the pointer over them.
+    struct KeptLines;
+    std::unique_ptr<KeptLines> m_keptLines;
 };

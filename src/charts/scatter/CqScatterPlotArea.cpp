@@ -65,7 +65,8 @@ void CqScatterPlotArea::paint(CqPaintConfig* config, CqRect dirty)
 {
     if (m_points.size() < manyPoints || isUpdating())
         return CqObject::paint(config, dirty);
-    m_pixels->show(config, *this, dirty, [this, config](CqRect part) { CqObject::paint(config, part); });
+    m_pixels->show(config, *this, getBoundingRect(), dirty,
+                   [this, config](CqRect part) { CqObject::paint(config, part); });
 }
 
 // The bubbles.

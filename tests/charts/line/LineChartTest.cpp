@@ -273,6 +273,48 @@ TEST(LineChart, readsItselfBack)
     EXPECT_EQ(live.chart.getSecondaryYAxisDataFormat()->getDecimals(), 4);
 }
 
+// Many points are kept as pixels. What changes them shows at once.
+TEST(LineChart, showsManyPointsAsIfPaintedAnew)
+{
+    std::vector<double> noise;
+    for (int i = 0; i < 1500; ++i)
+        noise.push_back(i * 7919 % 1000);
+    for (const bool isStacked : {false, true}) {
+        AreaPage page(table({value("a", noise, Area), value("b", noise, Area)}), [&](CqAreaChart& chart) {
+            chart.setIsStacked(isStacked);
+            chart.setShowHint(false);
+            chart.getAreaChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+        page.provider.m_colors.clear();
+        CqView view;
+        const ViewWindow host(&view, 400, 300);
+        page.addView(view);
+        const auto compare = [&](const std::string& when) {
+            page.layout();
+            page.diagram().flushDirtyRect();
+            CqDesktop::run();
+            EXPECT_LE(host.differenceToPaintingAnew(page.diagram()), 6) << when; // blended in another order
+        };
+        compare("at first");
+        for (const int x : {150, 151, 250}) {
+            CqDesktop::movePointer(x, 150);
+            compare("at " + std::to_string(x));
+        }
+        EXPECT_NE(page.lines().getReferenceLineRect(), CqRect());
+        page.chart.getAreaChartProperty()->setLineColorSeries({{0, 0, 0}, {255, 0, 0}});
+        compare("with other colours");
+        EXPECT_EQ(page.lines().getLineSegmentAtIndex(0)->getColor(), CqColor(0, 0, 0));
+        CqColor color;
+        page.chart.obtainLegendSymbolColor(1, color);
+        EXPECT_EQ(color, CqColor(255, 0, 0));
+        page.lines().getLineSegmentAtIndex(0)->setVisible(false);
+        page.lines().invalidate();
+        compare("with one of them");
+        page.chart.getAreaChartProperty()->setDataDensity(CqChartDataDensity::Loose);
+        compare("with few points in view");
+    }
+}
+
 // On the chart, on the axis, or taken over from another chart.
 TEST(AreaChart, hasThePartsOfAStackFromTheFirstLoadOn)
 {

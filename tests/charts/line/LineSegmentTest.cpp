@@ -127,6 +127,23 @@ TEST(LineSegment, drawsLinesToFarPointsInTheRightDirection)
     EXPECT_EQ(slanted.draw(20, true, false), "68-72");
 }
 
+// Most of them share their column of pixels with others.
+TEST(LineSegment, drawsThousandsOfPointsAsIfOneByOne)
+{
+    std::vector<CqPoint> noise;
+    for (int i = 0; i < 5000; ++i)
+        noise.emplace_back(i / 50, 10 + i * 7919 % 83 * (i % 3) / 2);
+    Segment line(noise);
+    PixelCanvas ours, byHand;
+    line.drawSegment(ours.config(), false, true, false);
+    cairo_set_source_rgb(byHand.context(), 1.0, 0.0, 0.0);
+    cairo_set_line_width(byHand.context(), 2.0);
+    for (const CqPoint point : noise)
+        cairo_line_to(byHand.context(), point.x, point.y);
+    cairo_stroke(byHand.context());
+    EXPECT_EQ(ours.pixels(), byHand.pixels());
+}
+
 TEST(LineSegment, labelsThePointsThatItsOptionNames)
 {
     Segment line({{0, 0}, {10, 0}, {20, 0}, {30, 0}, {40, 0}});
