@@ -293,7 +293,9 @@ std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChart
     if (partsOf(aggregateType) == 0) // the latest date, say: a provider counts that as numeric
         aggregateType = defaultAggregateType(dataType);
     const unsigned parts = partsOf(aggregateType) & dataTypeParts(dataType);
-    CqChartMoment moment = cqReadMoment(std::move(text), dataType, aggregateType);
+    CqChartMoment moment = cqReadMoment(text, dataType, aggregateType);
+    if (dataTypeParts(dataType) != 0 && moment.isNone())
+        return text;
 
     Pattern pattern(std::move(patternText));
     fillDate(pattern, moment, parts);

@@ -150,6 +150,14 @@ int CqChartMoment::valueOf(std::optional<int> part, int fallback) const
     return part ? *part : leadingInt(text, fallback);
 }
 
+bool CqChartMoment::isNone() const
+{
+    std::string_view start = text;
+    skipBlanks(start);
+    start.remove_prefix(start.starts_with('+') || start.starts_with('-'));
+    return leadingDigits(start).empty() && !year && !month && !day && !hour && !minute && !second;
+}
+
 CqChartMoment cqReadMoment(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType)
 {
     CqChartMoment moment;

@@ -23,6 +23,8 @@ struct CqChartMoment
     /// The part; without it, the number that the text begins with: "11" alone is
     /// a month of the year, too. Without that as well, `fallback`.
     int valueOf(std::optional<int> part, int fallback) const;
+    /// Neither a part nor a number at its beginning: words among the dates, such as "Total", or nothing.
+    bool isNone() const;
 };
 
 CqChartMoment cqReadMoment(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType);

@@ -6,6 +6,8 @@
 #include "foundation/CqRounding.h"
 #include "platform/win32.h"
 
+#include <algorithm>
+
 // Functions over rectangles in diagram space (`CqRect`), in window pixels
 // (`CqControlRect`) and with fractions (`CqDoubleRect`).
 //
@@ -28,6 +30,9 @@ constexpr int cqMidX(CqRect r) { return cqTruncToInt(r.x + r.width * 0.5); }
 constexpr int cqMidY(CqRect r) { return cqTruncToInt(r.y + r.height * 0.5); }
 constexpr int cqWidth(CqRect r) { return r.width; }
 constexpr int cqHeight(CqRect r) { return r.height; }
+/// Where something of this size starts that is to lie within start and end: as near to `position` as
+/// can be. What is too large shows its beginning.
+constexpr int cqMoveInto(int position, int size, int start, int end) { return std::max(std::min(position, end - size), start); }
 
 constexpr double cqMinDoubleX(CqDoubleRect r) { return r.x; }
 constexpr double cqMinDoubleY(CqDoubleRect r) { return r.y; }

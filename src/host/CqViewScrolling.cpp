@@ -25,6 +25,15 @@ SCROLLINFO toScrollInfo(int diagramExtent, int windowExtent, int origin)
     return info;
 }
 
+/// What the window's frame and its bars take from it.
+CqControlSize obtainFrame(HWND window)
+{
+    RECT whole{}, client{};
+    if (!GetWindowRect(window, &whole) || !GetClientRect(window, &client))
+        return {};
+    return {whole.right - whole.left - client.right, whole.bottom - whole.top - client.bottom};
+}
+
 } // namespace
 
 bool CqView::getCanScrollDiagram()
@@ -53,7 +62,8 @@ void CqView::screenDidResize()
 
 /// A bar may take the very room that made it necessary, and would come and go for ever: a window
 /// repeats its size within the call, and other windows with the same diagram answer later. So the bars
-/// stay as they are while the sizes do, and within one reset a bar that has come back stays.
+/// stay as they are while the sizes do, and within one reset a bar that has come back stays. That also
+/// ends the attempt to do without bars where a frame has been taken for theirs.
 void CqView::notifyResetScroller()
 {
     const CqAlive<CqView> self(this);
@@ -95,9 +105,16 @@ void CqView::resetScroller()
     const CqControlSize diagramSize(diagram.width, diagram.height);
     const bool areChosen = m_scrolledDiagramSize == diagramSize && m_scrolledWindowSize == size
         && m_scrolledOnRequest == m_requireScroller;
+    // A bar may only be there because of the other one's room.
+    const CqControlSize frame =
+        m_showsScrollBar[SB_HORZ] || m_showsScrollBar[SB_VERT] ? obtainFrame(window) : CqControlSize();
+    const bool needsAny = isTooLarge(diagram.width, size.width + frame.width)
+        || isTooLarge(diagram.height, size.height + frame.height);
     const auto isDue = [&](int bar, int diagramExtent, int windowExtent) {
-        return areChosen ? m_showsScrollBar[bar]
-                         : m_requireScroller && (staysShown(bar) || isTooLarge(diagramExtent, windowExtent));
+        if (areChosen)
+            return m_showsScrollBar[bar];
+        return m_requireScroller
+            && (staysShown(bar) || (needsAny && isTooLarge(diagramExtent, windowExtent)));
     };
     const bool isNeeded[] = {isDue(SB_HORZ, diagram.width, size.width),
                              isDue(SB_VERT, diagram.height, size.height)};

@@ -1,6 +1,7 @@
 #include "scene/CqPanel.h"
 
 #include "foundation/CqRounding.h"
+#include "render/CqScopedPainter.h"
 #include "scene/CqChildWalk.h"
 
 namespace
@@ -83,5 +84,9 @@ void CqPanel::customLayout()
 
 void CqPanel::paint(CqPaintConfig* config, CqRect dirty)
 {
-    paintNode(config, dirty);
+    const CqScopedPainter painter(config, this);
+    paintBackground(*painter);
+    // A child with a space of its own enters only that one.
+    const CqScopedPainter content(config, &m_contentSpace);
+    paintChildren(config, dirty);
 }

@@ -1,5 +1,6 @@
 #include "widgets/CqHint.h"
 
+#include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "widgets/CqHintDetailsRow.h"
 #include "widgets/CqHintFrame.h"
@@ -142,6 +143,14 @@ struct CqHint::Placement
         const int besideCursor = std::min(spot.x + cursor.width, view.x + view.width - width);
         return {side.isBesideCursor ? besideCursor : left(), top(side)};
     }
+
+    /// Where it fits on no side, it covers the spot rather than leave the view. One that is larger
+    /// than the view shows its upper left corner.
+    CqPoint moveIntoView(CqPoint corner) const
+    {
+        return {cqMoveInto(corner.x, size.width, view.x, cqMaxX(view)),
+                cqMoveInto(corner.y, tail + size.height, view.y, cqMaxY(view))};
+    }
 };
 
 // Measuring.
@@ -225,15 +234,18 @@ bool CqHint::hideSkippableRows()
     return isAnyHidden;
 }
 
-/// Cuts texts so that the hint keeps to the limit. The category gives way first, but
-/// not below a width at which it can still be told.
+/// Cuts texts so that the hint keeps to the limit. The categories give way where that keeps the
+/// values whole, but not below a width at which they can still be told. Where a value is cut all the
+/// same, they keep theirs, up to half of the room.
 void CqHint::narrow(Measures& measures, int limit, int tailHeight)
 {
     const int available = std::max(limit, smallestNarrowed) - tailHeight;
     const int excess =
         obtainRowContentWidth(measures.categoryWidth, measures.valueWidth) + 2 * marginX - available;
     if (excess > 0) {
-        const int fromCategory = std::min(std::max(measures.categoryWidth - smallestCategory, 0), excess);
+        const bool keepsValues = measures.categoryWidth - excess >= smallestCategory;
+        const int largestCategory = std::max((available - 2 * marginX) / 2, smallestCategory);
+        const int fromCategory = keepsValues ? excess : std::max(measures.categoryWidth - largestCategory, 0);
         measures.categoryWidth -= fromCategory;
         measures.valueWidth -= excess - fromCategory;
         for (CqHintDetailsRow* row : m_rows)
@@ -339,8 +351,9 @@ void CqHint::computeDirectionAndShowAtPoint(int tailHeight, const std::vector<Cq
         return;
     const auto cornerOf = [&side](const Placement& place, int reach) {
         if (!side->isHorizontal)
-            return place.corner(*side, reach);
-        const CqPoint swapped = place.swapped().corner(*side, reach);
+            return place.moveIntoView(place.corner(*side, reach));
+        const Placement turned = place.swapped();
+        const CqPoint swapped = turned.moveIntoView(turned.corner(*side, reach));
         return CqPoint(swapped.y, swapped.x);
     };
     point = cornerOf(plain, width);

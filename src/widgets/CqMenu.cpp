@@ -37,13 +37,7 @@ int placeAlong(int point, int gap, int size, int start, int end, bool flip)
     if (point + gap + size <= end)
         return point + gap;
     const int before = point - size - 1;
-    return flip && before > start ? before : end - size;
-}
-
-/// Before the end, but never before the start: a menu that is too large shows its first rows.
-int moveInto(int position, int size, int start, int end)
-{
-    return std::max(std::min(position, end - size), start);
+    return flip && before > start ? before : cqMoveInto(point, size, start, end);
 }
 
 /// A sub menu opens to the side to which its menu has opened, so that a chain of
@@ -59,7 +53,7 @@ int placeBeside(CqRect menu, int point, int width, CqRect visible)
     const bool fitsRight = width <= roomOnRight;
     const bool fitsLeft = width <= roomOnLeft;
     if (!fitsRight && !fitsLeft)
-        return moveInto(roomOnRight >= roomOnLeft ? right : left, width, visible.x, cqMaxX(visible));
+        return cqMoveInto(roomOnRight >= roomOnLeft ? right : left, width, visible.x, cqMaxX(visible));
     return fitsRight && (opensRight || !fitsLeft) ? right : left;
 }
 
@@ -286,7 +280,7 @@ void CqMenu::setShowAt(CqPoint point, bool isSubMenu, CqControl* control, bool f
     if (isSubMenu) {
         const CqRect menu = getParent() ? getParent()->getRect() : CqRect();
         rect.x = placeBeside(menu, point.x, rect.width, visible);
-        rect.y = std::min(point.y, moveInto(point.y, rect.height, visible.y, cqMaxY(visible)));
+        rect.y = std::min(point.y, cqMoveInto(point.y, rect.height, visible.y, cqMaxY(visible)));
     } else {
         rect.x = placeAlong(point.x, 1, rect.width, visible.x, cqMaxX(visible), flip);
         rect.y = placeAlong(point.y, flip ? 1 : 0, rect.height, visible.y, cqMaxY(visible), flip);

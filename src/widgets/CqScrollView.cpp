@@ -12,16 +12,6 @@ namespace
 
 constexpr int barWidth = 10; // pixels
 
-/// Shows the bar only for a content that needs it; any other stands at its start.
-void placeBar(CqScrollBar& bar, bool isNeeded, CqRect place)
-{
-    bar.setVisible(isNeeded);
-    if (isNeeded)
-        bar.setRect(place);
-    else
-        bar.setContentOffset(0.0);
-}
-
 } // namespace
 
 CqScrollView::CqScrollView()
@@ -118,6 +108,18 @@ void CqScrollView::customLayout()
 
 // Bars.
 
+/// Shows the bar only for a content that needs it; any other stands at its start.
+void CqScrollView::placeBar(CqScrollBar& bar, bool isNeeded, CqRect place)
+{
+    bar.setVisible(isNeeded);
+    if (isNeeded)
+        bar.setRect(place);
+    else
+        bar.setContentOffset(0.0);
+    if (m_alwaysShowScrollBar)
+        bar.showScrollBar();
+}
+
 void CqScrollView::setAlwaysShowScrollBar(bool alwaysShow)
 {
     m_alwaysShowScrollBar = alwaysShow;
@@ -135,7 +137,8 @@ void CqScrollView::turnWheel(CqEvent event)
         event.containsEventKey(CqEventKey::Shift) ? m_horizontalScrollBar : m_verticalScrollBar;
     if (!bar->getVisible())
         return;
-    bar->showScrollBarForMoment(event.control); // may delete both
+    if (!m_alwaysShowScrollBar)
+        bar->showScrollBarForMoment(event.control); // may delete both
     event.control = control.get();
     if (bar)
         bar->mouseWheel(event);

@@ -34,6 +34,7 @@ protected:
 
 private:
     void placeContent();
+    void placeBar(CqScrollBar& bar, bool isNeeded, CqRect place);
     void turnWheel(CqEvent event);
 
     CqScrollContentView* m_contentView; ///< a child, like the bars

@@ -59,12 +59,9 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Date, 18, "2021", "YYYY", "2021"},
         {Date, 19, "3", "QQ", "Q3"},
         {Date, 19, "7", "<QQ>", "<>"},
-        {Date, 19, "", "QQ", "Q1"},
         {Date, 20, "11", "MMMM", "November"},
-        {Date, 20, "", "MMM", "Jan"},
         {Date, 21, "5", "WW", "W05"},
         {Date, 22, "6", "WD", "Saturday"},
-        {Date, 22, "", "Wd", "Sun"},
         {Date, 23, " +31.", "D", "31"},
         {Date, 23, "99999999999", "D", "1"},
         {Time, 24, "7", "h p", "7 AM"},
@@ -81,10 +78,16 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Time, 16, "1:2x3:4", "H:m", "1:2"},
         {Time, 16, "1:x2:3", "H:m", "2:3"},
 
+        // Words among dates and times stay as they are, and so does no text.
+        {Date, 0, "Gesamt", preset, "Gesamt"},
+        {Date, 11, "Q. total", "QQ YYYY", "Q. total"},
+        {Time, 0, "n.a.", preset, "n.a."},
+        {DateTime, 0, "", preset, ""},
+
         // Years below 1900, and what no year can be read from.
         {Date, 0, "1898-03-04", preset, "1898-03-04"},
-        {Date, 10, "unknown", "YYYY, YY", "unknown, known"},
-        {Date, 10, "未知年", "YY", "年"},
+        {Date, 10, "99999 or so", "YYYY, YY", "9999, 99"},
+        {Date, 12, "-未知年", "MM", "-未知年"},
         // A date alone is its midnight; an impossible one shows as it was read.
         {DateTime, 0, "2021-03-04", preset, "2021-03-04 00:00:00"},
         {Date, 0, "2021-02-30", "YYYY-MM-DD Wd", "2021-02-30 Tue"},

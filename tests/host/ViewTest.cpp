@@ -227,6 +227,9 @@ TEST_F(ViewTest, showsTheScrollBarsThatItNeeds)
         {{500, 500}, ""},
         {{2000, 1000}, "horizontal 2000/783 at 0; vertical 1000/583 at 0; "},
         {{500, 500}, ""},
+        // Each of the two bars takes only the room that the other one needs.
+        {{2000, 1000}, "horizontal 2000/783 at 0; vertical 1000/583 at 0; "},
+        {{790, 590}, ""},
         // One bar takes the room that the other direction needs.
         {{802, 590}, "horizontal 802/783 at 0; vertical 590/583 at 0; "},
     };

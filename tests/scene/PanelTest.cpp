@@ -85,6 +85,24 @@ TEST(Panel, takesChildrenWithTheirSpaces)
     EXPECT_EQ(content->getParent(), &shared);
 }
 
+TEST(Panel, paintsAChildWithItsOwnSpaceWhereItIsClicked)
+{
+    CqSpace own;
+    own.setXScale(2.0);
+    CqPanel panel;
+    panel.setRect({30, 20, 50, 50});
+    auto* const child = new CqObject;
+    child->setSpace(&own);
+    child->setBackgroundColor({255, 0, 0});
+    panel.addChild(child);
+    child->setRect({0, 0, 10, 10});
+    PixelCanvas canvas;
+    panel.paint(canvas.config(), {0, 0, 100, 100});
+    EXPECT_EQ(canvas.at(29, 20) + canvas.at(30, 20) + canvas.at(49, 29) + canvas.at(50, 29),
+              ".ff0000ff0000.");
+    EXPECT_EQ(show(child->translateRectToParent({0, 0, 10, 10}, nullptr)), "30 20 20 10");
+}
+
 TEST(Panel, readsChildrenIntoItsContent)
 {
     CqPanel source;

@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 using enum CqPosition;
 
 namespace
@@ -188,9 +190,12 @@ TEST(Hint, standsOnTheFirstSideWhereItFits)
         {Left, {200, 150}, 1.0, 100, Left, "93 130 105 40", "93 130"},
         {Left, {100, 150}, 1.0, 100, Right, "114 130 105 40", "114 130"},
         {Top, {10, 150}, 1.0, 100, Right, "24 130 105 40", "24 130"},
-        // Nowhere: as much as possible is seen, and of equals the first one.
-        {Top, {200, 150}, 1.0, 500, Top, "-50 103 500 45", "-50 103"},
-        {Top, {200, 30}, 1.0, 500, Bottom, "-50 52 500 45", "-50 52"},
+        // Nowhere: as much as possible is seen, and of equals the first one. It moves into the view,
+        // and shows its left end when it is wider.
+        {Top, {200, 150}, 1.0, 500, Top, "0 103 500 45", "0 103"},
+        {Top, {200, 30}, 1.0, 500, Bottom, "0 52 500 45", "0 52"},
+        {Right, {390, 290}, 1.0, 200, Left, "183 260 205 40", "183 260"},
+        {Top, {300, 40}, 2.0, 150, Left, "143 20 155 40", "0 0"},
         // Beside the pointer, pushed back into the view.
         {BottomRight, {100, 100}, 1.0, 100, BottomRight, "112 122 100 45", "112 122"},
         {BottomRight, {390, 100}, 1.0, 100, BottomRight, "300 122 100 45", "295 122"},
@@ -198,7 +203,7 @@ TEST(Hint, standsOnTheFirstSideWhereItFits)
         {TopRight, {100, 30}, 1.0, 100, BottomRight, "112 52 100 45", "112 52"},
         // What counts is the size on the screen, but the plain offset.
         {Top, {200, 60}, 1.5, 100, Bottom, "150 82 100 45", "125 83"},
-        {Top, {200, 70}, 1.5, 100, Top, "150 23 100 45", "125 -1"},
+        {Top, {200, 70}, 1.5, 100, Top, "150 23 100 45", "125 0"},
         {Center, {200, 150}, 1.0, 100, Center, "0 0 100 40", "0 0"},
     };
     for (const auto& c : cases) {
@@ -340,7 +345,7 @@ TEST(Hint, cutsTextsThatAreTooWideUntilTheNextLayout)
     hint.show(info);
     EXPECT_EQ(hint.getRect().width, 200 - 5);
     EXPECT_EQ(hint.m_rows[0]->getRect().width, 200 - 5 - 14);
-    EXPECT_GE(hint.m_rows[0]->getCategoryWidth(), 80);
+    EXPECT_EQ(hint.m_rows[0]->getValueWidth(), std::ceil(hint.m_rows[0]->getValueLabelSize().width));
     CqLabel& category = *hint.m_rows[0]->getCategoryLabel();
     EXPECT_EQ(category.getTextProperty().textOption, CqTextOption::SingleLineEllipsis);
 
@@ -349,6 +354,12 @@ TEST(Hint, cutsTextsThatAreTooWideUntilTheNextLayout)
     hint.layout();
     EXPECT_GT(hint.getRect().width, 200);
     EXPECT_EQ(category.getTextProperty().textOption, info.rowInfos[0].categoryProperty.textOption);
+
+    // A value that is cut all the same takes no more than half of the room.
+    info.addRow("Remarks", std::string(300, 'x'));
+    hint.setViewRect({0, 0, 300, 1000});
+    hint.show(info);
+    EXPECT_EQ(hint.m_rows[0]->getCategoryWidth(), (200 - 5 - 14) / 2);
 }
 
 // A row that only keeps others apart must not remember the texts that it had before.

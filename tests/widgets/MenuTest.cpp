@@ -270,6 +270,10 @@ TEST(Menu, opensWithinASmallWindow)
     move.control = &view;
     scene.root.mouseMove(move);
     EXPECT_EQ(show(last->getSubMenu()->getRect()), "49 15 140 75"); // up to the corner of the window
+
+    Scene longer("0a 0b 0c 0d 0e");
+    longer.menu->setShowAt({10, 90}, false, &view, false);
+    EXPECT_EQ(show(longer.menu->getRect()), "11 0 140 125"); // its first rows stay in reach
 }
 
 TEST(Menu, survivesWhatTheHostDeletesWhenItIsAsked)

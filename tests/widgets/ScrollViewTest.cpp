@@ -169,6 +169,16 @@ TEST_F(ScrollView, showsItsBarsWhileTheWheelTurns)
     EXPECT_EQ(opacity(2), 0.0);
     CqDesktop::run(500);
     EXPECT_EQ(opacity(1), 0.0);
+
+    // Always, also one that only now has become needed.
+    view.setContentSize({300, 1000});
+    settle();
+    view.setAlwaysShowScrollBar(true);
+    view.setContentSize({900, 1000});
+    turnAt(100, 100, -120);
+    CqDesktop::run(1000);
+    EXPECT_EQ(opacity(1), 1.0);
+    EXPECT_EQ(opacity(2), 1.0);
 }
 
 TEST_F(VirtualScrollView, hasTheBarsThatItsContentNeeds)
