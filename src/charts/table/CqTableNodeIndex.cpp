@@ -61,7 +61,7 @@ void CqTableNodeIndex::followRenames(const std::vector<CqTableChartData*>& child
 {
     for (const auto& [child, hash] : m_renames->takeList()) {
         Slot* slot = &firstSlot(hash);
-        while (slot->position != Slot::free && children[slot->position] != child)
+        while (slot->position != Slot::free && (slot->hash != hash || children[slot->position] != child))
             slot = &nextSlot(*slot);
         if (slot->position == Slot::free)
             return readChildren(children); // it stands elsewhere now
@@ -73,8 +73,10 @@ void CqTableNodeIndex::followRenames(const std::vector<CqTableChartData*>& child
 
 void CqTableNodeIndex::childAdded(const std::vector<CqTableChartData*>& children, std::size_t position)
 {
-    if (m_slots.empty() || m_childCount + 1 != children.size())
-        return; // read anew at the next search
+    if (m_slots.empty() || m_childCount + 1 != children.size()) {
+        m_childCount = npos; // read anew at the next search
+        return;
+    }
     ++m_childCount;
     for (std::size_t i = position + 1; i < children.size(); ++i) {
         const std::uint64_t hash = hashOf(*children[i]);

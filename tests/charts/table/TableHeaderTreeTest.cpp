@@ -139,6 +139,19 @@ TEST(TableHeaderTree, findsValuesInLongListsThatTheHostSortsMeanwhile)
     EXPECT_EQ(std::ranges::count(root.childDatas, "value 0", &CqTableChartData::valueStr), 1);
 }
 
+/// Short lists have no index, and the one from before must not count for the next long one.
+TEST(TableHeaderTree, findsValuesInAListThatWasShortMeanwhile)
+{
+    CqTableChartData root;
+    for (std::uint64_t record = 0; record < 13; ++record)
+        addRow(&root, 0, "value " + std::to_string(record), record);
+    addRow(&root, 0, "value 0", 0);
+    delete root.childDatas.back();
+    root.childDatas.pop_back();
+    CqTableChartData* const child = addRow(&root, 0, "new", 0);
+    EXPECT_EQ(addRow(&root, 0, "new", 1), child);
+}
+
 TEST(TableHeaderTree, findsValuesInLongListsUnderTheirNewNames)
 {
     CqTableChartData root;
