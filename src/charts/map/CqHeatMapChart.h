@@ -208,6 +208,7 @@ private:
     void placeColumnTitle(CqRect& chartRect, CqRect& legendRect);
     void placeRowTitle(CqRect& chartRect, CqRect& legendRect);
     Bands obtainBands(CqSize size, int lineHeight) const;
+    Bands obtainBands(CqSize size, int lineHeight, bool hasRowLabels, bool hasColumnLabels) const;
     void placePanels(const Bands& bands, CqSize size);
     void layoutLabels(const Bands& bands, const CqTextProperty& property, int lineHeight);
     bool fitsValue(const std::string& text, int cellWidth);

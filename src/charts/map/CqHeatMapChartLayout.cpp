@@ -20,7 +20,6 @@ namespace
 
 // Pixels.
 constexpr int lineMargin = 8; // of both sides together
-constexpr int legendMargin = 25;
 constexpr int maxRowBand = 250;
 constexpr int maxColumnBand = 120;
 constexpr int minCellWidthForValues = 5;
@@ -55,6 +54,7 @@ void CqHeatMapChart::_customLayout(CqRect area)
 {
     registerRightClickMenu(this, {});
     updateLabelTexts();
+    m_legend->setLabelValues(obtainMinValue(), obtainMaxValue(), *m_valueDataFormat.get());
     CqRect chartRect, legendRect;
     _layoutChartRectLegendRectAndTitle(area, chartRect, legendRect);
     _layoutChart(chartRect);
@@ -121,23 +121,17 @@ void CqHeatMapChart::_layoutChartRectLegendRectAndTitle(CqRect area, CqRect& cha
 
 void CqHeatMapChart::separateLegend(CqRect area, CqRect& chartRect, CqRect& legendRect) const
 {
-    const CqTextProperty property = obtainLabelProperty();
+    const int thickness = m_legend->obtainThickness();
     if (m_legend->getStyle() == CqArrangement::Horizontal) {
-        const int height = heightOfLine(property) + legendMargin;
-        if (!hasRoomFor(height, area.height))
+        if (!hasRoomFor(thickness, area.height))
             return;
-        legendRect = {area.x, area.y, area.width, height};
-        chartRect.height -= height;
+        legendRect = {area.x, area.y, area.width, thickness};
+        chartRect.height -= thickness;
     } else {
-        const auto widthOf = [&property](double value) {
-            const std::string text = CqHeatMapLegend::obtainValueText(value);
-            return cqCeilToInt(cqSharedLayoutHelper().getTextSize(text, property).width);
-        };
-        const int width = std::max(widthOf(obtainMinValue()), widthOf(obtainMaxValue())) + legendMargin;
-        if (!hasRoomFor(width, area.width))
+        if (!hasRoomFor(thickness, area.width))
             return;
-        legendRect = {area.x, area.y, width, area.height};
-        chartRect.width -= width;
+        legendRect = {area.x, area.y, thickness, area.height};
+        chartRect.width -= thickness;
     }
     switch (m_chartLegendPosition) {
     case CqPosition::Top:
@@ -239,33 +233,41 @@ void CqHeatMapChart::_layoutChartPanel(CqRect chartRect)
 }
 
 /// Labels go where a line doesn't fit any more, first those of the rows, and where nothing else would.
+/// What went asks again once the others have gone, too: rows are higher then.
 CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) const
 {
-    const int columns = static_cast<int>(obtainDataCountX());
-    const int rows = static_cast<int>(obtainDataCountY());
-    const auto share = [](int length, int count) {
-        return cqFloorToInt(static_cast<double>(length) / count);
+    const int smallestCell = lineHeight + lineMargin;
+    const bool hasRowLabels = m_showRowLabel && !m_rowLabels.empty();
+    const bool hasColumnLabels = m_showColumnLabel && !m_columnLabels.empty();
+    Bands bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels);
+    if (bands.row > 0 && bands.cellHeight < smallestCell)
+        bands = obtainBands(size, lineHeight, false, hasColumnLabels);
+    if (bands.column > 0 && (bands.cellWidth < smallestCell || bands.cellHeight < 1)) {
+        bands = obtainBands(size, lineHeight, hasRowLabels, false);
+        if (bands.row > 0 && bands.cellHeight < smallestCell)
+            bands = obtainBands(size, lineHeight, false, false);
+    }
+    return bands;
+}
+
+CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight, bool hasRowLabels,
+                                                  bool hasColumnLabels) const
+{
+    const auto share = [](int length, std::size_t count) {
+        return cqFloorToInt(static_cast<double>(length) / static_cast<double>(count));
     };
     Bands bands;
-    if (m_showRowLabel && !m_rowLabels.empty())
+    if (hasRowLabels)
         bands.row = std::min(m_rowLabelWidths.widest() + lineMargin, maxRowBand);
-    bands.cellWidth = share(size.width - bands.row, columns);
-    if (m_showColumnLabel && !m_columnLabels.empty()) {
+    bands.cellWidth = share(size.width - bands.row, obtainDataCountX());
+    if (hasColumnLabels) {
         const int widest = m_columnLabelWidths.widest() + lineMargin;
         bands.isSlanted = bands.cellWidth < widest;
         const int height =
             lineHeight + (bands.isSlanted ? cqTruncToInt(widest * std::sin(cqToRadians(slant))) : 0);
         bands.column = std::min(height + lineMargin, maxColumnBand);
     }
-    bands.cellHeight = share(size.height - bands.column, rows);
-    if (bands.row > 0 && bands.cellHeight < lineHeight + lineMargin) {
-        bands.row = 0;
-        bands.cellWidth = share(size.width, columns);
-    }
-    if (bands.column > 0 && (bands.cellWidth < lineHeight + lineMargin || bands.cellHeight < 1)) {
-        bands.column = 0;
-        bands.cellHeight = share(size.height, rows);
-    }
+    bands.cellHeight = share(size.height - bands.column, obtainDataCountY());
     return bands;
 }
 
@@ -326,7 +328,8 @@ void CqHeatMapChart::_layoutRowLabel(CqLabel* label, int textHeight, int textWid
 }
 
 /// Slanted labels turn about their top left corner. They rise from the cells below them, or fall from
-/// those above, and may be as long as the panel allows.
+/// those above. Their rectangle is what the panel has for them from there on, with the height of their
+/// line inside, too: names that are longer end in an ellipsis.
 void CqHeatMapChart::_layoutColumnLabel(CqLabel* label, int textHeight, int textWidth,
                                         CqTextProperty property, const std::string& text, CqRect rect,
                                         bool isSlanted, long long index)
@@ -337,11 +340,16 @@ void CqHeatMapChart::_layoutColumnLabel(CqLabel* label, int textHeight, int text
     const bool isOnTop = m_horizontalHeaderPosition == CqPosition::Top;
     if (isSlanted && (isOnTop || m_horizontalHeaderPosition == CqPosition::Bottom)) {
         property.font.degree = isOnTop ? -slant : slant;
-        if (isOnTop)
+        const int panelWidth = label->getParent()->getRect().width;
+        if (isOnTop) {
             rect.y = rect.height - textHeight;
-        else
+            rect.height = rect.y;
+            rect.width = panelWidth - rect.x - cqFloorToInt(textHeight * std::sin(cqToRadians(slant)));
+        } else {
             rect.x += textHeight;
-        rect.width = std::max(rect.width, cqFloorToInt(rect.height / std::sin(cqToRadians(slant))));
+            rect.height -= cqCeilToInt(textHeight * std::cos(cqToRadians(slant)));
+            rect.width = panelWidth - rect.x;
+        }
     }
     label->setText(text);
     label->setTextProperty(property);
@@ -425,8 +433,6 @@ void CqHeatMapChart::_layoutLegend(CqRect legendRect)
     m_legend->setMinColor(m_minColor);
     m_legend->setCenterColor(m_centerColor);
     m_legend->setMaxColor(m_maxColor);
-    m_legend->setMinLabelValue(obtainMinValue());
-    m_legend->setMaxLabelValue(obtainMaxValue());
     m_legend->setLabelColor(m_chartLegendLabelColor);
     const CqRect content = m_contentPanel->getRect();
     if (isShown && m_legend->getStyle() == CqArrangement::Vertical) {

@@ -1,5 +1,6 @@
 #include "charts/map/CqHeatMapLegend.h"
 
+#include "chart/CqChartDataFormat.h"
 #include "chart/CqChartLabel.h"
 #include "charts/map/CqHeatMapChartDataUser.h"
 #include "foundation/CqGeometry.h"
@@ -9,12 +10,22 @@
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 
+#include <algorithm>
+
 namespace
 {
 
 // Pixels.
 constexpr int barThickness = 10;
 constexpr int barMargin = 5; // on both sides
+constexpr int textMargin = 5;
+
+constexpr const char* missingText = "NaN";
+
+bool isValue(double value)
+{
+    return CqHeatMapChartDataUser::isValue(value);
+}
 
 CqChartLabel* createLabel()
 {
@@ -79,21 +90,24 @@ bool CqHeatMapLegend::customDeserialize()
 
 // Labels.
 
-std::string CqHeatMapLegend::obtainValueText(double value)
-{
-    return CqHeatMapChartDataUser::isValue(value) ? cqDoubleToString(value, 2) : "NaN";
-}
-
 void CqHeatMapLegend::setMinLabelValue(double value)
 {
     m_minLabelValue = value;
-    m_minLabel->setText(obtainValueText(value));
+    m_minLabel->setText(isValue(value) ? cqDoubleToString(value, 2) : missingText);
 }
 
 void CqHeatMapLegend::setMaxLabelValue(double value)
 {
     m_maxLabelValue = value;
-    m_maxLabel->setText(obtainValueText(value));
+    m_maxLabel->setText(isValue(value) ? cqDoubleToString(value, 2) : missingText);
+}
+
+void CqHeatMapLegend::setLabelValues(double min, double max, const CqChartDataFormat& format)
+{
+    m_minLabelValue = min;
+    m_maxLabelValue = max;
+    m_minLabel->setText(isValue(min) ? format.formatNumber(min) : missingText);
+    m_maxLabel->setText(isValue(max) ? format.formatNumber(max) : missingText);
 }
 
 void CqHeatMapLegend::setLabelColor(CqColor color)
@@ -116,11 +130,33 @@ void CqHeatMapLegend::setLabelStyles(CqTextAlign minAlign, CqTextAlign maxAlign)
 
 // Layout and painting.
 
+int CqHeatMapLegend::obtainTextHeight() const
+{
+    return cqCeilToInt(cqSharedLayoutHelper().getTextSize("Wp", m_minLabel->getTextProperty()).height);
+}
+
+/// Of the wider one.
+int CqHeatMapLegend::obtainTextWidth() const
+{
+    const auto widthOf = [](CqChartLabel& label) {
+        return cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty()).width;
+    };
+    return cqCeilToInt(std::max(widthOf(*m_minLabel), widthOf(*m_maxLabel)));
+}
+
+int CqHeatMapLegend::obtainThickness() const
+{
+    const int text = m_style == CqArrangement::Horizontal ? obtainTextHeight() : obtainTextWidth();
+    return barThickness + 2 * barMargin + text + textMargin;
+}
+
 void CqHeatMapLegend::customLayout()
 {
     const CqRect content = getContentRect();
-    const int textHeight =
-        cqCeilToInt(cqSharedLayoutHelper().getTextSize("Wp", m_minLabel->getTextProperty()).height);
+    const int textHeight = obtainTextHeight();
+    const bool hasRoom = m_style == CqArrangement::Vertical || obtainTextWidth() <= content.width / 2;
+    m_minLabel->setVisible(hasRoom); // a shortened figure would be a wrong one
+    m_maxLabel->setVisible(hasRoom);
     if (m_style == CqArrangement::Horizontal) {
         m_barRect = {content.x, content.y + barMargin, content.width, barThickness};
         const int half = content.width / 2;
@@ -130,8 +166,8 @@ void CqHeatMapLegend::customLayout()
         return;
     }
     m_barRect = {content.x + barMargin, content.y, barThickness, content.height};
-    const CqRect line(cqMaxX(m_barRect) + barMargin, content.y, content.width - barThickness - 3 * barMargin,
-                      textHeight);
+    const CqRect line(cqMaxX(m_barRect) + barMargin, content.y,
+                      content.width - barThickness - 2 * barMargin - textMargin, textHeight);
     m_maxLabel->setRect(line);
     m_minLabel->setRect({line.x, cqMaxY(content) - textHeight, line.width, textHeight});
     setLabelStyles(CqTextAlign::Left, CqTextAlign::Left);

@@ -6,6 +6,7 @@
 
 #include <string>
 
+class CqChartDataFormat;
 class CqChartLabel;
 
 /// Shows the colour scale of a heat map: a bar that runs through its colours, with the values at both
@@ -36,13 +37,15 @@ public:
     CqArrangement getStyle() const { return m_style; }
     void setStyle(CqArrangement style) { m_style = style; }
 
-    /// How the labels write a value. The lowest and the highest number of all, which stand for none,
-    /// read "NaN".
-    static std::string obtainValueText(double value);
+    /// The labels write values with two decimals, or as the caller says. The lowest and the highest
+    /// number of all, which stand for none, read "NaN".
     double getMinLabelValue() const { return m_minLabelValue; }
     void setMinLabelValue(double value);
     double getMaxLabelValue() const { return m_maxLabelValue; }
     void setMaxLabelValue(double value);
+    void setLabelValues(double min, double max, const CqChartDataFormat& format);
+    /// What its texts need across the bar, with the bar and all margins.
+    int obtainThickness() const;
     CqColor getLabelColor() const { return m_labelColor; }
     void setLabelColor(CqColor color);
     /// Only kept for texts.
@@ -51,6 +54,8 @@ public:
 private:
     static const CqFields<CqHeatMapLegend>& fields();
 
+    int obtainTextHeight() const;
+    int obtainTextWidth() const;
     void setLabelStyles(CqTextAlign minAlign, CqTextAlign maxAlign);
     void paintBar(CqPaintConfig* config);
 

@@ -7,12 +7,16 @@
 #include "charts/map/CqHeatMapLabel.h"
 #include "charts/map/CqHeatMapLegend.h"
 #include "foundation/showValues.h"
+#include "render/CqLayoutHelper.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqLegend.h"
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <limits>
+#include <numbers>
+#include <tuple>
 
 namespace
 {
@@ -192,7 +196,7 @@ TEST(HeatMapChart, takesFromItsFirstDataTheEndsThatAreNotSet)
         const char* end;
         double value;
         const char* ends;
-    } cases[] = {{"m_customMinValue", 2, "2.00|10.00|"}, {"m_customMaxValue", 8, "0.00|8.00|"}};
+    } cases[] = {{"m_customMinValue", 2, "2|10|"}, {"m_customMaxValue", 8, "0|8|"}};
     for (const auto& c : cases) {
         Grid grid({});
         Chart chart(grid);
@@ -237,6 +241,57 @@ TEST(HeatMapChart, labelsRowsAndColumnsWhereThereIsRoom)
         EXPECT_EQ(content.width, c.size.width - content.x) << c.what;
         EXPECT_EQ(content.height, c.size.height - content.y) << c.what;
     }
+}
+
+// What went because of other labels asks again when those have gone themselves.
+TEST(HeatMapChart, givesTheRoomOfLabelsThatWentToOthers)
+{
+    const struct
+    {
+        const char* what;
+        std::size_t rows, columns;
+        CqSize size;
+        bool hasRowLabels, hasColumnLabels, isSlanted;
+    } cases[] = {
+        {"columns are wide without row labels", 6, 2, {280, 100}, false, true, false},
+        {"rows are high without column labels", 3, 40, {400, 120}, true, false, false},
+        {"a level band doesn't bring row labels back", 4, 2, {280, 130}, false, true, false},
+    };
+    for (const auto& c : cases) {
+        Grid grid(Values(c.rows, std::vector<double>(c.columns, 1.0)), std::string(40, 'r'), "a column ");
+        Chart chart(grid, c.size.width, c.size.height);
+        const CqRect content = chart.part<CqHeatMapContentPanel>().getRect();
+        CqObject& labels = chart.part<CqHeatMapColumnHeaderPanel>();
+        EXPECT_EQ(content.x > 0, c.hasRowLabels) << c.what;
+        EXPECT_EQ(content.y > 0, c.hasColumnLabels) << c.what;
+        if (c.hasColumnLabels)
+            EXPECT_EQ(dynamic_cast<CqLabel&>(*labels.getChild(0)).getTextProperty().font.degree != 0.0,
+                      c.isSlanted)
+                << c.what;
+    }
+}
+
+TEST(HeatMapChart, endsSlantedNamesInTheirPanel)
+{
+    for (const CqPosition position : {CqPosition::Top, CqPosition::Bottom})
+        for (const std::size_t length : {10, 16, 17, 18, 19, 20, 21, 60}) {
+            Grid grid({std::vector<double>(8, 1.0)}, "r", std::string(length, 'x'));
+            Chart chart(grid);
+            chart.setHorizontalHeaderPosition(position);
+            chart.setRequireToVerifyLayout(true);
+            chart.layout();
+            CqObject& panel = chart.part<CqHeatMapColumnHeaderPanel>();
+            for (CqObject* child : panel.getChildren()) {
+                auto& label = dynamic_cast<CqHeatMapLabel&>(*child);
+                const CqRect rect = label.getRect();
+                const double room = cqLineRoom({double(rect.width), double(rect.height)}, 60.0);
+                const double width =
+                    cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty(), room).width;
+                EXPECT_LE(width * std::sin(std::numbers::pi / 3.0), panel.getRect().height - 6) << length;
+                EXPECT_LE(rect.x + width * 0.5, panel.getRect().width) << length;
+                EXPECT_EQ(label.getHintInfo()->title, label.getText());
+            }
+        }
 }
 
 TEST(HeatMapChart, formatsLabelsByTheirType)
@@ -287,6 +342,31 @@ TEST(HeatMapChart, putsItsLegendAlongTheCells)
         EXPECT_EQ(isHorizontal ? legend.x : legend.y, isHorizontal ? content.x : content.y);
         EXPECT_EQ((isHorizontal ? legend.y < content.y : legend.x < content.x), isBefore);
         EXPECT_FALSE(chart.getChartLegend()->getVisible());
+    }
+}
+
+TEST(HeatMapChart, writesTheEndsOfItsLegendWholeAndInItsFormat)
+{
+    Grid grid({{1000, 24420.17}});
+    Chart chart(grid);
+    chart.setShowChartLegend(true);
+    chart.setFontSize(6); // of the cells, not of the legend
+    chart.getValueDataFormat()->setSuffix(" EUR");
+    CqHeatMapLegend& legend = chart.part<CqHeatMapLegend>();
+    for (const auto& [position, width, isShown] : {std::tuple(CqPosition::Right, 400, true),
+                                                   {CqPosition::Bottom, 400, true},
+                                                   {CqPosition::Bottom, 100, false}}) {
+        chart.setRect({0, 0, width, 300});
+        chart.setChartLegendPosition(position);
+        chart.layout();
+        for (CqObject* child : legend.getChildren()) {
+            auto& label = dynamic_cast<CqLabel&>(*child);
+            EXPECT_TRUE(label.getText().ends_with(" EUR")) << label.getText();
+            const double needed =
+                cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty()).width;
+            EXPECT_EQ(label.getVisible(), isShown);
+            EXPECT_TRUE(needed <= label.getRect().width || !isShown);
+        }
     }
 }
 
