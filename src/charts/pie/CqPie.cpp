@@ -92,7 +92,7 @@ const CqFields<CqPie>& CqPie::fields()
         {"m_separatorDegree", &CqPie::m_separatorDegree},
         {"m_totalValue", &CqPie::m_totalValue},
         {"m_isDonut", &CqPie::m_isDonut},
-        {"m_labels", &CqPie::m_labels},
+        {"m_labels", &CqPie::m_labels, &CqPie::readLabels},
         {"m_values", &CqPie::m_values},
         {"m_groupIndexes", &CqPie::m_groupIndexes},
         {"m_labelIsNullList", &CqPie::m_labelIsNullList},
@@ -142,6 +142,17 @@ bool CqPie::customDeserialize()
     return isComplete;
 }
 
+/// A text has the labels as the provider gave them, without their type, and in the slices as they read.
+void CqPie::readLabels(const std::vector<std::string>& labels)
+{
+    m_labels = labels;
+    m_readLabelTexts.clear();
+    if (m_dataChanged)
+        return; // the slices are still those of earlier data
+    for (const CqPieSegmentInfo* slice : m_segmentInfos)
+        m_readLabelTexts.push_back(slice->getLabel());
+}
+
 // Data.
 
 void CqPie::addLabel(const std::string& label, long long groupIndex, bool isNull, bool isEmpty)
@@ -162,6 +173,7 @@ void CqPie::addValue(double value)
 void CqPie::clearLabelAndValue()
 {
     m_labels.clear();
+    m_readLabelTexts.clear();
     m_groupIndexes.clear();
     m_labelIsNullList.clear();
     m_labelIsEmptyList.clear();

@@ -175,6 +175,7 @@ private:
         setRequireToVerifyLayout(true);
     }
     void markDataChanged() { change(m_dataChanged, true); }
+    void readLabels(const std::vector<std::string>& labels);
     void deleteSegmentInfos();
     void forgetHover();
     /// `value` counts all values.
@@ -284,5 +285,6 @@ private:
     CqColor m_defaultOuterCatalogLabelColor{120, 120, 120, 1.0};
     CqColor m_defaultOuterValueLabelColor{194, 194, 194, 1.0};
     std::vector<CqColor> m_abnormalLabelColors{{255, 255, 255, 1.0}};
-    bool m_wasRead = false; ///< since the last layout
+    bool m_wasRead = false;                    ///< since the last layout
+    std::vector<std::string> m_readLabelTexts; ///< as the labels of a text read; until there are other data
 };

@@ -117,6 +117,8 @@ void CqPie::updateSlices()
     m_slices.clear();
     double startDegree = 0.0;
     for (std::size_t i = 0; i < m_values.size(); ++i) {
+        if (m_dataChanged || m_labelDataFormatUpdated) // for the legend of a saved pie, also without a slice
+            m_segmentInfos[i]->setLabel(obtainCategoryText(i));
         const double degree = hasSlice(m_values[i]) ? m_values[i] / m_totalValue * 360.0 : 0.0;
         if (degree <= 0.0)
             continue;
@@ -135,10 +137,8 @@ void CqPie::updateSlices()
 void CqPie::updateTexts(std::size_t value)
 {
     CqPieSegmentInfo& slice = *m_segmentInfos[value];
-    if (m_dataChanged || m_labelDataFormatUpdated) {
-        slice.setLabel(obtainCategoryText(value));
+    if (m_dataChanged || m_labelDataFormatUpdated)
         m_categoryLabelsWidth[value] = widthOf(slice.getLabel(), m_categoryLabelTextProperty);
-    }
     if (m_dataChanged || m_valueDataFormatUpdated) {
         slice.setValue(obtainValueText(m_values[value]));
         m_valueLabelsWidth[value] = widthOf(slice.getValue(), m_valueLabelTextProperty);
@@ -153,6 +153,8 @@ std::string CqPie::obtainCategoryText(std::size_t value) const
 {
     if (value >= m_labels.size())
         return {};
+    if (value < m_readLabelTexts.size() && !m_readLabelTexts[value].empty())
+        return m_readLabelTexts[value];
     const std::string text = m_labels[value];
     const bool isMissing = value >= m_labelIsNullList.size() || value >= m_labelIsEmptyList.size()
         || m_labelIsNullList[value] || m_labelIsEmptyList[value];

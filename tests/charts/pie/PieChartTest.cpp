@@ -239,6 +239,29 @@ TEST(PieChart, keepsSavedDataUntilAProviderHasOthers)
     EXPECT_EQ(slices(chart), "a 1.0|b 2.0|") << "the live data, grouped as the text says";
 }
 
+TEST(PieChart, keepsTheNamesOfASavedPieAsTheyRead)
+{
+    Rows rows({5, 0, 4});
+    rows.m_type = CqChartDataType::Number;
+    CqPieChart source;
+    source.setRect({0, 0, 300, 300});
+    source.setSliceStyle(CqPieChartSliceStyle::Default);
+    show(source, rows);
+    source.layout();
+    std::string text = source.obtainJsonString();
+    for (int i = 0; i < 2; ++i) { // the second one has never had a provider
+        CqPieChart chart;
+        CqJsonObjectFactory factory;
+        EXPECT_TRUE(chart.loadJsonString(text, &factory));
+        chart.layout();
+        EXPECT_EQ(slices(chart), "1,000 5.0|2,000 0.0|3,000 4.0|");
+        text = chart.obtainJsonString();
+        rows.m_type = CqChartDataType::String;
+        show(chart, rows);
+        EXPECT_EQ(slices(chart), "a 5.0|b 0.0|c 4.0|");
+    }
+}
+
 TEST(PieChart, takesOverTheSettingsOfAnother)
 {
     Rows rows({5, 4, 3});
