@@ -1,5 +1,6 @@
 #include "SampleAxisProvider.h"
 #include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartBaseLayer.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/bar/CqStackedBar.h"
@@ -38,6 +39,7 @@ public:
     CqRect names() { return place(*obtainAxisTickLabelViewByAxis(m_xAxis)); }
 
     using CqAxisChartBase::getAxisChartDataViews;
+    using CqAxisChartBase::getTitleLayer;
 };
 
 /// A chart of 600 by 400.
@@ -180,6 +182,27 @@ TEST(TornadoChart, fillsTheGapBetweenTheMiddleAndAPile)
     page.provider.m_table.gaps = {{0, 0, 0}, {0, 0, 1}};
     page.reload();
     EXPECT_TRUE(cqIsEmptyDoubleRect(grayRect(0))) << "a bar without segments";
+}
+
+TEST(TornadoChart, keepsTheTitlesOfItsSidesApart)
+{
+    for (const CqPosition names : {CqPosition::Left, CqPosition::Center, CqPosition::Right}) {
+        TornadoPage page(twoValues({{1}, {2}}, {{3}, {4}}));
+        page.chart->getTornadoChartProperty()->setXAxisPosition(names);
+        page.chart->getXAxisProperty()->setTitleValue("Age");
+        page.chart->getYAxisProperty()->setTitleValue(std::string(60, 'n'));
+        page.chart->getSecondaryYAxisProperty()->setTitleValue(std::string(60, 'n'));
+        page.reload();
+        std::vector<CqRect> titles;
+        for (CqObject* title : page.chart->getTitleLayer()->getChildren())
+            titles.push_back(title->getRect());
+        ASSERT_EQ(titles.size(), 3u);
+        EXPECT_LE(cqMaxX(titles[1]), titles[2].x);
+        if (names == CqPosition::Center) {
+            EXPECT_LE(cqMaxX(titles[1]), titles[0].x);
+            EXPECT_LE(cqMaxX(titles[0]), titles[2].x);
+        }
+    }
 }
 
 TEST(TornadoChart, namesTheSideInItsTooltip)
