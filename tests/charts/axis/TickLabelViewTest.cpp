@@ -167,6 +167,15 @@ TEST(CqAxisTickLabelView, asksForTheRoomThatItsLabelsNeed)
     EXPECT_EQ(wide.axis.getExtraLength("AXIS_TICK_LABEL"), 0.0);
 }
 
+TEST(CqAxisTickLabelView, recoloursTheLabelsThatStandThere)
+{
+    constexpr CqColor red{255, 0, 0, 1.0};
+    LabelledAxis axis(below, 10, number);
+    axis.shown();
+    axis.view.setLabelColor(red);
+    EXPECT_EQ(firstLabel(axis).getTextProperty().color, red);
+}
+
 TEST(CqAxisTickLabelView, asksForTextsOnlyOnceWhereNobodySeesThem)
 {
     constexpr int count = 5000;
