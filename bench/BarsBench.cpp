@@ -1,22 +1,18 @@
 #include "Bench.h"
-
-#include "SampleAxisProvider.h"
+#include "ChartWindow.h"
 
 #include "chart/CqChartLabel.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/bar/CqBarChart.h"
 #include "charts/bar/CqBarChartDataView.h"
+#include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "charts/bar/CqWaterfallChart.h"
 #include "charts/bar/CqWaterfallChartProperty.h"
 #include "foundation/CqGeometry.h"
-#include "host/CqContext.h"
-#include "host/CqDiagram.h"
 #include "render/CqLayoutHelper_CAIRO.h"
 #include "render/CqTextMeasurer.h"
-#include "render/PixelCanvas.h"
-#include "widgets/CqVirtualScrollView.h"
 
 #include <cairo.h>
 #include <cstdio>
@@ -25,54 +21,15 @@
 namespace
 {
 
-/// Of 800 x 600 pixels in a page, with as many categories as asked for.
 template<class Chart>
-class BarsOf : public Chart
+class BarsOf : public ChartWindow<Chart>
 {
 public:
-    explicit BarsOf(std::size_t count)
+    explicit BarsOf(std::size_t count, CqSize size = {800, 600})
+        : ChartWindow<Chart>(steps(count), size, [](Chart&) {})
     {
-        SampleAxisTable::Value value;
-        value.label = "Sales";
-        for (std::size_t i = 0; i < count; ++i) {
-            m_provider.m_table.categories.push_back("Product " + std::to_string(i));
-            value.data.push_back({static_cast<double>(i * 7 % 100)});
-        }
-        m_provider.m_table.values = {value};
-        m_provider.m_table.makeSteps();
-        m_context.addDiagram(m_diagram);
-        m_diagram->setRect({0, 0, 800, 600});
-        m_diagram->addChild(this);
-        this->setRect({0, 0, 800, 600});
-        this->setDataProvider(&m_provider);
-        load();
     }
-    ~BarsOf() override { m_diagram->removeChild(this); }
 
-    void load()
-    {
-        this->prepareData();
-        this->reloadData();
-        m_diagram->layout();
-    }
-    void scroll()
-    {
-        CqVirtualScrollView* const view = this->obtainScrollViews().at(0);
-        for (int i = 0; i < 100; ++i) {
-            view->setContentOffsetX(100 + 37 * i % 900); // as far as the short one scrolls
-            m_diagram->layout();
-        }
-    }
-    void hover()
-    {
-        for (int x = 100; x < 700; ++x) {
-            CqEvent event;
-            event.type = CqEventType::MouseMove;
-            event.setMousePoint({x, 300});
-            m_diagram->mouseMove(event);
-        }
-    }
-    CqDiagram& diagram() { return *m_diagram; }
     std::size_t countBars()
     {
         return dynamic_cast<CqBarChartDataView&>(*this->getAxisChartDataViews().at(0))
@@ -81,9 +38,12 @@ public:
     }
 
 private:
-    SampleAxisProvider m_provider{SampleAxisTable()};
-    CqContext m_context;
-    CqDiagram* m_diagram = new CqDiagram(&m_context);
+    static SampleAxisTable steps(std::size_t count)
+    {
+        SampleAxisTable table = noise(count, CqAxisChartType::Bar);
+        table.makeSteps();
+        return table;
+    }
 };
 
 using Bars = BarsOf<CqBarChart>;
@@ -172,11 +132,19 @@ void benchBars()
              [&] { hundredThousand.load(); }, 1.3});
     measure({"scroll over them", [&] { steps.scroll(); }, [&] { hundredThousand.scroll(); }, 1.3});
     measure({"hover over them", [&] { steps.hover(); }, [&] { hundredThousand.hover(); }, 1.3});
+    constexpr CqSize large{1200, 800};
+    Bars all(10'000, large), few(100, large);
+    for (Bars* bars : {&all, &few}) {
+        bars->getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        bars->load();
+    }
+    measure({"hover over 10,000 bars on show, beside 100", [&] { all.hover(); }, [&] { few.hover(); }, 2.0});
+    measure({"resize them", [&] { all.resize(); }, [&] { few.resize(); }, 25.0});
     Bars forty(40);
-    BarsByHand byHand(forty.diagram());
+    BarsByHand byHand(forty.page());
     PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 800, 600));
     measure({"paint a chart of 40 bars",
-             [&] { forty.diagram().paint(canvas.config(), forty.diagram().getBoundingRect()); },
+             [&] { forty.page().paint(canvas.config(), forty.page().getBoundingRect()); },
              [&] { byHand.draw(canvas.context()); }, 1.3});
     std::printf("%-62s %10zu    %10zu\n", "  bars alive", hundredThousand.countBars(), hundred.countBars());
 }

@@ -94,7 +94,8 @@ void benchFilters()
     FilterWindow small(1000, 0);
     FilterWindow large(100'000, width);
     measure({"20 wheel steps in a filter of 100,000 entries, beside 1,000",
-             large.window.often(&WheeledWindow::turnWheel), small.window.often(&WheeledWindow::turnWheel), 1.1});
+             large.window.often(&WheeledWindow::turnWheel), small.window.often(&WheeledWindow::turnWheel),
+             1.1});
     measure({"20 ticks in it, beside the same", large.window.often(&WheeledWindow::click),
              small.window.often(&WheeledWindow::click), 1.1});
     measure({"prepare and lay out a million timestamps, beside 100,000", [] { showTimestamps(1'000'000); },

@@ -1,6 +1,5 @@
 #include "Bench.h"
-
-#include "SampleAxisProvider.h"
+#include "ChartWindow.h"
 
 #include "charts/line/CqLineChart.h"
 #include "charts/line/CqLineChartDataView.h"
@@ -8,75 +7,29 @@
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
-#include "host/CqContext.h"
-#include "host/CqDiagram.h"
-#include "render/PixelCanvas.h"
-#include "widgets/CqVirtualScrollView.h"
 
 #include <cairo.h>
 
 namespace
 {
 
-/// Of 800 x 600 pixels in a page, with as many categories as asked for.
-class Line : public CqLineChart
+class Line : public ChartWindow<CqLineChart>
 {
 public:
-    Line(std::size_t count, CqChartDataDensity density)
+    Line(std::size_t count, CqChartDataDensity density, CqSize size = {800, 600})
+        : ChartWindow(noise(count, CqAxisChartType::Line), size, [density](CqLineChart& chart) {
+              chart.getLineChartProperty()->setDataDensity(density);
+              chart.getLineChartProperty()->setShowMarker(density == CqChartDataDensity::Loose);
+          })
     {
-        SampleAxisTable::Value value;
-        value.label = "Sales";
-        value.type = CqAxisChartType::Line;
-        for (std::size_t i = 0; i < count; ++i) {
-            m_provider.m_table.categories.push_back("Product " + std::to_string(i));
-            value.data.push_back({static_cast<double>(i * 7 % 100)});
-        }
-        m_provider.m_table.values = {value};
-        m_context.addDiagram(m_diagram);
-        m_diagram->setRect({0, 0, 800, 600});
-        m_diagram->addChild(this);
-        setRect({0, 0, 800, 600});
-        getLineChartProperty()->setDataDensity(density);
-        getLineChartProperty()->setShowMarker(density == CqChartDataDensity::Loose);
-        setDataProvider(&m_provider);
-        load();
     }
-    ~Line() override { m_diagram->removeChild(this); }
 
-    void load()
-    {
-        prepareData();
-        reloadData();
-        m_diagram->layout();
-    }
-    void scroll()
-    {
-        CqVirtualScrollView* const view = obtainScrollViews().at(0);
-        for (int i = 0; i < 100; ++i) {
-            view->setContentOffsetX(100 + 37 * i % 600); // as far as the short one scrolls
-            m_diagram->layout();
-        }
-    }
-    void hover()
-    {
-        for (int x = 100; x < 700; ++x) {
-            CqEvent event;
-            event.type = CqEventType::MouseMove;
-            event.setMousePoint({x, 300});
-            m_diagram->mouseMove(event);
-        }
-    }
-    void paintPage(PixelCanvas& canvas) { m_diagram->paint(canvas.config(), m_diagram->getBoundingRect()); }
+    void paintPage(PixelCanvas& canvas) { page().paint(canvas.config(), page().getBoundingRect()); }
 
     CqLines& lines()
     {
         return *static_cast<CqLineChartDataView*>(getAxisChartDataViews().front())->getLines();
     }
-
-private:
-    SampleAxisProvider m_provider{SampleAxisTable()};
-    CqContext m_context;
-    CqDiagram* m_diagram = new CqDiagram(&m_context);
 };
 
 void drawByHand(cairo_t* drawing, const CqLineSegment& line)
@@ -108,4 +61,10 @@ void benchLines()
     measure({"paint a line with 10,000 points on show",
              [&] { dense.lines().paint(canvas.config(), dense.lines().getBoundingRect()); },
              [&] { drawByHand(canvas.context(), *dense.lines().getLineSegmentAtIndex(0)); }, 1.3});
+
+    constexpr CqSize large{1200, 800};
+    Line all(10'000, CqChartDataDensity::Compact, large), few(100, CqChartDataDensity::Compact, large);
+    measure(
+        {"hover over 10,000 points on show, beside 100", [&] { all.hover(); }, [&] { few.hover(); }, 8.0});
+    measure({"resize them", [&] { all.resize(); }, [&] { few.resize(); }, 35.0});
 }
