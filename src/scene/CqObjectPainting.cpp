@@ -1,8 +1,10 @@
 #include "foundation/CqGeometry.h"
+#include "foundation/CqSpace.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqObject.h"
 
+#include <optional>
 #include <utility>
 
 // Dirty rectangles: each node hands them to its parent, the root collects them.
@@ -101,7 +103,13 @@ void CqObject::paintChildren(CqPaintConfig* config, CqRect dirty)
             seen = cqOffsetRect(translateRectToChild(dirty, child), place.x, place.y);
         }
         const CqRect childDirty = cqOffsetRect(seen, -place.x, -place.y);
-        if (child->inRect(childDirty))
-            child->paint(config, childDirty);
+        if (!child->inRect(childDirty))
+            continue;
+        // A child enters only its own space. Where that lies in the content of a panel, this comes first.
+        CqSpace* const around = space && space != getSpace() ? space->getParent() : nullptr;
+        std::optional<CqScopedPainter> content;
+        if (around && around != getSpace())
+            content.emplace(config, around);
+        child->paint(config, childDirty);
     }
 }

@@ -1,7 +1,6 @@
 #include "scene/CqPanel.h"
 
 #include "foundation/CqRounding.h"
-#include "render/CqScopedPainter.h"
 #include "scene/CqChildWalk.h"
 
 namespace
@@ -84,9 +83,5 @@ void CqPanel::customLayout()
 
 void CqPanel::paint(CqPaintConfig* config, CqRect dirty)
 {
-    const CqScopedPainter painter(config, this);
-    paintBackground(*painter);
-    // A child with a space of its own enters only that one.
-    const CqScopedPainter content(config, &m_contentSpace);
-    paintChildren(config, dirty);
+    paintNode(config, dirty);
 }
