@@ -15,6 +15,14 @@ std::string CqLineChart::customSerializeTypeID()
     return "CqLineChart";
 }
 
+/// A live chart says so at once, as a new one does with its data.
+void CqLineChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key)
+{
+    CqLineChartBase::axisPropertyEventUpdated(property, key);
+    if (key == "m_isStacked" && property != getXAxisProperty())
+        property->setIsStacked(false);
+}
+
 void CqLineChart::reloadChartCacheData()
 {
     if (getPreparedData()) {

@@ -16,5 +16,6 @@ public:
     CqLineChartProperty* getLineChartProperty() const { return getLineProperty(); }
 
 protected:
+    void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
     void reloadChartCacheData() override;
 };

@@ -124,6 +124,15 @@ TEST(LineChart, leavesRoomForWholeNumbers)
     }
 }
 
+TEST(LineChart, stacksNothing)
+{
+    LinePage page(table({value("a", {1, 2}, Line), value("b", {1, 2}, Line)}),
+                  [](CqLineChart& chart) { chart.getYAxisProperty()->setIsStacked(true); });
+    EXPECT_FALSE(page.chart.getYAxisProperty()->getIsStacked());
+    page.chart.getYAxisProperty()->setIsStacked(true);
+    EXPECT_FALSE(page.chart.getYAxisProperty()->getIsStacked());
+}
+
 TEST(LineChart, keepsItsPartsWhereTheySuitTheData)
 {
     std::vector<double> numbers(1000, 1.0);
