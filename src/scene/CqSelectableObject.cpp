@@ -82,7 +82,8 @@ CqColor CqSelectableObject::obtainStateColor()
             color.A -= pressedFading;
         return color;
     }
-    return getSelectable() && getSelected() ? m_selectedColor : m_originalColor;
+    const bool hasSelectedColor = m_selectedColor.R >= 0;
+    return getSelectable() && getSelected() && hasSelectedColor ? m_selectedColor : m_originalColor;
 }
 
 void CqSelectableObject::recolor()

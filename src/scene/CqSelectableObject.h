@@ -38,7 +38,7 @@ protected:
     virtual void setSelected(bool selected, bool toChildren);
 
 public:
-    // Shown from the next change of the state on.
+    // Shown from the next change of the state on. Without one, a selected node keeps its own colour.
 
     virtual void setHighlightColor(CqColor color) { m_highlightColor = color; }
     virtual CqColor getHighlightColor() { return m_highlightColor; }

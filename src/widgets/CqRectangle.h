@@ -13,4 +13,7 @@ public:
 
     std::string customSerializeTypeID() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
+
+    /// Without highlight and selection.
+    CqColor getOwnColor() const { return m_originalColor; }
 };

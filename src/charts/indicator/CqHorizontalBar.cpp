@@ -11,7 +11,8 @@
 namespace
 {
 
-constexpr double gapShare = 0.005; // of all values, between two segments
+constexpr CqColor noColor{255, 255, 255}; // white on white
+constexpr double gapShare = 0.005;        // of all values, between two segments
 
 /// Only numbers above 0 have a share.
 double shareOf(double value)
@@ -80,11 +81,37 @@ CqObject* CqHorizontalBar::addValue(double value)
     return segment;
 }
 
+// Colours.
+
+/// Not the one that layout has chosen.
+bool CqHorizontalBar::hasOwnColor(std::size_t index) const
+{
+    const CqColor color = m_segmentedRects[index]->getOwnColor();
+    const bool isGiven = index < m_givenColors.size() && color == m_givenColors[index];
+    return !isGiven && color != noColor;
+}
+
 CqColor CqHorizontalBar::obtainSegmentColor(std::size_t index) const
 {
     if (!m_colorSeries.empty())
         return m_colorSeries[index % m_colorSeries.size()];
-    return index < m_segmentedRects.size() ? m_segmentedRects[index]->getColor() : CqColor();
+    if (index >= m_segmentedRects.size())
+        return {};
+    if (m_defaultColorSeries.empty() || hasOwnColor(index))
+        return m_segmentedRects[index]->getOwnColor();
+    return m_defaultColorSeries[index % m_defaultColorSeries.size()];
+}
+
+void CqHorizontalBar::colorSegments()
+{
+    m_givenColors.resize(m_segmentedRects.size(), noColor);
+    for (std::size_t i = 0; i < m_segmentedRects.size(); ++i) {
+        const CqColor color = obtainSegmentColor(i);
+        if (color == m_segmentedRects[i]->getOwnColor())
+            continue;
+        m_segmentedRects[i]->setColor(color);
+        m_givenColors[i] = color;
+    }
 }
 
 // Layout.
@@ -100,8 +127,10 @@ void CqHorizontalBar::customLayout()
         return;
     if (isInRange())
         layoutInRange();
-    else
+    else {
+        colorSegments();
         layoutSegments();
+    }
     invalidate();
 }
 
@@ -124,8 +153,6 @@ void CqHorizontalBar::layoutSegments()
         if (i + 1 == count && sum > 0.0) // it takes what rounding has left
             width = std::max(width, cqMaxX(content) - x);
         m_segmentedRects[i]->setRect({x, content.y, width, content.height});
-        if (!m_colorSeries.empty())
-            m_segmentedRects[i]->setColor(obtainSegmentColor(i));
         x += width + lengthOf(gapUnit);
     }
 }

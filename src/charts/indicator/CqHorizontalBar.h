@@ -34,15 +34,16 @@ public:
     /// Only kept, for whoever explains the segments.
     void addLabel(const std::string& label) { m_labels.push_back(label); }
     const std::vector<std::string>& getLabels() const { return m_labels; }
-    /// The new segment, a `CqRectangle` that stays the bar's. It has no colours of its own for
-    /// highlight and selection yet. Values of 0 and less have no length.
+    /// The new segment, a `CqRectangle` that stays the bar's. Values of 0 and less have no length.
     CqObject* addValue(double value);
     const std::vector<double>& getValues() const { return m_values; }
 
     /// For the segments in turn, over and over. Without any they keep their own.
     std::vector<CqColor>& getColorSeries() { return m_colorSeries; }
     void setColorSeries(std::vector<CqColor> colors) { m_colorSeries = std::move(colors); }
-    /// Without highlight and selection where there is a series.
+    /// The same for segments that have no colour: those that are white.
+    void setDefaultColorSeries(std::vector<CqColor> colors) { m_defaultColorSeries = std::move(colors); }
+    /// Without highlight and selection.
     CqColor obtainSegmentColor(std::size_t index) const;
 
     /// Children. While there are not as many as values, the bar shows nothing.
@@ -63,6 +64,8 @@ public:
 private:
     bool isShown() const { return m_values.size() == m_segmentedRects.size(); }
     bool isInRange() const;
+    bool hasOwnColor(std::size_t index) const;
+    void colorSegments();
     void layoutSegments();
     void layoutInRange();
 
@@ -72,4 +75,6 @@ private:
     std::vector<CqRectangle*> m_segmentedRects; ///< one for each value
     double m_minValue = std::numeric_limits<double>::quiet_NaN();
     double m_maxValue = std::numeric_limits<double>::quiet_NaN();
+    std::vector<CqColor> m_defaultColorSeries;
+    std::vector<CqColor> m_givenColors; ///< what layout has coloured: another colour is the host's
 };

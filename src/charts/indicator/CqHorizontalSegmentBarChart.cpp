@@ -14,6 +14,14 @@ namespace
 constexpr int rowGap = 5;
 constexpr int legendGap = 10;
 
+/// The colours from this one on, then those before it.
+std::vector<CqColor> startAt(std::size_t first, std::vector<CqColor> colors)
+{
+    if (!colors.empty())
+        std::ranges::rotate(colors, colors.begin() + static_cast<std::ptrdiff_t>(first % colors.size()));
+    return colors;
+}
+
 } // namespace
 
 CqHorizontalSegmentBarChart::CqHorizontalSegmentBarChart() : m_legend(new CqLegend)
@@ -100,18 +108,20 @@ void CqHorizontalSegmentBarChart::selectFirstSegment(CqHorizontalBar& bar)
 
 void CqHorizontalSegmentBarChart::colorBars()
 {
+    std::size_t segmentCount = 0;
+    for (const auto& [row, bar] : m_bars) {
+        bar->setDefaultColorSeries(startAt(segmentCount, getDefaultColorSeries()));
+        segmentCount += bar->getValues().size();
+    }
     if (m_colorSeries.empty())
         return;
-    const std::size_t count = m_colorSeries.size();
-    std::size_t offset = m_bars[defaultRow]->getLabels().size() % count;
+    std::size_t offset = m_bars[defaultRow]->getLabels().size();
     for (const auto& [row, bar] : m_bars) {
         const std::size_t labelCount = bar->getLabels().size();
         if (row != defaultRow && labelCount == 0)
             continue; // its segments have the colours that the host has given them
-        std::vector<CqColor> colors = m_colorSeries;
-        std::rotate(colors.begin(), colors.begin() + static_cast<std::ptrdiff_t>(offset), colors.end());
-        bar->setColorSeries(std::move(colors));
-        offset = (offset + labelCount) % count;
+        bar->setColorSeries(startAt(offset, m_colorSeries));
+        offset += labelCount;
     }
 }
 

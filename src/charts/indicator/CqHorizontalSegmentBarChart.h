@@ -36,7 +36,8 @@ public:
     // Looks.
 
     /// The rows go on in it, one after the other, from as many colours on as the first row has
-    /// labels.
+    /// labels. Without it, segments have the colours that the host has given them, and the
+    /// others those of `getDefaultColorSeries`.
     void setColorSeries(std::vector<CqColor> colors);
     /// -1.0: as wide as the chart.
     void setBarWidth(double width) { m_barWidth = width; }

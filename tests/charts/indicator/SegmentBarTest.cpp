@@ -114,6 +114,35 @@ TEST(HorizontalSegmentBarChart, goesOnInItsColorsFromRowToRow)
     }
 }
 
+TEST(HorizontalSegmentBarChart, colorsSegmentsThatHaveNoColor)
+{
+    CqHorizontalSegmentBarChart chart;
+    chart.setRect({0, 0, 100, 100});
+    chart.setSelectable(true);
+    chart.setDefaultColorSeries({{1, 0, 0}, {2, 0, 0}, {3, 0, 0}});
+    chart.addValue(1);
+    auto& own = dynamic_cast<CqRectangle&>(*chart.addValue(1));
+    own.setColor({9, 0, 0});
+    chart.addValue(1);
+    chart.addValue(0, 1);
+    CqLegend& legend = *childrenOf<CqLegend>(chart).back();
+    const auto layOut = [&] {
+        chart.setRequireToVerifyLayout(true);
+        chart.layout();
+        std::string all = colors(chart);
+        for (std::size_t i = 0; i < 3; ++i)
+            all += std::to_string(legend.obtainLegendCellColor(i).R) + " ";
+        return all;
+    };
+    EXPECT_EQ(layOut(), "1 9 3 | 1 | 1 9 3 ") << "the first one is selected";
+    own.setSelectedColor({8, 0, 0});
+    own.setSelected(true);
+    chart.setDefaultColorSeries({{4, 0, 0}, {5, 0, 0}, {6, 0, 0}});
+    EXPECT_EQ(layOut(), "4 8 6 | 4 | 4 9 6 ");
+    chart.setColorSeries({{7, 0, 0}});
+    EXPECT_EQ(layOut(), "7 8 7 | 4 | 7 7 7 ");
+}
+
 TEST(HorizontalSegmentBarChart, placesRowsAndLegendBelowEachOther)
 {
     CqHorizontalSegmentBarChart chart;
