@@ -5,8 +5,9 @@
 /// What a KPI chart asks its host for: a value for each row and, where there are exactly
 /// two values, its target. Their index paths are {0, row} and {1, row}.
 ///
-/// The rows are the entries of dimension 0. With one dimension, each is a group with the
-/// name at {row}. Without any, only the first row counts.
+/// The rows are the entries of dimension 0: `obtainDimensionDataCount` says how many. With one
+/// dimension, each is a group with the name at {row}. A single KPI has no dimension, but its
+/// `obtainDimensionDataCount` is 1 all the same: with 0, the default, it has no value.
 class CQ_API CqKpiChartDataProvider : public virtual CqChartDataProvider
 {
 public:
