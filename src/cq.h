@@ -59,6 +59,7 @@
 #include "render/CqPictureHelper.h"
 #include "render/CqPictureHelper_CAIRO.h"
 #include "render/CqScopedPainter.h"
+#include "render/CqTableTextRuler.h"
 
 #include "scene/CqChartSelectableObject.h"
 #include "scene/CqContentSpace.h"
@@ -292,7 +293,6 @@
 #include "charts/table/CqTableEdges.h"
 #include "charts/table/CqTablePanel.h"
 #include "charts/table/CqTablePanelTypes.h"
-#include "charts/table/CqTableTextRuler.h"
 
 #include "api/context.h"
 #include "api/control.h"

@@ -6,13 +6,12 @@
 #include <numeric>
 
 /// Gives a font the largest size up to its own at which `fits` is content, but none below
-/// 9. Sizes of 8 and less stay as they are.
+/// `smallest`. Sizes that are smaller already stay as they are.
 ///
 /// `roomHeight` spares the sizes at which no text can fit: a host's text may bring any.
 template<class Fits>
-void cqShrinkFont(CqFont& font, int roomHeight, Fits fits)
+void cqShrinkFont(CqFont& font, int roomHeight, Fits fits, int smallest = 9)
 {
-    constexpr int smallest = 9;
     if (font.fontSize < smallest)
         return;
     const long long limit = std::max<long long>(smallest, 2LL * roomHeight);

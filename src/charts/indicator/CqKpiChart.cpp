@@ -1,11 +1,14 @@
 #include "charts/indicator/CqKpiChart.h"
 
 #include "chart/CqChartLabel.h"
+#include "charts/indicator/CqFittingCaption.h"
+#include "charts/indicator/CqFittingFont.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "charts/indicator/CqKpiPanel.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
 #include "render/CqLayoutHelper.h"
+#include "render/CqTableTextRuler.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "serialization/CqFiniteField.h"
@@ -171,7 +174,8 @@ void CqKpiChart::_customLayout(CqRect rect)
     if (m_valueCount == 0)
         return;
     m_scrollView->setRect(rect);
-    measureRows(rect.width);
+    measureRows();
+    fitGroupFont();
     const CqEqualRows rows = obtainRows();
     m_scrollView->setContentWidth(rect.width);
     m_scrollView->setContentHeight(rows.count * std::max(rows.height, 0));
@@ -200,16 +204,22 @@ CqEqualRows CqKpiChart::obtainRows() const
             .height = CqKpiPanel::obtainHeight(m_indicatorThickness, m_targetFontSize)};
 }
 
+int CqKpiChart::obtainTileWidth() const
+{
+    const CqRect view = m_scrollView->getRect();
+    const CqEqualRows rows = obtainRows();
+    const bool isScrolled = rows.count * rows.height > view.height;
+    return view.width - (isScrolled ? 2 * m_scrollView->getScrollBarWidth() : 0);
+}
+
 /// Goes through all rows, but not again for each scroll step and layout.
-void CqKpiChart::measureRows(int width)
+void CqKpiChart::measureRows()
 {
     Measured next{.customTargetValue = m_customTargetValue,
                   .targetValueCache = m_targetValueCache,
-                  .font = CqFont(m_fontName, m_fontSize)};
-    next.groupLimit = width / 4;
+                  .font = CqFont(m_fontName, obtainLargestGroupSize())};
     const Measured& last = m_measured;
-    const bool wasCut = last.groupWidth >= last.groupLimit && next.groupLimit > last.groupLimit;
-    if (m_isMeasured && !wasCut && last.customTargetValue == next.customTargetValue
+    if (m_isMeasured && last.customTargetValue == next.customTargetValue
         && last.targetValueCache == next.targetValueCache && last.font == next.font)
         return;
 
@@ -219,21 +229,41 @@ void CqKpiChart::measureRows(int width)
         next.maximum = std::max(next.maximum, most);
         next.minimum = std::min(next.minimum, least);
     }
-    next.groupWidth = measureGroups(next.groupLimit);
+    measureGroups(next);
     m_measured = next;
     m_isMeasured = true;
 }
 
-int CqKpiChart::measureGroups(int limit) const
+void CqKpiChart::measureGroups(Measured& measured) const
 {
-    const CqTextProperty property = makeTextProperty(m_fontSize, m_fontColor, CqTextAlign::Left);
-    int width = 0;
-    for (const std::string& group : m_groups) {
-        width = std::max(width, cqCeilToInt(cqSharedLayoutHelper().getTextSize(group, property).width));
-        if (width >= limit)
-            break; // a tile gives them no more room
+    const CqTextProperty property = makeTextProperty(measured.font.fontSize, m_fontColor, CqTextAlign::Left);
+    CqTableTextRuler ruler;
+    for (std::size_t row = 0; row < m_groups.size(); ++row) {
+        if (!ruler.isWider(m_groups[row], property, measured.groupWidth))
+            continue;
+        measured.widestGroup = row;
+        measured.groupWidth = cqCeilToInt(cqSharedLayoutHelper().getTextSize(m_groups[row], property).width);
     }
-    return width;
+}
+
+/// A name is no higher than its tile.
+int CqKpiChart::obtainLargestGroupSize() const
+{
+    return std::min(m_fontSize, obtainRows().height - 8);
+}
+
+/// Names get a quarter of a tile. They shrink to it together, but not below the target's text.
+void CqKpiChart::fitGroupFont()
+{
+    m_groupFontSize = obtainLargestGroupSize();
+    const int room = obtainTileWidth() / 4;
+    if (!useGroup() || m_measured.groupWidth <= room)
+        return;
+    CqTextProperty property = makeTextProperty(m_groupFontSize, m_fontColor, CqTextAlign::Left);
+    const std::string& widest = m_groups[m_measured.widestGroup];
+    const auto fits = [&] { return cqSharedLayoutHelper().getTextSize(widest, property).width <= room; };
+    cqShrinkFont(property.font, obtainRows().height, fits, std::max(9, m_targetFontSize));
+    m_groupFontSize = property.font.fontSize;
 }
 
 // Tiles.
@@ -253,9 +283,8 @@ void CqKpiChart::fillPanels()
     const CqRect view = m_scrollView->getRect();
     const CqEqualRows rows = obtainRows();
     const CqEqualRows::Range inView = rows.obtainInView(m_offsetY, view.height);
-    const bool isScrolled = rows.count * rows.height > view.height;
-    const int width = view.width - (isScrolled ? 2 * m_scrollView->getScrollBarWidth() : 0);
-    const int mainSize = useGroup() ? std::min(m_fontSize, rows.height - 8) : m_fontSize;
+    const int width = obtainTileWidth();
+    const int mainSize = useGroup() ? m_groupFontSize : m_fontSize;
     const CqTextAlign mainAlign = useGroup() ? CqTextAlign::Left : CqTextAlign::Center;
     const CqAlive<CqKpiChart> self(this);
     const Looks looks{
@@ -270,8 +299,8 @@ void CqKpiChart::fillPanels()
     for (std::size_t i = 0; i < inView.size(); ++i) {
         const long long row = inView.first + static_cast<long long>(i);
         CqKpiPanel& panel = *m_panels[i];
-        fillPanel(panel, static_cast<std::size_t>(row), looks);
         panel.setRect({0, rows.obtainTop(row, m_offsetY), width, rows.height});
+        fillPanel(panel, static_cast<std::size_t>(row), looks);
         panel.setRequireToVerifyLayout(true);
     }
 }
@@ -306,8 +335,6 @@ void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& look
     panel.setMainLabelText(main, looks.main, useGroup() ? CqPosition::Left : CqPosition::Top,
                            m_measured.groupWidth);
     panel.setSubLabelText(sub, looks.sub);
-    panel.setTargetLabelText((cqIsNumber(target) ? m_targetCaption : "") + formatValue(target), looks.target);
-
     panel.setValueData(value);
     panel.setTargetValueData(target);
     panel.setIndicatorMaxValue(m_measured.maximum);
@@ -317,6 +344,9 @@ void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& look
     panel.setBulletBackgroundColor(m_bulletBackgroundColor);
     panel.setBulletTargetColor(m_bulletTargetColor);
     panel.setBulletZeroColor(m_bulletZeroColor);
+    panel.setTargetLabelText(cqFitCaption(cqIsNumber(target) ? m_targetCaption : "", formatValue(target),
+                                          looks.target, panel.obtainTargetRoom()),
+                             looks.target);
     fillHint(panel, row, looks);
 }
 

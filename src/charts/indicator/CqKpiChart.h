@@ -111,8 +111,8 @@ private:
         // Of the bars. 0 lies within.
         double maximum = 0.0;
         double minimum = 0.0;
-        int groupWidth = 0; ///< of the names, as far as it matters
-        int groupLimit = 0; ///< from here on, it doesn't
+        int groupWidth = 0;          ///< of the widest name
+        std::size_t widestGroup = 0; ///< its row
 
         bool customTargetValue = false;
         double targetValueCache = 0.0;
@@ -130,8 +130,11 @@ private:
     std::string formatValue(double value) const;
 
     CqEqualRows obtainRows() const;
-    void measureRows(int width);
-    int measureGroups(int limit) const;
+    int obtainTileWidth() const;
+    void measureRows();
+    void measureGroups(Measured& measured) const;
+    int obtainLargestGroupSize() const;
+    void fitGroupFont();
 
     CqTextProperty makeTextProperty(int size, CqColor color, CqTextAlign align) const;
     void fillPanels();
@@ -161,4 +164,5 @@ private:
     CqColor m_bulletZeroColor{0, 0, 0, 1.0};
     CqKpiChartMainDisplay m_mainDisplay = CqKpiChartMainDisplay::Actual;
     long long m_offsetY = 0; ///< how far the list is scrolled
+    int m_groupFontSize = 0; ///< of the names, as the last layout has found it
 };

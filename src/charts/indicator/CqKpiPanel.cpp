@@ -171,38 +171,47 @@ int CqKpiPanel::obtainHeight(int thickness, int targetFontSize)
     return cqClampToInt(lengths.bar + 2 * lengths.gap + lengths.lowGap + 2LL + targetFontSize);
 }
 
-/// From below: the text of the target, the bar, and what is left for the main text.
 void CqKpiPanel::customLayout()
 {
     const CqRect content = getContentRect();
     if (cqIsEmptyRect(content))
         return;
-    const Lengths lengths = lengthsOf(*m_subLabel);
-    const CqSize target = measure(*m_targetLabel);
-    const CqSize sub = measure(*m_subLabel);
-    const bool isInList = m_mainLabelPosition == CqPosition::Left;
-    const int beside =
-        isInList ? static_cast<int>(std::clamp(m_leftMainLabelWidth, 0LL, content.width / 4LL)) : 0;
-    m_indicatorRect = {content.x + beside,
-                       cqMaxY(content) - target.height - lengths.lowGap - lengths.gap - lengths.bar,
-                       content.width - beside, lengths.bar};
-    if (isInList)
-        placeMainLabelBeside(beside);
+    placeBar();
+    if (m_mainLabelPosition == CqPosition::Left)
+        placeMainLabelBeside();
     else
         placeMainLabelAbove(content);
 
     const CqRect bar = m_indicatorRect;
+    const CqSize sub = measure(*m_subLabel);
     m_subLabel->setRect({bar.x + barMargin, bar.y + (bar.height - sub.height) / 2, sub.width, sub.height});
-    placeTargetLabel(content, target);
+    m_subLabel->setVisible(barMargin + sub.width <= bar.width); // a part of it would read as another number
+    placeTargetLabel(content, measure(*m_targetLabel));
     invalidate();
 }
 
-void CqKpiPanel::placeMainLabelBeside(int width)
+/// Above the text of the target, and beside the main text in a list. What is left above it is
+/// for the main text.
+void CqKpiPanel::placeBar()
+{
+    const CqRect content = getContentRect();
+    const Lengths lengths = lengthsOf(*m_subLabel);
+    const int below = measure(*m_targetLabel).height + lengths.lowGap + lengths.gap;
+    const int beside = m_mainLabelPosition == CqPosition::Left ? obtainLeftWidth() + barMargin : 0;
+    m_indicatorRect = {content.x + beside, cqMaxY(content) - below - lengths.bar,
+                       std::max(content.width - beside, 0), lengths.bar};
+}
+
+int CqKpiPanel::obtainLeftWidth()
+{
+    return static_cast<int>(std::clamp(m_leftMainLabelWidth, 0LL, getContentRect().width / 4LL));
+}
+
+void CqKpiPanel::placeMainLabelBeside()
 {
     const int height = measure(*m_mainLabel).height;
-    m_mainLabel->setRect({0, m_indicatorRect.y + (m_indicatorRect.height - height) / 2, width, height});
-    m_indicatorRect.x += barMargin;
-    m_indicatorRect.width = std::max(m_indicatorRect.width - barMargin, 0);
+    m_mainLabel->setRect(
+        {0, m_indicatorRect.y + (m_indicatorRect.height - height) / 2, obtainLeftWidth(), height});
 }
 
 void CqKpiPanel::placeMainLabelAbove(CqRect content)
@@ -219,6 +228,16 @@ void CqKpiPanel::placeMainLabelAbove(CqRect content)
     m_mainLabel->setRect({content.x + (content.width - size.width) / 2,
                           content.y + (m_indicatorRect.y - size.height - content.y) / 2, size.width,
                           size.height});
+}
+
+int CqKpiPanel::obtainTargetRoom()
+{
+    placeBar();
+    const CqRect content = getContentRect();
+    if (m_mainLabelPosition != CqPosition::Left)
+        return content.width;
+    const int target = obtainPlaces().target;
+    return std::max(cqMaxX(m_indicatorRect) - target, target - content.x) - targetMargin;
 }
 
 /// In a list beside the target's mark, else below it.

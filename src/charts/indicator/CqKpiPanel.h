@@ -45,6 +45,8 @@ public:
     /// Its font size is also the measure of the bar.
     void setSubLabelText(const std::string& text, const CqTextProperty& property);
     void setTargetLabelText(const std::string& text, const CqTextProperty& property);
+    /// How long that text may be, once the tile has its place, its numbers and the other texts.
+    int obtainTargetRoom();
 
     // `cqMissingNumber` stands for none.
 
@@ -75,7 +77,9 @@ private:
 
     static const CqFields<CqKpiPanel>& fields();
 
-    void placeMainLabelBeside(int width);
+    void placeBar();
+    int obtainLeftWidth();
+    void placeMainLabelBeside();
     void placeMainLabelAbove(CqRect content);
     void placeTargetLabel(CqRect content, CqSize size);
 

@@ -5,11 +5,11 @@
 #include "charts/map/CqHeatMapContentPanel.h"
 #include "charts/map/CqHeatMapLabel.h"
 #include "charts/map/CqHeatMapLegend.h"
-#include "charts/table/CqTableTextRuler.h"
 #include "foundation/CqAngle.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
 #include "render/CqLayoutHelper.h"
+#include "render/CqTableTextRuler.h"
 #include "scene/CqRetirement.h"
 
 #include <algorithm>

@@ -6,9 +6,9 @@
 #include "charts/table/CqTableChartDataUser.h"
 #include "charts/table/CqTableDatabarInfo.h"
 #include "charts/table/CqTableEdges.h"
-#include "charts/table/CqTableTextRuler.h"
 #include "foundation/CqTextProperty.h"
 #include "properties/CqPropertyAccessor.h"
+#include "render/CqTableTextRuler.h"
 #include "widgets/CqVirtualScrollViewDelegate.h"
 
 #include <functional>

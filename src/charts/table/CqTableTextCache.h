@@ -1,11 +1,11 @@
 #pragma once
 
-#include "charts/table/CqTableTextRuler.h"
 #include "foundation/CqDrawTextResult.h"
 #include "foundation/CqEnums.h"
 #include "foundation/CqFont.h"
 #include "foundation/CqRect.h"
 #include "foundation/CqSize.h"
+#include "render/CqTableTextRuler.h"
 
 #include <string>
 #include <unordered_map>

@@ -27,10 +27,12 @@ public:
     std::size_t obtainDimensionDataCount(CqChartDataUser*, std::size_t) override { return m_rows; }
     std::string obtainDimensionData(CqChartDataUser*, CqIndexPath path) override
     {
-        return "Row " + std::to_string(path.at(0));
+        return m_name + " " + std::to_string(path.at(0));
     }
     std::size_t obtainValueCount(CqChartDataUser*) override { return m_values.size(); }
     double obtainValueData(CqChartDataUser*, CqIndexPath path) override { return m_values.at(path.at(0)); }
+
+    std::string m_name = "Row";
 
 private:
     std::size_t m_dimensions, m_rows;
@@ -147,6 +149,38 @@ TEST(KpiChart, makesTilesOnlyForWhatIsInView)
     layOut(chart, ten);
     EXPECT_EQ(places(chart), "") << "no room for any tile";
     EXPECT_EQ(viewOf(chart).getContentHeight(), 0);
+}
+
+TEST(KpiChart, fitsItsTextsIntoTheTiles)
+{
+    const struct
+    {
+        int width;
+        const char* name;
+        double target;
+        int least, most; ///< font size of the names
+        const char* texts;
+    } cases[] = {
+        {600, "Row", 100, 36, 36, "Row 0|80|The target of this year: 100|"},
+        {300, "Row", 100, 14, 35, "Row 0|80|The target of this year: 100|"},
+        {300, "A name that is far too long", 100, 13, 13,
+         "A name that is far too long 0|80|The target of this year: 100|"},
+        {150, "Row", 123456789, 13, 20, "Row 0|80|The tar... 123,456,789|"},
+        {150, "Row", 1e20, 13, 20, "Row 0|80||"},
+    };
+    for (const auto& c : cases) {
+        Rows rows(1, 1, {80, c.target});
+        rows.m_name = c.name;
+        CqKpiChart chart;
+        chart.setTargetCaption("The target of this year: ");
+        layOut(chart, rows, {c.width, 200});
+        EXPECT_EQ(texts(chart), c.texts);
+        CqPropertyAccessor tile(tilesOf(chart).front());
+        const int size = labelOf(tile, "m_mainLabel").getTextProperty().font.fontSize;
+        EXPECT_TRUE(size >= c.least && size <= c.most) << c.width << c.name << size;
+        const CqRect target = labelOf(tile, "m_targetLabel").getRect();
+        EXPECT_TRUE(target.x >= 0 && target.x + target.width <= c.width) << c.texts;
+    }
 }
 
 TEST(KpiChart, comesBackFromAText)

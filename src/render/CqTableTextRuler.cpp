@@ -1,4 +1,4 @@
-#include "charts/table/CqTableTextRuler.h"
+#include "render/CqTableTextRuler.h"
 
 #include "foundation/CqRounding.h"
 #include "foundation/CqTextProperty.h"

@@ -11,8 +11,8 @@
 
 struct CqTextProperty;
 
-/// Measures the texts of a table, of which there may be millions. Laying out each one is
-/// dear, so the widths of its letters say first whether it can matter.
+/// Measures the texts of a table or a list, of which there may be millions. Laying out each
+/// one is dear, so the widths of its letters say first whether it can matter.
 class CQ_API CqTableTextRuler
 {
 public:
