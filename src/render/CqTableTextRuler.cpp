@@ -58,7 +58,31 @@ bool CqTableTextRuler::isWider(const std::string& text, const CqTextProperty& pr
         sum += widthOf(letter, letters, property);
         i += letter.size();
     }
-    return sum > static_cast<double>(limit) && width(text, property) > limit;
+    const auto room = static_cast<double>(limit);
+    const bool isClose = sum > room && sum * 0.9 <= room;
+    if (isClose) // in a list of "Team 1" and so on, each text would seem wider than the widest
+        sum += kerningOf(text, letters, property);
+    return sum > room && width(text, property) > limit;
+}
+
+/// 0 or less. Letters beyond ASCII may change with their neighbours: they count as they are.
+double CqTableTextRuler::kerningOf(const std::string& text, Letters& letters, const CqTextProperty& property)
+{
+    double sum = 0.0;
+    for (std::size_t i = 1; i < text.size(); ++i) {
+        const char first = text[i - 1], second = text[i];
+        if (first < 0 || second < 0)
+            continue;
+        const auto [pair, isNew] = letters.pairs.try_emplace(codeOf(std::string_view(text).substr(i - 1, 2)));
+        if (isNew) {
+            const double alone = letters.ascii[static_cast<std::size_t>(first)]
+                + letters.ascii[static_cast<std::size_t>(second)];
+            const double together = cqSharedLayoutHelper().getTextSize(text.substr(i - 1, 2), property).width;
+            pair->second = std::min(0.0, together - alone);
+        }
+        sum += pair->second;
+    }
+    return sum;
 }
 
 std::string CqTableTextRuler::cut(const std::string& text, const CqTextProperty& property, double room)

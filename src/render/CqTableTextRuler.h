@@ -34,10 +34,12 @@ private:
         CqFont font;
         std::array<double, 128> ascii;
         std::unordered_map<char32_t, double> others;
+        std::unordered_map<char32_t, double> pairs; ///< how far two letters move together
     };
 
     Letters& lettersOf(const CqFont& font);
     static double widthOf(std::string_view letter, Letters& letters, const CqTextProperty& property);
+    static double kerningOf(const std::string& text, Letters& letters, const CqTextProperty& property);
 
     std::vector<Letters> m_letters;
 };

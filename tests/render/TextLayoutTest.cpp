@@ -4,9 +4,11 @@
 #include "render/CqFontMetrics.h"
 #include "render/CqLayoutHelper_CAIRO.h"
 #include "render/CqShownText.h"
+#include "render/CqTableTextRuler.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -148,5 +150,17 @@ TEST(TextLayout, showsWhatIsNoCharacterAsOne)
     for (const auto& c : cases) {
         std::string buffer;
         EXPECT_EQ(cqShownText(c.text, buffer), c.shown);
+    }
+}
+
+TEST(TableTextRuler, answersLikeALayout)
+{
+    CqTextProperty property;
+    property.font.fontSize = 36;
+    CqTableTextRuler ruler;
+    for (const char* text : {"", "Year 2011", "Team 12", "AVAVA", "Größe", "東京 1"}) {
+        const int width = ruler.width(text, property);
+        for (int limit = std::max(0, width - 3); limit < width + 3; ++limit)
+            EXPECT_EQ(ruler.isWider(text, property, limit), width > limit) << text << limit - width;
     }
 }
