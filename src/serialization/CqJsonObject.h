@@ -22,6 +22,8 @@ class CqJsonValue;
 class CqJsonWriter;
 template<class T>
 class CqFields;
+template<class Entry>
+class CqEntryLists;
 
 /// Base of every class that has a JSON text.
 ///
@@ -336,6 +338,8 @@ protected:
 private:
     template<class T>
     friend class CqFields;
+    template<class Entry>
+    friend class CqEntryLists;
 
     /// What the untyped readers need of a typed pointer or list.
     struct OwnedObject

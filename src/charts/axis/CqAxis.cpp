@@ -4,6 +4,7 @@
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "render/CqScopedPainter.h"
+#include "serialization/CqEntryLists.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
@@ -34,18 +35,20 @@ const CqFields<CqAxis>& CqAxis::fields()
     return rows;
 }
 
+const CqEntryLists<CqAxis::ExtraLength>& CqAxis::extraLengths()
+{
+    static const CqEntryLists<ExtraLength> lists{
+        {"m_extraLengths_key", &ExtraLength::first},
+        {"m_extraLengths_value", &ExtraLength::second},
+    };
+    return lists;
+}
+
 void CqAxis::customSerialize()
 {
     CqObject::customSerialize(); // an axis lets no event through: the layers' switches mean nothing
     fields().serialize(*this, *this);
-    std::vector<std::string> keys;
-    std::vector<double> lengths;
-    for (const auto& [key, length] : m_extraLengths) {
-        keys.push_back(key);
-        lengths.push_back(length);
-    }
-    serializeVector("m_extraLengths_key", keys);
-    serializeVector("m_extraLengths_value", lengths);
+    extraLengths().serialize(*this, m_extraLengths);
 }
 
 std::string CqAxis::customSerializeTypeID()
@@ -59,22 +62,9 @@ bool CqAxis::customDeserialize()
     fields().deserialize(*this, *this);
     if (hasDiedInRead())
         return false;
-    readExtraLengths();
+    extraLengths().deserializeOrClear(*this, m_extraLengths);
     m_requireUpdateCache = true;
     return isComplete;
-}
-
-void CqAxis::readExtraLengths()
-{
-    std::vector<std::string> keys;
-    std::vector<double> lengths;
-    deserializeVector("m_extraLengths_key", keys);
-    deserializeVector("m_extraLengths_value", lengths);
-    if (keys.size() != lengths.size())
-        return;
-    m_extraLengths.clear();
-    for (std::size_t i = 0; i < keys.size(); ++i)
-        m_extraLengths[keys[i]] = lengths[i];
 }
 
 // Properties.

@@ -2,6 +2,7 @@
 
 #include "foundation/CqRounding.h"
 #include "render/CqScopedPainter.h"
+#include "serialization/CqEntryLists.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqEqualRows.h"
 
@@ -16,6 +17,35 @@ constexpr CqColor emptyColor(244, 244, 244, 1.0);
 constexpr int gap = 2; // between cells
 constexpr int textIndent = 4;
 
+// The maps in texts.
+
+using Header = std::pair<std::size_t, std::string>;
+using Value = std::pair<std::pair<std::size_t, std::size_t>, CqHeatMapValueInfo>;
+
+const CqEntryLists<Header>& rowLists()
+{
+    static const CqEntryLists<Header> lists{{"m_leftIndex", &Header::first}, {"m_leftInfo", &Header::second}};
+    return lists;
+}
+
+const CqEntryLists<Header>& columnLists()
+{
+    static const CqEntryLists<Header> lists{{"m_topIndex", &Header::first}, {"m_topInfo", &Header::second}};
+    return lists;
+}
+
+const CqEntryLists<Value>& valueLists()
+{
+    using Place = std::pair<std::size_t, std::size_t>;
+    static const CqEntryLists<Value> lists{
+        {"m_valueXIndex", &Value::first, &Place::first},
+        {"m_valueYIndex", &Value::first, &Place::second},
+        {"m_valueStrInfo", &Value::second, &CqHeatMapValueInfo::text},
+        {"m_valueColorInfo", &Value::second, &CqHeatMapValueInfo::color},
+    };
+    return lists;
+}
+
 } // namespace
 
 CqHeatMapContentPanel::CqHeatMapContentPanel() : CqHintDelegate(this), m_hintInfo(true)
@@ -23,7 +53,7 @@ CqHeatMapContentPanel::CqHeatMapContentPanel() : CqHintDelegate(this), m_hintInf
     m_hintInfo.defaultDirection = CqPosition::BottomRight;
 }
 
-// Text. Maps stand there as lists of the same length.
+// Text.
 
 const CqFields<CqHeatMapContentPanel>& CqHeatMapContentPanel::fields()
 {
@@ -44,25 +74,9 @@ void CqHeatMapContentPanel::customSerialize()
 {
     CqHeatMapPanel::customSerialize();
     fields().serialize(*this, *this);
-
-    const auto write = [this](const std::string& key, const auto& map, auto obtain) {
-        std::vector<decltype(obtain(*map.begin()))> values;
-        for (const auto& entry : map)
-            values.push_back(obtain(entry));
-        serializeVector(key, values);
-    };
-    const auto index = [](const auto& entry) { return static_cast<long long>(entry.first); };
-    const auto header = [](const auto& entry) { return entry.second; };
-    write("m_leftIndex", m_leftInfo, index);
-    write("m_leftInfo", m_leftInfo, header);
-    write("m_topIndex", m_topInfo, index);
-    write("m_topInfo", m_topInfo, header);
-    write("m_valueXIndex", m_valueInfo,
-          [](const auto& entry) { return static_cast<long long>(entry.first.first); });
-    write("m_valueYIndex", m_valueInfo,
-          [](const auto& entry) { return static_cast<long long>(entry.first.second); });
-    write("m_valueStrInfo", m_valueInfo, [](const auto& entry) { return entry.second.text; });
-    write("m_valueColorInfo", m_valueInfo, [](const auto& entry) { return entry.second.color; });
+    rowLists().serialize(*this, m_leftInfo);
+    columnLists().serialize(*this, m_topInfo);
+    valueLists().serialize(*this, m_valueInfo);
 }
 
 std::string CqHeatMapContentPanel::customSerializeTypeID()
@@ -74,40 +88,9 @@ bool CqHeatMapContentPanel::customDeserialize()
 {
     bool isComplete = CqHeatMapPanel::customDeserialize();
     isComplete &= fields().deserialize(*this, *this);
-    isComplete &= readHeaders("m_leftIndex", "m_leftInfo", m_leftInfo);
-    isComplete &= readHeaders("m_topIndex", "m_topInfo", m_topInfo);
-    return readValues() && isComplete;
-}
-
-bool CqHeatMapContentPanel::readHeaders(const std::string& indexKey, const std::string& textKey,
-                                        std::map<std::size_t, std::string>& headers)
-{
-    std::vector<long long> indices;
-    std::vector<std::string> texts;
-    const bool hasIndices = deserializeVector(indexKey, indices);
-    const bool hasTexts = deserializeVector(textKey, texts);
-    if (hasIndices || hasTexts)
-        headers.clear();
-    if (indices.size() == texts.size())
-        for (std::size_t i = 0; i < indices.size(); ++i)
-            headers[indices[i]] = texts[i];
-    return hasIndices && hasTexts;
-}
-
-bool CqHeatMapContentPanel::readValues()
-{
-    std::vector<long long> x, y;
-    std::vector<std::string> texts;
-    std::vector<CqColor> colors;
-    const bool hasIndices[] = {deserializeVector("m_valueXIndex", x), deserializeVector("m_valueYIndex", y)};
-    const bool hasTexts = deserializeVector("m_valueStrInfo", texts);
-    const bool hasColors = deserializeVector("m_valueColorInfo", colors);
-    if (hasIndices[0] || hasIndices[1] || hasTexts || hasColors)
-        m_valueInfo.clear();
-    if (x.size() == y.size() && x.size() == texts.size() && x.size() == colors.size())
-        for (std::size_t i = 0; i < x.size(); ++i)
-            addValueInfo(x[i], y[i], colors[i], texts[i]);
-    return hasIndices[0] && hasIndices[1] && hasTexts && hasColors;
+    isComplete &= rowLists().deserialize(*this, m_leftInfo);
+    isComplete &= columnLists().deserialize(*this, m_topInfo);
+    return valueLists().deserialize(*this, m_valueInfo) && isComplete;
 }
 
 // Cells.

@@ -59,9 +59,6 @@ public:
 
 private:
     static const CqFields<CqHeatMapContentPanel>& fields();
-    bool readHeaders(const std::string& indexKey, const std::string& textKey,
-                     std::map<std::size_t, std::string>& headers);
-    bool readValues();
 
     const CqHeatMapValueInfo* findValue(std::size_t x, std::size_t y) const;
     void fillHint(std::size_t x, std::size_t y, const std::string& text);

@@ -1,6 +1,7 @@
 #include "charts/table/CqTableColumnHeaderPanel.h"
 
 #include "foundation/CqGeometry.h"
+#include "serialization/CqEntryLists.h"
 
 #include <algorithm>
 
@@ -55,8 +56,30 @@ bool CqTableColumnHeaderPanel::customMouseMove(CqEvent event, bool&)
     return false;
 }
 
-// Text: the cells as lists of the same length. Three of them displace lists of the base
-// class, which stand under the same keys.
+// Text. Three lists of the cells displace lists of the base class, which stand under the same keys.
+
+namespace
+{
+
+const CqEntryLists<Info>& cellLists()
+{
+    using List = CqEntryLists<Info>::Column;
+    static const CqEntryLists<Info> lists{
+        {"m_displayString", &Info::displayString},
+        List::as<int>("m_infoType", &Info::infoType), // names everywhere else
+        {"m_showHint", &Info::showHint},
+        {"m_levelFromBelow", &Info::levelFromBelow},
+        {"m_contentColumnIndex", &Info::contentColumnIndex},
+        {"m_xPost", &Info::xPost},
+        {"m_width", &Info::width},
+        {"m_backgroundColor", &Info::backgroundColor},
+        {"m_isGroupLeftMostCell", &Info::isGroupLeftMostCell},
+        {"m_dataType", &Info::dataType},
+    };
+    return lists;
+}
+
+} // namespace
 
 std::string CqTableColumnHeaderPanel::customSerializeTypeID()
 {
@@ -65,28 +88,10 @@ std::string CqTableColumnHeaderPanel::customSerializeTypeID()
 
 void CqTableColumnHeaderPanel::customSerialize()
 {
-    const auto write = [this]<class T>(const char* key, T Info::*member) {
-        std::vector<T> values;
-        for (const Info& info : m_tableColumnInfo)
-            values.push_back(info.*member);
-        serializeVector(key, values);
-    };
     CqTablePanel::customSerialize();
     serializeValue("m_level", m_level);
     serializeBool("m_hasValueHeader", m_hasValueHeader);
-    write("m_displayString", &Info::displayString);
-    std::vector<int> types; // numbers here, names everywhere else
-    for (const Info& info : m_tableColumnInfo)
-        types.push_back(static_cast<int>(info.infoType));
-    serializeVector("m_infoType", types);
-    write("m_showHint", &Info::showHint);
-    write("m_levelFromBelow", &Info::levelFromBelow);
-    write("m_contentColumnIndex", &Info::contentColumnIndex);
-    write("m_xPost", &Info::xPost);
-    write("m_width", &Info::width);
-    write("m_backgroundColor", &Info::backgroundColor);
-    write("m_isGroupLeftMostCell", &Info::isGroupLeftMostCell);
-    write("m_dataType", &Info::dataType);
+    cellLists().serialize(*this, m_tableColumnInfo);
 }
 
 bool CqTableColumnHeaderPanel::customDeserialize()
@@ -94,36 +99,8 @@ bool CqTableColumnHeaderPanel::customDeserialize()
     bool isComplete = CqTablePanel::customDeserialize();
     if (hasDiedInRead())
         return false;
-    m_level = 0;
     isComplete &= deserializeValue("m_level", m_level);
     isComplete &= deserializeBool("m_hasValueHeader", m_hasValueHeader);
-
-    std::vector<Info> infos;
-    bool isFirst = true;
-    bool isPaired = true;
-    const auto read = [&]<class T>(const char* key, T Info::*member) {
-        std::vector<T> values;
-        isComplete &= deserializeVector(key, values);
-        if (std::exchange(isFirst, false))
-            infos.resize(values.size());
-        isPaired &= values.size() == infos.size();
-        for (std::size_t i = 0; i < std::min(values.size(), infos.size()); ++i)
-            infos[i].*member = values[i];
-    };
-    read("m_displayString", &Info::displayString);
-    std::vector<int> types;
-    isComplete &= deserializeVector("m_infoType", types);
-    isPaired &= types.size() == infos.size();
-    for (std::size_t i = 0; i < std::min(types.size(), infos.size()); ++i)
-        infos[i].infoType = static_cast<CqTableColumnHeaderInfoType>(types[i]);
-    read("m_showHint", &Info::showHint);
-    read("m_levelFromBelow", &Info::levelFromBelow);
-    read("m_contentColumnIndex", &Info::contentColumnIndex);
-    read("m_xPost", &Info::xPost);
-    read("m_width", &Info::width);
-    read("m_backgroundColor", &Info::backgroundColor);
-    read("m_isGroupLeftMostCell", &Info::isGroupLeftMostCell);
-    read("m_dataType", &Info::dataType);
-    m_tableColumnInfo = isPaired ? std::move(infos) : std::vector<Info>();
+    isComplete &= cellLists().deserialize(*this, m_tableColumnInfo);
     return isComplete;
 }

@@ -2,6 +2,7 @@
 
 #include "charts/table/CqTableChart.h"
 #include "foundation/CqRestored.h"
+#include "serialization/CqEntryLists.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
@@ -13,29 +14,57 @@ namespace
 
 constexpr char missingText[] = "(N/A)";
 
-template<class Map, class Part>
-auto listOf(const Map& map, Part part)
-{
-    std::vector<std::decay_t<decltype(part(*map.begin()))>> list;
-    list.reserve(map.size());
-    for (const auto& entry : map)
-        list.push_back(part(entry));
-    return list;
-}
+// The maps and grid lines in texts.
 
-template<class Map>
-std::vector<long long> keysOf(const Map& map)
-{
-    return listOf(map, [](const auto& entry) { return static_cast<long long>(entry.first); });
-}
+using Hint = std::pair<std::uint64_t, std::string>;
+using Column = std::pair<std::uint64_t, CqColor>;
+using Cell = std::pair<std::pair<std::uint64_t, std::uint64_t>, CqTableValueInfo>;
+using Bar = std::pair<std::uint64_t, CqTableColumnDataBarInfo>;
+using Type = std::pair<std::uint64_t, CqChartDataType>;
+using GroupRow = std::pair<std::uint64_t, std::pair<long long, CqTableColumnHeaderInfoType>>;
+using Line = CqTableGridLinePosition;
 
-/// `store` gets the index of each entry, when the lists belong together.
-template<class Store, class First, class... Others>
-void pairUp(Store store, const First& first, const Others&... others)
+struct Lists
 {
-    if (((first.size() == others.size()) && ...))
-        for (std::size_t i = 0; i < first.size(); ++i)
-            store(i);
+    CqEntryLists<Hint> leftHints{{"m_hintLeftInfoIndex", &Hint::first}, {"m_hintLeftInfo", &Hint::second}};
+    CqEntryLists<Hint> topHints{{"m_hintTopInfoIndex", &Hint::first}, {"m_hintTopInfo", &Hint::second}};
+    CqEntryLists<Hint> subtopHints{{"m_hintSubtopInfoIndex", &Hint::first},
+                                   {"m_hintSubtopInfo", &Hint::second}};
+    CqEntryLists<Column> columns{{"m_backgroundIndex", &Column::first},
+                                 {"m_backgroundColor", &Column::second}};
+    CqEntryLists<Cell> cells{
+        {"m_tableDataXIndex", &Cell::first, &std::pair<std::uint64_t, std::uint64_t>::first},
+        {"m_tableDataYIndex", &Cell::first, &std::pair<std::uint64_t, std::uint64_t>::second},
+        {"m_tableData", &Cell::second, &CqTableValueInfo::displayString},
+        {"m_tableDataNum", &Cell::second, &CqTableValueInfo::value},
+        {"m_showHint", &Cell::second, &CqTableValueInfo::showHint},
+    };
+    CqEntryLists<Bar> bars{
+        {"m_columnDatabarIndex", &Bar::first},
+        {"m_databarShowbar", &Bar::second, &CqTableColumnDataBarInfo::showbar},
+        {"m_databarShowbarOnly", &Bar::second, &CqTableColumnDataBarInfo::showbarOnly},
+        {"m_databarLeftValue", &Bar::second, &CqTableColumnDataBarInfo::leftValue},
+        {"m_databarRightValue", &Bar::second, &CqTableColumnDataBarInfo::rightValue},
+        {"m_databarPositiveBarColor", &Bar::second, &CqTableColumnDataBarInfo::positiveBarColor},
+        {"m_databarNegativeBarColor", &Bar::second, &CqTableColumnDataBarInfo::negativeBarColor},
+        {"m_databarAxisColor", &Bar::second, &CqTableColumnDataBarInfo::axisColor},
+    };
+    CqEntryLists<Type> types{{"m_dataTypeIndex", &Type::first}, {"m_dataType", &Type::second}};
+    CqEntryLists<GroupRow> groupRows{
+        {"m_isGroupRowIndex", &GroupRow::first},
+        {"m_isGroupRowGroupIndex", &GroupRow::second, &std::pair<long long, Row>::first},
+        {"m_isGroupRowType", &GroupRow::second, &std::pair<long long, Row>::second},
+    };
+    CqEntryLists<Line> xLines{{"m_gridLineXPosition", &Line::position},
+                              {"m_gridLineXPositionIsGroupBoundery", &Line::isGroupBoundery}};
+    CqEntryLists<Line> yLines{{"m_gridLineYPosition", &Line::position},
+                              {"m_gridLineYPositionIsGroupBoundery", &Line::isGroupBoundery}};
+};
+
+const Lists& lists()
+{
+    static const Lists all;
+    return all;
 }
 
 /// Sees the stripes of a table on light and on dark colours.
@@ -128,54 +157,22 @@ void CqTablePanel::customSerialize()
     frameFields().serialize(*this, *this);
     writeMaps();
     textFields().serialize(*this, *this);
-    const auto position = &CqTableGridLinePosition::position;
-    const auto isGroup = &CqTableGridLinePosition::isGroupBoundery;
-    serializeVector("m_gridLineXPosition", listOf(m_gridLineXPosition, std::mem_fn(position)));
-    serializeVector("m_gridLineXPositionIsGroupBoundery", listOf(m_gridLineXPosition, std::mem_fn(isGroup)));
-    serializeVector("m_gridLineYPosition", listOf(m_gridLineYPosition, std::mem_fn(position)));
-    serializeVector("m_gridLineYPositionIsGroupBoundery", listOf(m_gridLineYPosition, std::mem_fn(isGroup)));
+    lists().xLines.serialize(*this, m_gridLineXPosition);
+    lists().yLines.serialize(*this, m_gridLineYPosition);
     lookFields().serialize(*this, *this);
 }
 
-/// Each map as lists of the same length, one with its keys.
 void CqTablePanel::writeMaps()
 {
-    const auto value = [](const auto& entry) { return entry.second; };
-    const auto cell = [](auto member) { return [=](const auto& entry) { return entry.second.*member; }; };
     serializeVector("m_valueHeaders", m_valueHeaders);
-    serializeVector("m_hintLeftInfoIndex", keysOf(m_hintLeftInfo));
-    serializeVector("m_hintTopInfoIndex", keysOf(m_hintTopInfo));
-    serializeVector("m_hintSubtopInfoIndex", keysOf(m_hintSubtopInfo));
-    serializeVector("m_backgroundIndex", keysOf(m_columnBackgroundColors));
-    serializeVector("m_tableDataXIndex", listOf(m_tableData, [](const auto& entry) {
-                        return static_cast<long long>(entry.first.first);
-                    }));
-    serializeVector("m_tableDataYIndex", listOf(m_tableData, [](const auto& entry) {
-                        return static_cast<long long>(entry.first.second);
-                    }));
-    serializeVector("m_columnDatabarIndex", keysOf(m_columnDatabarInfos));
-    serializeVector("m_dataTypeIndex", keysOf(m_dataType));
-    serializeVector("m_isGroupRowIndex", keysOf(m_isGroupRow));
-    serializeVector("m_hintLeftInfo", listOf(m_hintLeftInfo, value));
-    serializeVector("m_hintTopInfo", listOf(m_hintTopInfo, value));
-    serializeVector("m_hintSubtopInfo", listOf(m_hintSubtopInfo, value));
-    serializeVector("m_tableData", listOf(m_tableData, cell(&CqTableValueInfo::displayString)));
-    serializeVector("m_tableDataNum", listOf(m_tableData, cell(&CqTableValueInfo::value)));
-    serializeVector("m_backgroundColor", listOf(m_columnBackgroundColors, value));
-    serializeVector("m_showHint", listOf(m_tableData, cell(&CqTableValueInfo::showHint)));
-    serializeVector("m_isGroupRowGroupIndex",
-                    listOf(m_isGroupRow, [](const auto& entry) { return entry.second.first; }));
-    serializeVector("m_isGroupRowType",
-                    listOf(m_isGroupRow, [](const auto& entry) { return entry.second.second; }));
-    serializeVector("m_dataType", listOf(m_dataType, value));
-    using Bar = CqTableColumnDataBarInfo;
-    serializeVector("m_databarShowbar", listOf(m_columnDatabarInfos, cell(&Bar::showbar)));
-    serializeVector("m_databarShowbarOnly", listOf(m_columnDatabarInfos, cell(&Bar::showbarOnly)));
-    serializeVector("m_databarLeftValue", listOf(m_columnDatabarInfos, cell(&Bar::leftValue)));
-    serializeVector("m_databarRightValue", listOf(m_columnDatabarInfos, cell(&Bar::rightValue)));
-    serializeVector("m_databarPositiveBarColor", listOf(m_columnDatabarInfos, cell(&Bar::positiveBarColor)));
-    serializeVector("m_databarNegativeBarColor", listOf(m_columnDatabarInfos, cell(&Bar::negativeBarColor)));
-    serializeVector("m_databarAxisColor", listOf(m_columnDatabarInfos, cell(&Bar::axisColor)));
+    lists().leftHints.serialize(*this, m_hintLeftInfo);
+    lists().topHints.serialize(*this, m_hintTopInfo);
+    lists().subtopHints.serialize(*this, m_hintSubtopInfo);
+    lists().columns.serialize(*this, m_columnBackgroundColors);
+    lists().cells.serialize(*this, m_tableData);
+    lists().bars.serialize(*this, m_columnDatabarInfos);
+    lists().types.serialize(*this, m_dataType);
+    lists().groupRows.serialize(*this, m_isGroupRow);
 }
 
 bool CqTablePanel::customDeserialize()
@@ -186,102 +183,23 @@ bool CqTablePanel::customDeserialize()
         return false;
     isComplete &= readMaps();
     isComplete &= textFields().deserialize(*this, *this);
-    isComplete &= readGridLines();
+    isComplete &= lists().xLines.deserializeOrClear(*this, m_gridLineXPosition);
+    isComplete &= lists().yLines.deserializeOrClear(*this, m_gridLineYPosition);
     isComplete &= lookFields().deserialize(*this, *this);
     return isComplete;
 }
 
 bool CqTablePanel::readMaps()
 {
-    bool isComplete = true;
-    const auto read = [&]<class T>(const char* key, std::vector<T> values) {
-        isComplete &= deserializeVector(key, values);
-        return values;
-    };
-    const auto keys = [&](const char* key) { return read(key, std::vector<std::uint64_t>()); };
-    const auto texts = [&](const char* key) { return read(key, std::vector<std::string>()); };
-    const auto flags = [&](const char* key) { return read(key, std::vector<bool>()); };
-    const auto numbers = [&](const char* key) { return read(key, std::vector<double>()); };
-    const auto colors = [&](const char* key) { return read(key, std::vector<CqColor>()); };
-
-    m_valueHeaders = texts("m_valueHeaders");
-    const struct
-    {
-        std::map<std::uint64_t, std::string>& hints;
-        const char* key;
-        const char* indexKey;
-    } hintMaps[] = {
-        {m_hintLeftInfo, "m_hintLeftInfo", "m_hintLeftInfoIndex"},
-        {m_hintTopInfo, "m_hintTopInfo", "m_hintTopInfoIndex"},
-        {m_hintSubtopInfo, "m_hintSubtopInfo", "m_hintSubtopInfoIndex"},
-    };
-    for (const auto& map : hintMaps) {
-        const auto index = keys(map.indexKey);
-        const auto hints = texts(map.key);
-        pairUp([&](std::size_t i) { map.hints[index[i]] = hints[i]; }, index, hints);
-    }
-
-    const auto backgroundIndex = keys("m_backgroundIndex");
-    const auto backgrounds = colors("m_backgroundColor");
-    pairUp([&](std::size_t i) { m_columnBackgroundColors[backgroundIndex[i]] = backgrounds[i]; },
-           backgroundIndex, backgrounds);
-
-    const auto columns = keys("m_tableDataXIndex");
-    const auto rows = keys("m_tableDataYIndex");
-    const auto cellTexts = texts("m_tableData");
-    const auto cellNumbers = numbers("m_tableDataNum");
-    const auto cellHints = flags("m_showHint");
-    pairUp(
-        [&](std::size_t i) {
-            m_tableData[{columns[i], rows[i]}] = {cellTexts[i], cellNumbers[i], cellHints[i]};
-        },
-        columns, rows, cellTexts, cellNumbers, cellHints);
-
-    const auto barIndex = keys("m_columnDatabarIndex");
-    const auto showBar = flags("m_databarShowbar");
-    const auto showBarOnly = flags("m_databarShowbarOnly");
-    const auto leftValues = numbers("m_databarLeftValue");
-    const auto rightValues = numbers("m_databarRightValue");
-    const auto positiveColors = colors("m_databarPositiveBarColor");
-    const auto negativeColors = colors("m_databarNegativeBarColor");
-    const auto axisColors = colors("m_databarAxisColor");
-    pairUp(
-        [&](std::size_t i) {
-            m_columnDatabarInfos[barIndex[i]] = {showBar[i],     showBarOnly[i],    leftValues[i],
-                                                 rightValues[i], positiveColors[i], negativeColors[i],
-                                                 axisColors[i]};
-        },
-        barIndex, showBar, showBarOnly, leftValues, rightValues, positiveColors, negativeColors, axisColors);
-
-    const auto typeIndex = keys("m_dataTypeIndex");
-    const auto types = read("m_dataType", std::vector<CqChartDataType>());
-    pairUp([&](std::size_t i) { m_dataType[typeIndex[i]] = types[i]; }, typeIndex, types);
-
-    const auto groupRowIndex = keys("m_isGroupRowIndex");
-    const auto groups = read("m_isGroupRowGroupIndex", std::vector<long long>());
-    const auto groupRowTypes = read("m_isGroupRowType", std::vector<Row>());
-    pairUp(
-        [&](std::size_t i) {
-            m_isGroupRow[groupRowIndex[i]] = {groups[i], groupRowTypes[i]};
-        },
-        groupRowIndex, groups, groupRowTypes);
-    return isComplete;
-}
-
-bool CqTablePanel::readGridLines()
-{
-    bool isComplete = true;
-    const auto read = [&](std::vector<CqTableGridLinePosition>& lines, const char* key,
-                          const char* groupKey) {
-        std::vector<long long> positions;
-        std::vector<bool> isGroup;
-        isComplete &= deserializeVector(key, positions);
-        isComplete &= deserializeVector(groupKey, isGroup);
-        lines.clear();
-        pairUp([&](std::size_t i) { lines.push_back({positions[i], isGroup[i]}); }, positions, isGroup);
-    };
-    read(m_gridLineXPosition, "m_gridLineXPosition", "m_gridLineXPositionIsGroupBoundery");
-    read(m_gridLineYPosition, "m_gridLineYPosition", "m_gridLineYPositionIsGroupBoundery");
+    bool isComplete = deserializeVector("m_valueHeaders", m_valueHeaders);
+    isComplete &= lists().leftHints.deserialize(*this, m_hintLeftInfo);
+    isComplete &= lists().topHints.deserialize(*this, m_hintTopInfo);
+    isComplete &= lists().subtopHints.deserialize(*this, m_hintSubtopInfo);
+    isComplete &= lists().columns.deserialize(*this, m_columnBackgroundColors);
+    isComplete &= lists().cells.deserialize(*this, m_tableData);
+    isComplete &= lists().bars.deserialize(*this, m_columnDatabarInfos);
+    isComplete &= lists().types.deserialize(*this, m_dataType);
+    isComplete &= lists().groupRows.deserialize(*this, m_isGroupRow);
     return isComplete;
 }
 

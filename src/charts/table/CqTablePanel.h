@@ -161,7 +161,6 @@ private:
 
     void writeMaps();
     bool readMaps();
-    bool readGridLines();
     void findHoveredCell(CqPoint point);
     void reportHoveredRow();
     void showCellHint(CqEvent event);
