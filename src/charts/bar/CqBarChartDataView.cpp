@@ -8,12 +8,13 @@
 #include "charts/axis/CqXYAxisChart.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
+#include "render/CqPixelCache.h"
 #include "scene/CqParts.h"
 #include "scene/CqRetirement.h"
 
 #include <utility>
 
-CqBarChartDataView::CqBarChartDataView()
+CqBarChartDataView::CqBarChartDataView() : m_thinBars(std::make_unique<CqPixelCache>())
 {
     setShouldForwardMouseMoveEvent(true); // bars tell which of their segments is under the pointer
     parts()

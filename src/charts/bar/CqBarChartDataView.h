@@ -6,6 +6,7 @@
 #include "foundation/CqRect.h"
 
 #include <map>
+#include <memory>
 #include <string>
 #include <tuple>
 #include <vector>
@@ -15,6 +16,7 @@ class CqAxisChartDataSource;
 class CqAxisChartDataUser;
 class CqBarChartProperty;
 class CqChartLabel;
+class CqPixelCache;
 class CqStackedBar;
 class CqStackedBarSegment;
 
@@ -38,6 +40,7 @@ public:
     bool customDeserialize() override;
     void customLayout() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
+    void addDirtyRect(CqRect rect) override;
 
     void reset() override;
     void reloadData() override;
@@ -183,6 +186,8 @@ private:
     CqSize obtainLabelSize(CqChartLabel& label, const CqStackedBar& bar, std::size_t segmentIndex);
     void moveLabelIntoSegment(bool isHorizontal, const CqStackedBarSegment& segment, CqRect& labelRect);
 
+    /// Empty: none.
+    void moveHighlight(CqDoubleRect rect);
     void paintHighlightBand(CqPaintConfig* config);
     void paintThinBars(CqPaintConfig* config);
 
@@ -199,8 +204,9 @@ private:
     std::vector<double> m_lastVisibleTicks;
     std::size_t m_lastFirstIndex = 0; ///< with the next one: 0 and 0 for none
     std::size_t m_lastLastIndex = 0;
-    /// Bars too thin to see more than a line are drawn as lines, value by value; else empty.
+    /// Bars too thin to see more than a line are drawn all at once, value by value; else empty.
     std::vector<std::vector<const CqStackedBarSegment*>> m_segmentsByValueIndex;
+    std::unique_ptr<CqPixelCache> m_thinBars;
 
     std::map<LabelKey, CqSize> m_labelSizeCache;
     std::map<double, std::string> m_valueTextCache;

@@ -7,10 +7,14 @@
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
+#include "render/CqPixelCache.h"
 #include "render/CqScopedPainter.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 namespace
 {
@@ -55,8 +59,7 @@ CqHighlightResult CqBarChartDataView::highlight(CqEvent event)
     CqStackedBar& bar = *hit->second;
     const CqDoubleRect rect = obtainHitRect(bar);
     if (rect != m_highlightRect) {
-        m_highlightRect = rect;
-        invalidate();
+        moveHighlight(rect);
         auto* const path = new CqAxisChartDataPath;
         path->m_value = bar.getTotalValue();
         path->m_indexPath = bar.getDimensionPath();
@@ -118,8 +121,7 @@ CqHighlightResult CqBarChartDataView::linkedHighLight(CqChartDataPath* path)
     const CqDoubleRect rect = obtainHitRect(*found->second);
     if (rect == m_highlightRect)
         return CqHighlightResult::Unchanged;
-    m_highlightRect = rect;
-    invalidate();
+    moveHighlight(rect);
     m_xyAxisChart->setHintInfo(obtainHint(*found->second, nullptr));
     return CqHighlightResult::Highlighted;
 }
@@ -128,9 +130,19 @@ CqHighlightResult CqBarChartDataView::clearHighlights()
 {
     if (m_highlightRect == CqDoubleRect())
         return CqHighlightResult::Unchanged;
-    m_highlightRect = {};
-    invalidate();
+    moveHighlight({});
     return CqHighlightResult::Cleared;
+}
+
+/// The band lies in its own layer: the bars don't change.
+void CqBarChartDataView::moveHighlight(CqDoubleRect rect)
+{
+    for (const CqDoubleRect band : {std::exchange(m_highlightRect, rect), rect}) {
+        const CqRect pixels{cqFloorToInt(band.x), cqFloorToInt(band.y), cqCeilToInt(band.width) + 1,
+                            cqCeilToInt(band.height) + 1};
+        if (m_highlightLayer && band != CqDoubleRect())
+            m_highlightLayer->addDirtyRect(translateRect(pixels, this, m_highlightLayer));
+    }
 }
 
 // Painting.
@@ -157,7 +169,8 @@ void CqBarChartDataView::paint(CqPaintConfig* config, CqRect dirty)
     if (m_segmentsByValueIndex.empty()) {
         paintChildren(config, dirty);
     } else {
-        paintThinBars(config);
+        m_thinBars->show(config, *this, getBoundingRect(), dirty,
+                         [this, config](CqRect) { paintThinBars(config); });
         for (CqChartLabel* label : m_cqLabels)
             if (const CqRect seen = translateRectToChild(dirty, label);
                 label->getVisible() && label->inRect(seen))
@@ -166,31 +179,33 @@ void CqBarChartDataView::paint(CqPaintConfig* config, CqRect dirty)
     painter->restoreState();
 }
 
-/// A line for each segment. Runs of one colour are stroked together.
+void CqBarChartDataView::addDirtyRect(CqRect rect)
+{
+    m_thinBars->addChange(rect);
+    CqAxisChartDataView::addDirtyRect(rect);
+}
+
+/// Runs of one colour are filled together. Their ends stand on whole pixels, which is fast; a pixel
+/// may hold many of them side by side.
 void CqBarChartDataView::paintThinBars(CqPaintConfig* config)
 {
     CqScopedPainter painter(config, this);
     for (const std::vector<const CqStackedBarSegment*>& segments : m_segmentsByValueIndex) {
-        if (segments.empty())
-            continue;
-        const CqDoubleRect first = segments.front()->getActualRect();
-        const double width = m_isYAxisHorizontal ? first.height : first.width;
-        painter->setLineWidth(width);
         for (std::size_t i = 0; i < segments.size(); ++i) {
             auto& segment = const_cast<CqStackedBarSegment&>(*segments[i]);
             const CqRect bar = segment.getParent()->getRect();
-            const CqDoubleRect rect = segment.getActualRect();
-            const double x = bar.x + rect.x;
-            const double y = bar.y + rect.y;
-            if (m_isYAxisHorizontal)
-                painter->addLinePath(x, y + width / 2.0, x + rect.width, y + width / 2.0);
-            else
-                painter->addLinePath(x + width / 2.0, y, x + width / 2.0, y + rect.height);
+            CqDoubleRect rect = cqOffsetDoubleRect(segment.getActualRect(), bar.x, bar.y);
+            double& start = m_isYAxisHorizontal ? rect.x : rect.y;
+            double& length = m_isYAxisHorizontal ? rect.width : rect.height;
+            const double end = std::round(start + length);
+            start = std::round(start);
+            length = end - start;
+            painter->addRectanglePath(rect);
             const CqColor color = segment.getColor();
             if (i + 1 == segments.size()
                 || const_cast<CqStackedBarSegment*>(segments[i + 1])->getColor() != color) {
                 painter->setColor(color);
-                painter->stroke();
+                painter->fill();
             }
         }
     }

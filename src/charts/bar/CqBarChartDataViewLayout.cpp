@@ -9,6 +9,7 @@
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "foundation/CqRounding.h"
+#include "render/CqPixelCache.h"
 #include "scene/CqRetirement.h"
 
 #include <algorithm>
@@ -90,6 +91,7 @@ void CqBarChartDataView::customLayout()
 {
     if (!hasAxes())
         return;
+    m_thinBars->clear();
     m_isYAxisHorizontal = m_yAxis->getVectorNotationX() != 0 && m_yAxis->getVectorNotationY() == 0;
     if (m_highlightLayer)
         m_highlightLayer->registerPaint([this](CqPaintConfig* config) { paintHighlightBand(config); });

@@ -8,6 +8,7 @@
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "foundation/CqGeometry.h"
+#include "render/PixelCanvas.h"
 #include "widgets/CqVirtualScrollView.h"
 
 #include <gtest/gtest.h>
@@ -142,6 +143,25 @@ TEST(BarChart, buildsOnlyTheBarsOnShow)
     EXPECT_GT(category, 4000u);
     EXPECT_EQ(bar->getSegments().at(0)->getValue(), static_cast<double>(category));
     EXPECT_TRUE(last->getParent()) << "bars are used again";
+}
+
+TEST(BarChart, showsAnyNumberOfBarsAtOnce)
+{
+    for (const bool isVertical : {true, false}) {
+        BarPage page(table({value("a", std::vector<double>(30'000, 5))}), [&](OpenBarChart& chart) {
+            chart.setIsYAxisVertical(isVertical);
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+        PixelCanvas canvas(400, 300);
+        const CqRect place =
+            page.view().translateRect(page.view().getBoundingRect(), &page.view(), &page.chart);
+        page.chart.paint(canvas.config(), {0, 0, 400, 300});
+        for (const double part : {0.1, 0.5, 0.9}) {
+            const auto x = place.x + static_cast<int>(place.width * (isVertical ? part : 0.1));
+            const auto y = place.y + static_cast<int>(place.height * (isVertical ? 0.9 : part));
+            EXPECT_NE(canvas.at(x, y), ".") << part;
+        }
+    }
 }
 
 TEST(BarChart, placesBarsOnAScale)
