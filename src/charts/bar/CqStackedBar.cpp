@@ -28,14 +28,16 @@ CqStackedBar::CqStackedBar() : CqHintDelegate(this), m_hintInfo(emptyHint())
 {
     parts().pool(m_segments, "m_segments");
 
-    registerEventResponder(CqEventResponderType::MouseMove, [this](CqEvent event) {
-        const CqPoint point = event.getMousePoint();
-        m_highlightedSegmentIndex = -1;
-        for (std::size_t i = 0; i < m_segments.size() && m_highlightedSegmentIndex < 0; ++i)
-            if (cqPointInRect(point, m_segments[i]->getRect()))
-                m_highlightedSegmentIndex = static_cast<int>(i);
-        return true;
-    });
+    // The first move over a bar is an enter.
+    for (const auto type : {CqEventResponderType::MouseEnter, CqEventResponderType::MouseMove})
+        registerEventResponder(type, [this](CqEvent event) {
+            const CqPoint point = event.getMousePoint();
+            m_highlightedSegmentIndex = -1;
+            for (std::size_t i = 0; i < m_segments.size() && m_highlightedSegmentIndex < 0; ++i)
+                if (cqPointInRect(point, m_segments[i]->getRect()))
+                    m_highlightedSegmentIndex = static_cast<int>(i);
+            return true;
+        });
     registerEventResponder(CqEventResponderType::MouseLeave, [this](CqEvent) {
         m_highlightedSegmentIndex = -1;
         return true;

@@ -87,6 +87,11 @@ TEST(StackedBar, knowsTheSegmentUnderThePointer)
         bar->mouseMove(event);
         return bar->getHighlightedSegmentIndex();
     };
+    CqEvent enter;
+    enter.type = CqEventType::MouseMove;
+    enter.setMousePoint({5, 45});
+    bar->mouseEnter(enter);
+    EXPECT_EQ(bar->getHighlightedSegmentIndex(), 1) << "the first move";
     EXPECT_EQ(moveTo(5, 45), 1);
     EXPECT_EQ(moveTo(5, 20), 0);
     EXPECT_EQ(moveTo(5, 70), -1);
