@@ -80,8 +80,17 @@ void CqTornadoChart::customSerializeChartProperties()
 
 bool CqTornadoChart::customDeserializeChartProperties()
 {
+    static const CqFields<CqTornadoChartProperty> settings =
+        CqTornadoChartProperty::tornadoFields().without({"m_stackedBarStyleMinValue"});
     bool isComplete = CqBarChart::customDeserializeChartProperties();
-    isComplete &= CqTornadoChartProperty::tornadoFields().deserialize(*this, *m_tornadoChartProperty);
+    isComplete &= settings.deserialize(*this, *m_tornadoChartProperty);
+    double minValue = 0.0;
+    if (!deserializeDouble("m_stackedBarStyleMinValue", minValue))
+        isComplete = false;
+    else if (readsObjects()) // a whole text, and no write by key path
+        m_tornadoChartProperty->restoreStackedBarStyleMinValue(minValue);
+    else
+        m_tornadoChartProperty->setStackedBarStyleMinValue(minValue);
     isComplete &= sharedAxisKeys().deserialize(*this, *m_secondaryYAxisProperty);
     isComplete &= secondaryTitleKeys().deserialize(*this, *m_secondaryYAxisProperty);
     return isComplete;
@@ -305,8 +314,7 @@ void CqTornadoChart::reloadChartCacheData()
         first->m_maxStackedValue = first->m_maxValue;
     }
     CqTornadoChartProperty& property = *m_tornadoChartProperty;
-    if (property.getStackedBarStyleMinValue() == CqTornadoChartProperty::notSet)
-        property.initStackedBarStyleMinValue(std::min(first->m_minStackedValue, 0.0));
+    property.initStackedBarStyleMinValue(std::min(first->m_minStackedValue, 0.0));
 
     if (isGrouped && valueCount == 2 && getYAxisProperty()->getIsStacked()
         && property.getStackedBarStyle() == CqTornadoChartStackStyle::Difference) {

@@ -28,9 +28,41 @@ void CqTornadoChartProperty::customResetProperties(CqChartResetType type, CqAxis
         tornadoFields().without({"m_stackedBarStyleMinValue"});
 
     CqAxisChartProperty::customResetProperties(type, other);
-    if (const auto* const source = dynamic_cast<CqTornadoChartProperty*>(other))
-        forceEvents(
-            [&] { (type == CqChartResetType::All ? tornadoFields() : looks).assign(*this, *source); });
+    const auto* const source = dynamic_cast<CqTornadoChartProperty*>(other);
+    if (!source)
+        return;
+    forceEvents([&] {
+        looks.assign(*this, *source);
+        if (type == CqChartResetType::All)
+            changeMinValue(source->m_stackedBarStyleMinValue, source->m_minValueOrigin);
+    });
+}
+
+// The smallest value.
+
+void CqTornadoChartProperty::setStackedBarStyleMinValue(double value)
+{
+    changeMinValue(value, Origin::Host);
+}
+
+void CqTornadoChartProperty::restoreStackedBarStyleMinValue(double value)
+{
+    changeMinValue(value, Origin::Text);
+}
+
+void CqTornadoChartProperty::changeMinValue(double value, Origin origin)
+{
+    m_minValueOrigin = value == notSet ? Origin::Data : origin;
+    change(m_stackedBarStyleMinValue, value, "m_stackedBarStyleMinValue");
+}
+
+void CqTornadoChartProperty::initStackedBarStyleMinValue(double value)
+{
+    if (m_minValueOrigin == Origin::Host
+        || (m_minValueOrigin == Origin::Text && value >= m_stackedBarStyleMinValue))
+        return;
+    m_stackedBarStyleMinValue = value;
+    m_minValueOrigin = Origin::Data;
 }
 
 // One line each: they read as a table.
@@ -38,5 +70,4 @@ void CqTornadoChartProperty::customResetProperties(CqChartResetType type, CqAxis
 
 void CqTornadoChartProperty::setXAxisPosition(CqPosition position) { change(m_xAxisPosition, position, "m_xAxisPosition"); }
 void CqTornadoChartProperty::setStackedBarStyle(CqTornadoChartStackStyle style) { change(m_stackedBarStyle, style, "m_stackedBarStyle"); }
-void CqTornadoChartProperty::setStackedBarStyleMinValue(double value) { change(m_stackedBarStyleMinValue, value, "m_stackedBarStyleMinValue"); }
 void CqTornadoChartProperty::setStackedGrayBarColor(CqColor color) { change(m_stackedGrayBarColor, color, "m_stackedGrayBarColor"); }

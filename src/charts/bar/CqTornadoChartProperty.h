@@ -29,10 +29,14 @@ public:
     /// smallest value, which lets none of them run back.
     CqTornadoChartStackStyle getStackedBarStyle() const { return m_stackedBarStyle; }
     void setStackedBarStyle(CqTornadoChartStackStyle style);
+    /// That of the data, unless the host sets one.
     double getStackedBarStyleMinValue() const { return m_stackedBarStyleMinValue; }
     void setStackedBarStyleMinValue(double value);
-    /// For the chart, which takes the smallest value from its first data: tells nobody.
-    void initStackedBarStyleMinValue(double value) { m_stackedBarStyleMinValue = value; }
+    /// For the chart, at each load: the smallest value of the data. Tells nobody, and changes none
+    /// that the host has set.
+    void initStackedBarStyleMinValue(double value);
+    /// For the chart, when the value comes with a whole text: it holds until data fall below it.
+    void restoreStackedBarStyleMinValue(double value);
     /// Between the middle and where piled bars begin.
     CqColor getStackedGrayBarColor() const { return m_stackedGrayBarColor; }
     void setStackedGrayBarColor(CqColor color);
@@ -40,8 +44,18 @@ public:
     static const CqFields<CqTornadoChartProperty>& tornadoFields();
 
 private:
+    enum class Origin
+    {
+        Data,
+        Text,
+        Host
+    };
+
+    void changeMinValue(double value, Origin origin);
+
     CqPosition m_xAxisPosition = CqPosition::Center;
     CqTornadoChartStackStyle m_stackedBarStyle = CqTornadoChartStackStyle::Difference;
     double m_stackedBarStyleMinValue = notSet;
     CqColor m_stackedGrayBarColor{127, 127, 127, 1.0};
+    Origin m_minValueOrigin = Origin::Data;
 };

@@ -162,6 +162,31 @@ TEST(TornadoChart, givesBothSidesTheRangeOfTheirPiles)
     EXPECT_EQ(chart.view(1).getStackedBars().at(0)->getSegments().at(0)->getValue(), 3.0);
 }
 
+TEST(TornadoChart, takesTheSmallestValueFromEachLoadUnlessTheHostSetsOne)
+{
+    TornadoPage page(twoGroupedValues());
+    const auto smallestWith = [](TornadoPage& shown, double datum) {
+        shown.provider.m_table.values[1].data = {{datum, 4}};
+        shown.reload();
+        return shown.chart->getTornadoChartProperty()->getStackedBarStyleMinValue();
+    };
+    EXPECT_EQ(smallestWith(page, -5), -5.0);
+    EXPECT_EQ(smallestWith(page, -2), -2.0);
+
+    // Another session begins with what was saved.
+    TornadoPage next(twoGroupedValues());
+    CqJsonObjectFactory factory;
+    next.chart->loadJsonString(page.chart->obtainJsonString(), &factory);
+    EXPECT_EQ(smallestWith(next, -1), -2.0);
+    EXPECT_EQ(smallestWith(next, -3), -3.0);
+    EXPECT_EQ(smallestWith(next, -1), -1.0);
+
+    page.chart->updateValue("m_stackedBarStyleMinValue", -7.0);
+    EXPECT_EQ(smallestWith(page, -9), -7.0);
+    next.chart->customResetProperties(CqChartResetType::All, page.chart);
+    EXPECT_EQ(smallestWith(next, -9), -7.0);
+}
+
 TEST(TornadoChart, fillsTheGapBetweenTheMiddleAndAPile)
 {
     TornadoPage page(twoGroupedValues());
