@@ -22,6 +22,8 @@ public:
     ~CqTornadoChart() override;
 
     std::string customSerializeTypeID() override;
+    CqAxisChartStructure* createStructure() override;
+    void reloadChartCacheData() override;
     void beforeReloadData() override;
     void _customLayout(CqRect rect) override;
     /// Where the sides touch, one text does for both.
@@ -43,7 +45,6 @@ public:
 
 protected:
     void _customResetProperties(CqChartResetType type, CqChart* other) override;
-    CqAxisChartStructure* createStructure() override;
     CqAxisChartBaseLayer* createGridLayer(std::size_t row, std::size_t column) override;
     CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
     void customLayoutTitle(CqAxisProperty* property, CqAxis* axis, CqAxisChartBaseLayer* layer,
@@ -51,7 +52,6 @@ protected:
     AxisFormats obtainAxisPropertiesWithLinkedDataFormats() override;
     void setUpPropertyUpdatedEvents() override;
     void resetPropertyUpdatedEvents() override;
-    void reloadChartCacheData() override;
     void customSerializeChartProperties() override;
     bool customDeserializeChartProperties() override;
 

@@ -131,11 +131,6 @@ void CqWaterfallChart::groupAxisDataFormatUpdated()
     CqXYAxisChart::groupAxisDataFormatUpdated();
 }
 
-CqColor CqWaterfallChart::obtainSeriesColor(CqAxisChartType, std::size_t)
-{
-    return m_waterfallChartProperty->getBarColor();
-}
-
 // Slots.
 
 void CqWaterfallChart::reloadChartCacheData()

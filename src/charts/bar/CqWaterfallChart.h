@@ -26,6 +26,8 @@ public:
     ~CqWaterfallChart() override;
 
     std::string customSerializeTypeID() override;
+    CqAxisChartStructure* createStructure() override;
+    void reloadChartCacheData() override;
 
     void axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, double value,
                                           std::string& text) override;
@@ -51,17 +53,12 @@ public:
 
     CqWaterfallChartProperty* getWaterfallChartProperty() const { return m_waterfallChartProperty.get(); }
 
-    /// The colour of increases, for values and groups that the host gives none.
-    CqColor obtainSeriesColor(CqAxisChartType type, std::size_t index) override;
-
 protected:
     void _customResetProperties(CqChartResetType type, CqChart* other) override;
-    CqAxisChartStructure* createStructure() override;
     CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
     void setUpPropertyUpdatedEvents() override;
     void resetPropertyUpdatedEvents() override;
     void groupAxisDataFormatUpdated() override;
-    void reloadChartCacheData() override;
     void customSerializeChartProperties() override;
     bool customDeserializeChartProperties() override;
     std::vector<CqAxisChartLegendSection> obtainLegendSections() override;

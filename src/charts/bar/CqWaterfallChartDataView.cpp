@@ -189,13 +189,18 @@ CqColor CqWaterfallChartDataView::obtainStepColor(const CqAxisChartDataSource& d
         return property.getBarColorForTotal();
     if (isSubtotal(place))
         return property.getBarColorForSubtotal();
+    const CqColor signColor = value >= 0.0 ? property.getBarColor() : property.getBarColorForNegativeValue();
+    if (property.getUsePositiveNegativeColor())
+        return signColor;
+    const bool isGroup = place.group >= 0;
+    const std::size_t index = isGroup ? static_cast<std::size_t>(place.group) : path.front();
     CqColor color;
-    if (!property.getUsePositiveNegativeColor()
-        && (place.group >= 0 ? data->obtainValueDataColorForGroup(
-                data.user(), static_cast<std::size_t>(place.group), color)
-                             : data.user()->obtainValueColor(CqAxisChartType::Bar, path, color)))
+    if (isGroup ? data->obtainValueDataColorForGroup(data.user(), index, color)
+                : data.user()->obtainValueColor(CqAxisChartType::Bar, path, color))
         return color;
-    return value >= 0.0 ? property.getBarColor() : property.getBarColorForNegativeValue();
+    const std::size_t count = isGroup ? m_waterfallChart->getSlots().groupCount
+                                      : data.user()->obtainValueCount(CqAxisChartType::Bar);
+    return count > 1 ? m_waterfallChart->obtainSeriesColor(CqAxisChartType::Bar, index) : signColor;
 }
 
 // The tooltip.

@@ -254,6 +254,41 @@ TEST(WaterfallChart, explainsItsColors)
     }
 }
 
+TEST(WaterfallChart, hasAColorForEachValueOrGroupWhereTheHostGivesNone)
+{
+    SampleAxisTable one = steps({{100}, {-30}});
+    SampleAxisTable two = one;
+    two.values.push_back(two.values[0]);
+    one.makeSteps();
+    two.makeSteps();
+    const auto colorOf = [](WaterfallPage& page, std::size_t slot, std::size_t segment) {
+        return page.chart->view().getStackedBars().at(slot)->getSegments().at(segment)->getColor();
+    };
+    const struct
+    {
+        const SampleAxisTable& table;
+        std::size_t secondSlot; ///< of the second value or group
+        std::size_t secondSegment;
+        std::size_t decrease; ///< a slot of the first one
+    } cases[] = {{two, 0, 1, 1}, {groupedSteps(CqChartValueOperation::Value), 1, 0, 6}};
+    for (const auto& c : cases) {
+        WaterfallPage page(c.table);
+        page.chart->getWaterfallChartProperty()->setUsePositiveNegativeColor(false);
+        page.reload();
+        CqColor first, second;
+        EXPECT_TRUE(page.chart->obtainLegendSymbolColor(0, first));
+        EXPECT_TRUE(page.chart->obtainLegendSymbolColor(1, second));
+        EXPECT_NE(first, second);
+        EXPECT_EQ(colorOf(page, 0, 0), first);
+        EXPECT_EQ(colorOf(page, c.decrease, 0), first);
+        EXPECT_EQ(colorOf(page, c.secondSlot, c.secondSegment), second);
+    }
+    WaterfallPage page(one);
+    page.chart->getWaterfallChartProperty()->setUsePositiveNegativeColor(false);
+    page.reload();
+    EXPECT_EQ(colorOf(page, 1, 0), page.chart->getWaterfallChartProperty()->getBarColorForNegativeValue());
+}
+
 TEST(WaterfallChart, followsItsSettings)
 {
     SampleAxisTable table = steps({{100}, {-30}});
