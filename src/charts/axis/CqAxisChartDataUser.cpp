@@ -12,6 +12,29 @@ CqAxisChartDataUser::CqAxisChartDataUser(CqChart* chart)
 {
 }
 
+CqAxisChartDataUser::CqAxisChartDataUser(const CqAxisChartDataUser& other)
+    : CqChartDataUser(other),
+      m_minZ(other.m_minZ),
+      m_maxZ(other.m_maxZ),
+      m_valueNames(other.m_valueNames),
+      m_yAxisUserData(std::make_unique<CqAxisChartDataUserAxisData>(*other.m_yAxisUserData)),
+      m_xAxisUserData(std::make_unique<CqAxisChartDataUserAxisData>(*other.m_xAxisUserData)),
+      m_preparedData(other.m_preparedData)
+{
+}
+
+CqAxisChartDataUser& CqAxisChartDataUser::operator=(const CqAxisChartDataUser& other)
+{
+    CqChartDataUser::operator=(other);
+    m_minZ = other.m_minZ;
+    m_maxZ = other.m_maxZ;
+    m_valueNames = other.m_valueNames;
+    *m_yAxisUserData = *other.m_yAxisUserData;
+    *m_xAxisUserData = *other.m_xAxisUserData;
+    m_preparedData = other.m_preparedData;
+    return *this;
+}
+
 CqAxisChartDataUser::~CqAxisChartDataUser() = default;
 
 void CqAxisChartDataUser::resetData()

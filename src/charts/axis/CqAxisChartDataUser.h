@@ -24,8 +24,9 @@ public:
     using ValueNames = std::map<CqAxisChartType, std::vector<CqAxisChartValueNameInfo>>;
 
     explicit CqAxisChartDataUser(CqChart* chart);
-    CqAxisChartDataUser(const CqAxisChartDataUser&) = delete;
-    CqAxisChartDataUser& operator=(const CqAxisChartDataUser&) = delete;
+    /// A copy has the same chart and provider, and prepared data of its own.
+    CqAxisChartDataUser(const CqAxisChartDataUser& other);
+    CqAxisChartDataUser& operator=(const CqAxisChartDataUser& other);
 
     void resetData() override;
     /// Prepares nothing unless there are dimensions, values and categories.

@@ -33,6 +33,9 @@ public:
     bool getBarAlignToRight() const { return m_barAlignToRight; }
     void setBarAlignToRight(bool alignToRight);
 
+    // Bar charts take their colours from the provider, or else from `CqChart::getDefaultColorSeries`.
+    // They only keep this colour, and the series below.
+
     /// Of the increases of a waterfall.
     CqColor getBarColor() const { return m_barColor; }
     void setBarColor(CqColor color);

@@ -179,10 +179,14 @@ TEST(AxisChartDataUser, asksOnlyForWhatIsThere)
     EXPECT_EQ(user.obtainValueData(bar, {}), 0.0);
     EXPECT_EQ(user.obtainValueLabel(bar, 0), "b");
     EXPECT_EQ(user.obtainValueLabel(CqAxisChartType::Area, 0), "");
+    CqAxisChartDataUser copy(user);
 
     const Prepared empty(barsOver(0, table.values), user);
     EXPECT_FALSE(user.getPreparedData());
     EXPECT_EQ(user.obtainValueCount(bar), 0u);
+    EXPECT_EQ(copy.obtainValueCount(bar), 1u) << "has data of its own";
+    copy = user;
+    EXPECT_EQ(copy.obtainValueCount(bar), 0u);
 }
 
 TEST(AxisChartDataUser, readsTheSampleRecords)
