@@ -5,6 +5,7 @@
 
 #include <atomic>
 #include <cassert>
+#include <utility>
 
 namespace
 {
@@ -58,20 +59,58 @@ void CqJsonObjectFactory::registerDeserializedObject(long long id, CqJsonObject*
         while (last < id && !lastObjectId.compare_exchange_weak(last, id)) {
         }
     }
-    m_registeredObjects.emplace_back(id, object);
+    m_deserializedObjects.add(id, object);
 }
 
 bool CqJsonObjectFactory::obtainDeserializedObject(long long id, CqJsonObject** object) const
 {
-    for (const auto& [registeredId, registered] : m_registeredObjects)
-        if (CqAlive<CqJsonObject>& entry = m_deserializedObjects[registeredId]; !entry)
-            entry = registered;
-    m_registeredObjects.clear();
-    const auto found = m_deserializedObjects.find(id);
-    if (found == m_deserializedObjects.end() || !found->second)
-        return false;
-    *object = found->second.get();
-    return true;
+    CqJsonObject* found = m_deserializedObjects.find(id);
+    for (auto outer = m_outerObjects.rbegin(); !found && outer != m_outerObjects.rend(); ++outer)
+        found = outer->find(id);
+    if (found)
+        *object = found;
+    return found != nullptr;
+}
+
+void CqJsonObjectFactory::beginRead()
+{
+    m_outerObjects.push_back(std::exchange(m_deserializedObjects, {}));
+}
+
+void CqJsonObjectFactory::endRead()
+{
+    // To those that have ended: the ids of an interrupted read stay its own.
+    m_outerObjects.front().takeOver(std::move(m_deserializedObjects));
+    m_deserializedObjects = std::move(m_outerObjects.back());
+    m_outerObjects.pop_back();
+}
+
+CqJsonObject* CqJsonObjectFactory::ObjectsById::find(long long id)
+{
+    sort();
+    const auto found = m_objects.find(id);
+    return found == m_objects.end() ? nullptr : found->second.get();
+}
+
+void CqJsonObjectFactory::ObjectsById::sort()
+{
+    for (const auto& [id, added] : m_added)
+        if (CqAlive<CqJsonObject>& object = m_objects[id]; !object)
+            object = added;
+    m_added.clear();
+}
+
+void CqJsonObjectFactory::ObjectsById::takeOver(ObjectsById later)
+{
+    if (m_added.empty() && m_objects.empty()) { // most factories read once
+        *this = std::move(later);
+        return;
+    }
+    sort();
+    later.sort();
+    for (const auto& [id, object] : later.m_objects)
+        if (object)
+            m_objects[id] = object;
 }
 
 void CqJsonObjectFactory::offerObject(const CqJsonObject& owner, long long id, CqJsonObject* object)

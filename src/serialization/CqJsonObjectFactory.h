@@ -90,7 +90,8 @@ public:
 
     // Objects read so far.
 
-    /// The first living object under an id keeps it; id 0 is no id.
+    /// Within one read the first living object under an id keeps it. Ids start again in each
+    /// process, so what a later read registers takes over from earlier ones. Id 0 is no id.
     void registerDeserializedObject(long long id, CqJsonObject* object);
     /// False, and `object` stays, for an id that was not read or whose object
     /// has died since.
@@ -106,6 +107,27 @@ protected:
     virtual CqJsonObject* customCreate(const std::string& typeId);
 
 private:
+    /// What one read has registered.
+    class ObjectsById
+    {
+    public:
+        void add(long long id, CqJsonObject* object) { m_added.emplace_back(id, object); }
+        CqJsonObject* find(long long id);
+        void takeOver(ObjectsById later);
+
+    private:
+        void sort();
+
+        /// Not yet in the table below: only a reference that asks needs it.
+        std::vector<std::pair<long long, CqAlive<CqJsonObject>>> m_added;
+        std::unordered_map<long long, CqAlive<CqJsonObject>> m_objects;
+    };
+
+    friend class CqJsonObject;
+    /// Around each text, also one that is read while another one is.
+    void beginRead();
+    void endRead();
+
     void addTemplateKeyPath(const std::string& path);
     friend class CqTemplateKeyCollector;
 
@@ -124,9 +146,9 @@ private:
     std::string m_joinedPath;                 ///< the open keys, joined by dots
     std::vector<std::size_t> m_joinedLengths; ///< of the path before each open key
 
-    /// Registered, but not yet in the table below: only a reference that asks needs it.
-    mutable std::vector<std::pair<long long, CqAlive<CqJsonObject>>> m_registeredObjects;
-    mutable std::unordered_map<long long, CqAlive<CqJsonObject>> m_deserializedObjects;
+    mutable ObjectsById m_deserializedObjects; ///< of the innermost read
     /// By owner and id: a text may hold an id twice.
     std::map<std::pair<const CqJsonObject*, long long>, CqAlive<CqJsonObject>> m_offeredObjects;
+    /// Of all that has ended, and of each read that another one interrupts.
+    mutable std::vector<ObjectsById> m_outerObjects;
 };

@@ -169,7 +169,12 @@ bool CqJsonObject::readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseC
 bool CqJsonObject::read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value)
 {
     CqJsonReader reader(factory, useCase, static_cast<const Value*>(value), m_reader);
-    return read(reader);
+    if (factory)
+        factory->beginRead();
+    const bool isRead = read(reader);
+    if (factory)
+        factory->endRead();
+    return isRead;
 }
 
 /// One object, the root or an owned one.

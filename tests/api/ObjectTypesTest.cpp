@@ -1,5 +1,11 @@
+#include "chart/CqChart.h"
 #include "foundation/CqEnum.h"
+#include "host/CqDiagram.h"
 #include "serialization/CqJsonObject.h"
+#include "widgets/CqChartToolbox.h"
+#include "widgets/CqChartToolboxMenuContext.h"
+#include "widgets/CqChartToolboxMenuContextAction.h"
+#include "widgets/CqMenu.h"
 
 #include <gtest/gtest.h>
 #include <rapidjson/document.h>
@@ -289,3 +295,62 @@ INSTANTIATE_TEST_SUITE_P(All, ObjectTypes, testing::ValuesIn(cqObjectTypes()),
                          [](const testing::TestParamInfo<CqObjectType>& row) {
                              return std::string(row.param.typeId);
                          });
+
+namespace
+{
+
+/// The text as another process writes it, where ids start again.
+std::string withNewIds(const std::string& text)
+{
+    static const std::regex id(R"re("(_ID_|\w*_WEAK_)":(\d+))re");
+    std::map<std::string, std::size_t> ids;
+    std::string result;
+    auto rest = text.begin();
+    for (std::sregex_iterator match(text.begin(), text.end(), id), end; match != end; ++match) {
+        const std::ssub_match& number = (*match)[2];
+        result.append(rest, number.first);
+        result += std::to_string(ids.try_emplace(number, ids.size() + 1).first->second);
+        rest = number.second;
+    }
+    return result.append(rest, text.end());
+}
+
+/// What a page writes after it has read the text.
+std::string readPage(CqDiagram& page, const std::string& text, CqJsonObjectFactory& factory)
+{
+    const bool isComplete = page.loadJsonString(text, &factory);
+    return (isComplete ? "complete " : "in parts ") + withNewIds(page.obtainJsonString());
+}
+
+} // namespace
+
+// A host may keep one factory for all that it reads.
+TEST(JsonFactory, readsEachPageAsIfItWereTheFirst)
+{
+    CqChartToolboxMenuContext entries;
+    for (const char* label : {"Sort", "Export"}) {
+        auto* const entry = new CqChartToolboxMenuContextAction;
+        entry->setShowLabel(true);
+        entry->setLabel(label);
+        entries.addAction(entry);
+    }
+    std::vector<CqChartToolboxMenuContextAction*> actions = entries.getActions();
+    CqJsonObjectFactory kept;
+    for (const CqObjectType& type : cqObjectTypes()) {
+        std::unique_ptr<CqJsonObject> object(type.create());
+        if (!dynamic_cast<CqObject*>(object.get()) || dynamic_cast<CqDiagram*>(object.get()))
+            continue;
+        CqDiagram page;
+        page.addChild(dynamic_cast<CqObject*>(object.release()));
+        if (auto* const chart = dynamic_cast<CqChart*>(page.getChild(0))) {
+            chart->getToolbox()->prepareToolbox(actions);
+            chart->getToolbox()->getMenu()->prepareMenu(actions);
+        }
+        const std::string text = withNewIds(page.obtainJsonString());
+        CqJsonObjectFactory fresh;
+        CqDiagram alone, first, second;
+        const std::string expected = readPage(alone, text, fresh);
+        for (CqDiagram* next : {&first, &second})
+            EXPECT_EQ(readPage(*next, text, kept), expected) << type.typeId;
+    }
+}

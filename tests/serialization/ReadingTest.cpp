@@ -539,6 +539,27 @@ TEST(JsonReading, givesNoReferenceToAWrongOrDeadObject)
     EXPECT_EQ(object.friends, std::vector{&target});
 }
 
+// Ids start again in each process.
+TEST(JsonFactory, knowsObjectsByTheLastReadThatHadTheirId)
+{
+    const auto list = [](const char* names) {
+        return R"({"m_friend_WEAK_":5,"m_children":[)" + element(5, names) + ',' + element(5, "twin") + "]}";
+    };
+    TestFactory factory;
+    TestObject first, second, inner, third;
+    first.loadJsonString(list("a"), &factory);
+    second.onRead = [&] { inner.loadJsonString(list("c"), &factory); };
+    second.loadJsonString(R"({"m_friend_WEAK_":5})", &factory);
+    EXPECT_EQ(second.friendObject, first.children[0]) << "the text has no such id of its own";
+    EXPECT_EQ(inner.friendObject, inner.children[0]);
+
+    third.addChild("before");
+    third.children[0]->onRead = [&] { inner.loadJsonString(list("d"), &factory); };
+    third.loadJsonString(list("b"), &factory);
+    EXPECT_EQ(inner.friendObject, inner.children[0]);
+    EXPECT_EQ(third.friendObject, third.children[0]) << "a read within it leaves it alone";
+}
+
 TEST(JsonReading, survivesWhatItsOwnSettersDelete)
 {
     TestObject owner;
