@@ -7,6 +7,13 @@
 #include <optional>
 #include <unordered_map>
 
+CqParts::~CqParts()
+{
+    for (const SetAside& aside : m_setAside)
+        if (aside.part && !aside.part->m_holder)
+            delete aside.part.get();
+}
+
 CqParts& CqParts::addFixed(Fixed part)
 {
     m_fixed.push_back(std::move(part));

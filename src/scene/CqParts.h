@@ -34,6 +34,10 @@ class CQ_API CqParts
 {
 public:
     explicit CqParts(CqObject& node) : m_node(node) {}
+    /// What stands aside goes, too: the host may delete the node while a text is read.
+    ~CqParts();
+    CqParts(const CqParts&) = delete;
+    CqParts& operator=(const CqParts&) = delete;
 
     /// A node below this one that `part` points at. With a key, the text refers to
     /// it under that key followed by "_WEAK_"; without one (or without such a

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 #include <unordered_map>
+#include <unordered_set>
 
 namespace
 {
@@ -29,6 +30,11 @@ public:
 
     bool hasIds() const { return m_hasIds; }
 
+    CqJsonObject* take(long long id, const std::string& typeId)
+    {
+        return m_hasIds ? takeById(id, typeId) : takeByType(typeId);
+    }
+
     /// A text from another session may use the same number for something else,
     /// so the type has to agree too.
     CqJsonObject* takeById(long long id, const std::string& typeId)
@@ -51,24 +57,30 @@ public:
         return nullptr;
     }
 
-    std::vector<CqJsonObject*> free() const
-    {
-        std::vector<CqJsonObject*> objects;
-        for (const Entry& entry : m_entries)
-            if (!entry.isTaken)
-                objects.push_back(entry.object);
-        return objects;
-    }
-
-private:
     struct Entry
     {
         CqJsonObject* object;
         long long id;
         std::string typeId;
         bool isTaken = false;
+        bool isAddedSince = false;
     };
+    const std::vector<Entry>& entries() const { return m_entries; }
 
+    std::unordered_set<long long> handles() const
+    {
+        std::unordered_set<long long> handles;
+        for (const Entry& entry : m_entries)
+            handles.insert(entry.object->obtainObjectHandle());
+        return handles;
+    }
+    void noteAddedSince(const std::unordered_set<long long>& handles)
+    {
+        for (Entry& entry : m_entries)
+            entry.isAddedSince = !handles.contains(entry.object->obtainObjectHandle());
+    }
+
+private:
     static CqJsonObject* take(Entry& entry)
     {
         if (entry.isTaken)
@@ -84,6 +96,22 @@ private:
     bool m_hasIds = false;
 };
 
+bool isComplete(const std::vector<CqJsonObject*>& elements)
+{
+    return std::count(elements.begin(), elements.end(), nullptr) == 0;
+}
+
+/// The types of these objects that `create` could bring back.
+std::unordered_set<std::string> findCreatable(const PresentObjects& objects,
+                                              const std::function<CqJsonObject*(const std::string&)>& create)
+{
+    std::unordered_set<std::string> tried, creatable;
+    for (const PresentObjects::Entry& entry : objects.entries())
+        if (tried.insert(entry.typeId).second && std::unique_ptr<CqJsonObject>(create(entry.typeId)))
+            creatable.insert(entry.typeId);
+    return creatable;
+}
+
 } // namespace
 
 std::vector<CqJsonObject*> CqJsonListMatch::list() const
@@ -96,43 +124,57 @@ std::vector<CqJsonObject*> CqJsonListMatch::list() const
 }
 
 CqJsonListMatch
-cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<long long>& ids,
+cqMatchJsonList(const std::function<std::vector<CqJsonObject*>()>& present, const std::vector<long long>& ids,
                 const std::vector<std::string>& typeIds,
                 const std::function<long long(const CqJsonObject&)>& idOf,
                 const std::function<CqJsonObject*(long long, const std::string&)>& takeOffered,
                 const std::function<CqJsonObject*(const std::string&)>& create)
 {
-    CqJsonListMatch match;
-    PresentObjects objects(present, idOf);
-    for (std::size_t i = 0; i < ids.size(); ++i) {
-        CqJsonObject* element = takeOffered(ids[i], typeIds[i]);
-        if (!element)
-            element =
-                objects.hasIds() ? objects.takeById(ids[i], typeIds[i]) : objects.takeByType(typeIds[i]);
-        match.elements.push_back(element);
-    }
-
-    // Created before anything is removed: what has no successor must stay.
-    for (std::size_t i = 0; i < ids.size(); ++i) {
-        CqJsonObject*& element = match.elements[i];
-        if (!element)
-            element = create(typeIds[i]);
-        if (!element)
-            element = objects.takeByType(typeIds[i]);
-    }
-
-    const bool isComplete = std::count(match.elements.begin(), match.elements.end(), nullptr) == 0;
-    std::unordered_map<std::string, bool> canCreate;
-    const auto isReplaceable = [&](CqJsonObject& object) {
-        const auto [type, isNew] = canCreate.try_emplace(object.customSerializeTypeID());
-        if (isNew)
-            type->second = std::unique_ptr<CqJsonObject>(create(type->first)) != nullptr;
-        return type->second;
+    std::vector<CqAlive<CqJsonObject>> newElements;
+    for (std::size_t i = 0; i < ids.size(); ++i)
+        newElements.emplace_back(takeOffered(ids[i], typeIds[i]));
+    const auto fill = [&](PresentObjects& objects) {
+        std::vector<CqJsonObject*> elements;
+        for (std::size_t i = 0; i < ids.size(); ++i) {
+            CqJsonObject* const element = newElements[i].get();
+            elements.push_back(element ? element : objects.take(ids[i], typeIds[i]));
+        }
+        return elements;
     };
-    for (CqJsonObject* object : objects.free())
-        if (objects.hasIds() && (isComplete || isReplaceable(*object)))
-            match.removed.emplace_back(object);
+
+    CqJsonListMatch match;
+    PresentObjects objects(present(), idOf);
+    match.elements = fill(objects);
+    // Created before anything is removed: what has no successor must stay. The host may take
+    // away others meanwhile, which then need a successor, too.
+    std::unordered_set<long long> former;
+    if (!isComplete(match.elements))
+        former = objects.handles();
+    std::unordered_set<std::string> creatable;
+    for (bool isAnyCreated = true; isAnyCreated && !isComplete(match.elements);) {
+        isAnyCreated = false;
+        for (std::size_t i = 0; i < ids.size(); ++i)
+            if (!match.elements[i])
+                isAnyCreated |= static_cast<bool>(newElements[i] = create(typeIds[i]));
+        if (!isAnyCreated)
+            creatable = findCreatable(objects, create);
+        objects = PresentObjects(present(), idOf);
+        objects.noteAddedSince(former);
+        match.elements = fill(objects);
+    }
+    for (std::size_t i = 0; i < ids.size(); ++i)
+        if (!match.elements[i])
+            match.elements[i] = objects.takeByType(typeIds[i]);
+
+    const bool isWhole = isComplete(match.elements);
+    for (const PresentObjects::Entry& entry : objects.entries()) {
+        if (entry.isTaken)
+            continue;
+        const bool isReplaced = objects.hasIds() && (isWhole || creatable.contains(entry.typeId));
+        if (isReplaced && !entry.isAddedSince)
+            match.removed.emplace_back(entry.object);
         else
-            match.kept.push_back(object);
+            match.kept.push_back(entry.object);
+    }
     return match;
 }

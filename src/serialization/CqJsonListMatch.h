@@ -27,8 +27,11 @@ struct CqJsonListMatch
 /// what no element names goes. Where an element finds no object, those stay that
 /// `create` couldn't bring back either: the text may mean one of them. Lists without
 /// any ids match by type and lose nothing. Nothing is changed or destroyed here.
+///
+/// A constructor may ask the host, who adds and deletes nodes before it answers. So
+/// `present` is asked again once all is created, and counts as it is then.
 CqJsonListMatch
-cqMatchJsonList(const std::vector<CqJsonObject*>& present, const std::vector<long long>& ids,
+cqMatchJsonList(const std::function<std::vector<CqJsonObject*>()>& present, const std::vector<long long>& ids,
                 const std::vector<std::string>& typeIds,
                 const std::function<long long(const CqJsonObject&)>& idOf,
                 const std::function<CqJsonObject*(long long, const std::string&)>& takeOffered,

@@ -350,7 +350,7 @@ private:
     };
     struct OwnedObjectList
     {
-        std::vector<CqJsonObject*> present;
+        std::function<std::vector<CqJsonObject*>()> present;
         std::function<bool(CqJsonObject*)> isAccepted;
         std::function<void(const std::vector<CqJsonObject*>&)> store;
         std::function<void(CqJsonObject*)> destroy;

@@ -518,6 +518,10 @@ bool CqJsonObject::readOwnedObject(const std::string& key, CqJsonObject* present
         return false;
     const bool isSame = present && (present->m_objectId < 1 || present->m_objectId == id);
     CqJsonObject* object = isSame ? present : createAccepted(typeId, owner.isAccepted);
+    if (!isSame && hasDiedInRead()) { // the constructor may have asked the host
+        delete object;
+        return false;
+    }
     if (!object && present && present->customSerializeTypeID() == typeId)
         object = present; // Nothing can replace it, but the text speaks of its like.
     if (!object)
@@ -607,7 +611,7 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
     const Value* const list = m_reader->current().member(key);
     if (!peekList(list, count, ids, typeIds))
         return false;
-    if (count == 0 && owner.present.empty()) { // most objects of a tree are leaves
+    if (count == 0 && owner.present().empty()) { // most objects of a tree are leaves
         owner.store({});
         return true;
     }
@@ -616,9 +620,22 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
         CqJsonObject* const offered = m_reader->factory->takeOfferedObject(*this, id, typeId);
         return offered && owner.isAccepted(offered) ? offered : nullptr;
     };
-    const auto create = [&](const std::string& typeId) { return createAccepted(typeId, owner.isAccepted); };
+    // A constructor may ask the host, who deletes this object before it answers.
+    std::vector<CqAlive<CqJsonObject>> created;
+    const auto create = [&](const std::string& typeId) -> CqJsonObject* {
+        if (hasDiedInRead())
+            return nullptr;
+        created.emplace_back(createAccepted(typeId, owner.isAccepted));
+        return created.back().get();
+    };
+    const auto present = [&] { return hasDiedInRead() ? std::vector<CqJsonObject*>() : owner.present(); };
     const auto idOf = [](const CqJsonObject& object) { return object.m_objectId; };
-    const CqJsonListMatch match = cqMatchJsonList(owner.present, ids, typeIds, idOf, take, create);
+    const CqJsonListMatch match = cqMatchJsonList(present, ids, typeIds, idOf, take, create);
+    if (hasDiedInRead()) {
+        for (const CqAlive<CqJsonObject>& object : created)
+            delete object.get();
+        return false;
+    }
 
     // All ids first: elements may refer to each other in any direction.
     for (std::size_t i = 0; i < match.elements.size(); ++i)

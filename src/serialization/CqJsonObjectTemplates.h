@@ -172,7 +172,8 @@ bool CqJsonObject::deserializeObjectList(const std::string& key, std::vector<T*>
         if (onStored)
             onStored();
     };
-    const OwnedObjectList owner{{objects.begin(), objects.end()}, isA<T>, store, destroyer(deleter)};
+    const auto present = [&objects] { return std::vector<CqJsonObject*>(objects.begin(), objects.end()); };
+    const OwnedObjectList owner{present, isA<T>, store, destroyer(deleter)};
     if (!readOwnedObjectList(key, owner))
         return false;
     if (onSet)

@@ -574,6 +574,50 @@ TEST(JsonReading, survivesWhatItsOwnSettersDelete)
     EXPECT_EQ(namesOf(owner.children), "x");
 }
 
+// A constructor may ask the host for words.
+TEST(JsonReading, heedsWhatTheHostDoesWhileAnObjectIsCreated)
+{
+    struct Host : TestFactory
+    {
+        CqJsonObject* customCreate(const std::string& typeId) override
+        {
+            if (const auto act = std::exchange(onCreate, {}))
+                act();
+            return TestFactory::customCreate(typeId);
+        }
+        std::function<void()> onCreate;
+    };
+    const struct
+    {
+        std::function<void(std::unique_ptr<TestObject>& owner)> act;
+        const char* names;
+    } cases[] = {
+        {[](auto& owner) { owner->addChild("N"); }, "xyzN"},
+        {[](auto& owner) {
+             delete owner->children[0];
+             owner->children.erase(owner->children.begin());
+         },
+         "xyz"},
+        {[](auto& owner) { owner.reset(); }, "dead"},
+    };
+    for (const bool hasIds : {true, false}) {
+        for (const auto& c : cases) {
+            const int aliveBefore = TestObject::alive;
+            auto owner = std::make_unique<TestObject>();
+            for (const int id : {5, 6})
+                if (TestObject* const child = owner->addChild("A"); hasIds)
+                    setId(*child, id);
+            Host host;
+            host.onCreate = [&] { c.act(owner); };
+            owner->loadJsonString(listOf(element(5, "x") + "," + element(6, "y") + "," + element(7, "z")),
+                                  &host);
+            EXPECT_EQ(owner ? namesOf(owner->children) : "dead", c.names) << hasIds;
+            owner.reset();
+            EXPECT_EQ(TestObject::alive, aliveBefore);
+        }
+    }
+}
+
 TEST(JsonReading, survivesWhatARemovedObjectTakesWithIt)
 {
     struct Companion : TestObject

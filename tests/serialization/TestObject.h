@@ -51,6 +51,8 @@ public:
         bool isComplete = fields().deserialize(*this, *this);
         isComplete &= deserializeObject("m_owned", owned);
         isComplete &= deserializeObjectList("m_children", children);
+        if (hasDiedInRead())
+            return false;
         isComplete &= deserializeObjectWeakRef("m_friend", friendObject);
         isComplete &= deserializeObjectWeakRefList("m_friends", friends);
         if (onRead)
