@@ -71,8 +71,14 @@ bool SampleChart::customMouseMove(CqEvent event, bool& route)
         triggerLinkedHighlightClearAction(this, this, event);
         highlight(column);
         m_hovered = column;
+        // It asks the host which charts are linked, who may delete this one or close the window.
+        const CqAlive<CqChart> self = this;
+        const CqAlive<CqControl> control = event.control;
         if (column != none)
             triggerLinkedHighlightAction(this, this, event);
+        if (!self)
+            return false;
+        event.control = control.get();
     }
     if (column == none) {
         setHintHidden();

@@ -218,6 +218,7 @@ bool CqChartDataAction::_triggerRegisteredLinkedHighlightAction(CqChartDataUser*
 }
 
 bool CqChartDataAction::_triggerRegisteredLinkedHighlightClearAction(CqChartDataUser*, CqObject* object, bool,
+    // Nothing comes back when the host has deleted the chart before it answered.
                                                                      CqEvent event, const Condition&)
 {
     auto* const link =

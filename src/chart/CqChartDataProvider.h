@@ -54,6 +54,9 @@ struct CQ_API CqChartDataProviderHintData
 /// names an element of the chart when an action is in question; it may be null, which
 /// means the chart as a whole. `user` is the one that asks, so that one provider can
 /// serve several charts. The library never deletes a provider.
+///
+/// An answer is no place to delete the chart, to change its provider or to prepare its
+/// data: the chart goes on with what it was asking for.
 class CQ_API CqChartDataProvider
 {
 public:

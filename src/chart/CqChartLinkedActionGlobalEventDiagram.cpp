@@ -11,6 +11,28 @@ namespace
 
 using LivingCharts = std::vector<CqAlive<CqChartLinkedAction>>;
 
+/// The host is asked which charts belong to the source. Before it answers it may delete that one,
+/// and close the window that the event comes from.
+class Question
+{
+public:
+    Question(CqChartLinkedAction* source, const CqEvent& event)
+        : m_source(source), m_control(event.control), m_livingSource(source), m_livingControl(event.control)
+    {
+    }
+    /// Whether the answer still concerns anybody.
+    bool isStillOpen() const
+    {
+        return m_livingSource.get() == m_source && m_livingControl.get() == m_control;
+    }
+
+private:
+    CqChartLinkedAction* m_source;
+    CqControl* m_control;
+    CqAlive<CqChartLinkedAction> m_livingSource;
+    CqAlive<CqControl> m_livingControl;
+};
+
 /// Linked charts hear of it after the event, and some may be gone by then.
 LivingCharts keep(const CqChartLinkedActionGlobalEventDiagram::Charts& charts)
 {
@@ -73,10 +95,15 @@ void CqChartLinkedActionGlobalEventDiagram::registerObtainLinkedChartsHandler_Hi
 void CqChartLinkedActionGlobalEventDiagram::linkedScroll(CqChartLinkedAction* source, CqEvent event,
                                                          double ratio, bool vertical)
 {
-    if (!m_obtainLinkedChartsHandlerScroll)
+    const auto obtainCharts = m_obtainLinkedChartsHandlerScroll;
+    if (!obtainCharts)
         return;
-    event.postAction([self = CqAlive(this), charts = keep(m_obtainLinkedChartsHandlerScroll(source)),
-                      source = CqAlive(source), ratio, vertical] {
+    const CqAlive self = this;
+    const Question question(source, event);
+    const Charts charts = obtainCharts(source);
+    if (!question.isStillOpen()) // first: the source may stand in the answer
+        return;
+    event.postAction([self, charts = keep(charts), source = CqAlive(source), ratio, vertical] {
         for (const auto& chart : charts)
             if (chart && !(chart == source))
                 chart->linkedScroll(ratio, vertical);
@@ -91,10 +118,15 @@ std::vector<CqLinkedHighlightPair>
 CqChartLinkedActionGlobalEventDiagram::linkedHighlight(CqChartLinkedAction* source, CqEvent event,
                                                        CqChartDataPath* path)
 {
-    if (!m_obtainLinkedChartsHandlerHighlight || !source)
+    const auto obtainCharts = m_obtainLinkedChartsHandlerHighlight;
+    if (!obtainCharts || !source)
         return {};
+    const CqAlive self = this;
+    const Question question(source, event);
     bool showHint = false;
-    const Charts charts = m_obtainLinkedChartsHandlerHighlight(source, showHint);
+    const Charts charts = obtainCharts(source, showHint);
+    if (!self || !question.isStillOpen())
+        return {};
     CqChartDataUser* const sourceUser = source->obtainDataUser();
     const CqProviderUse sourceProvider(sourceUser);
     if (!sourceProvider || !sourceProvider->obtainDataShouldLinkedHighlightAction(sourceUser, path))
@@ -147,11 +179,13 @@ void CqChartLinkedActionGlobalEventDiagram::linkedHighlightClear(CqEvent event,
 
 void CqChartLinkedActionGlobalEventDiagram::linkedHighlightClear(CqEvent event, bool post)
 {
-    if (!m_obtainLinkedChartsHandlerHighlightClear || !m_isLinkedHighlightActive)
+    const auto obtainCharts = m_obtainLinkedChartsHandlerHighlightClear;
+    if (!obtainCharts || !m_isLinkedHighlightActive)
         return;
     m_isLinkedHighlightActive = false;
-    const auto clear = [charts = keep(m_obtainLinkedChartsHandlerHighlightClear()),
-                        control = CqAlive(event.control)] { clearHighlights(charts, control.get()); };
+    const CqAlive<CqControl> control = event.control; // the host may close the window before it answers
+    const auto clear = [charts = keep(obtainCharts()), control] { clearHighlights(charts, control.get()); };
+    event.control = control.get();
     if (post)
         event.postAction(clear);
     else

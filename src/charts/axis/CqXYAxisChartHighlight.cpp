@@ -3,6 +3,7 @@
 #include "charts/axis/CqXYAxisChart.h"
 #include "foundation/CqAlive.h"
 #include "foundation/CqGeometry.h"
+#include "host/CqControl.h"
 
 void CqXYAxisChart::showHint(CqEvent event)
 {
@@ -60,9 +61,15 @@ void CqXYAxisChart::highlight(CqEvent event)
         hideHint();
         return;
     }
+    // The host is asked which charts are linked, and may delete this one or close the window.
+    const CqAlive<CqObject> self = this;
+    const CqAlive<CqControl> control = event.control;
     if (isOther)
         _triggerRegisteredLinkedHighlightAction(getDataUser(), this, true, event, Condition());
+    if (!self)
+        return;
     forgetDataPaths(); // a condition may have left them
+    event.control = control.get();
     showHint(event);
 }
 

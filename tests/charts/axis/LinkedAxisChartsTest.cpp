@@ -35,12 +35,16 @@ protected:
     }
     ~LinkedAxisCharts() override { diagram->unregisterGlobalEventDiagram(&link); }
 
+    CqPoint placeOf(std::size_t category)
+    {
+        return charts[0]->translatePointToParent(
+            charts[0]->translatePoint(charts[0]->view->places[category], charts[0]->view, charts[0]),
+            diagram);
+    }
     /// Over a category of the first chart, `dy` above its axis.
     void moveOver(std::size_t category, int dy)
     {
-        const CqPoint place = charts[0]->translatePointToParent(
-            charts[0]->translatePoint(charts[0]->view->places[category], charts[0]->view, charts[0]),
-            diagram);
+        const CqPoint place = placeOf(category);
         CqDesktop::movePointer(place.x, place.y - dy);
         CqDesktop::run();
     }
@@ -76,6 +80,30 @@ TEST_F(LinkedAxisCharts, followThePointerOfOneOfThem)
     CqDesktop::movePointer(2, 2);
     CqDesktop::run();
     EXPECT_EQ(charts[1]->view->highlighted, -1);
+}
+
+TEST_F(LinkedAxisCharts, mayDieWhileTheHostSaysWhichAreLinked)
+{
+    const auto deleting = [this](auto&&...) {
+        const std::set<CqChartLinkedAction*> linked{charts[0], charts[1]};
+        delete std::exchange(charts[0], nullptr);
+        return linked;
+    };
+    link.registerObtainLinkedChartsHandler_Highlight(deleting);
+    link.registerObtainLinkedChartsHandler_Scroll(deleting);
+    const CqPoint place = placeOf(2);
+    for (const int dy : {10, 20}) {
+        CqDesktop::movePointer(place.x, place.y - dy);
+        CqDesktop::run();
+    }
+    EXPECT_EQ(diagram->getChildrenCount(), 1u);
+    EXPECT_EQ(charts[1]->view->highlighted, -1);
+
+    std::swap(charts[0], charts[1]);
+    moveOver(2, 10);
+    CqDesktop::turnWheel(-120);
+    CqDesktop::run();
+    EXPECT_EQ(diagram->getChildrenCount(), 0u);
 }
 
 TEST_F(LinkedAxisCharts, scrollTogether)
