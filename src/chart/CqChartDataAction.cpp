@@ -61,6 +61,11 @@ bool CqChartDataAction::isAllowed(Condition CqChartDataAction::*standing, CqChar
     return holds(this->*standing) && (!chart || chart == this || holds(chart->*standing));
 }
 
+bool CqChartDataAction::isClick(const CqEvent& release)
+{
+    return !release.isMadeUp;
+}
+
 void CqChartDataAction::registerRightClickMenuTriggerCondition(Condition condition)
 {
     m_rightClickMenuTriggerCondition = std::move(condition);
@@ -97,7 +102,7 @@ void CqChartDataAction::registerRightClickMenu(CqChartDataUser* user, Condition 
     m_owner->registerEventResponder(
         CqEventResponderType::MouseUp, {CqEventKey::RightButton},
         [self = CqAlive<CqChartDataAction>(this), condition = std::move(condition)](CqEvent event) {
-            return !self || self->_triggerRightClickMenu(event, condition);
+            return !self || !self->isClick(event) || self->_triggerRightClickMenu(event, condition);
         });
 }
 
@@ -141,7 +146,8 @@ void CqChartDataAction::registerLeftClickAction(CqChartDataUser* user, Condition
     m_owner->registerEventResponder(
         CqEventResponderType::MouseUp, {CqEventKey::LeftButton},
         [self = CqAlive<CqChartDataAction>(this), condition = std::move(condition)](CqEvent event) {
-            return !self || self->_triggerRegisteredLeftClickAction(self->m_dataUser, true, event, condition);
+            return !self || !self->isClick(event)
+                || self->_triggerRegisteredLeftClickAction(self->m_dataUser, true, event, condition);
         });
 }
 
@@ -212,13 +218,13 @@ bool CqChartDataAction::_triggerRegisteredLinkedHighlightAction(CqChartDataUser*
     auto* const link = CqChartLinkedActionGlobalEventDiagram::find(object);
     if (!path || !link)
         return true;
+    // Nothing comes back when the host has deleted the chart before it answered.
     for (const CqLinkedHighlightPair& pair : link->linkedHighlight(user->getChart(), event, path.get()))
         m_linkedHighlightTargets.emplace_back(pair);
     return false;
 }
 
 bool CqChartDataAction::_triggerRegisteredLinkedHighlightClearAction(CqChartDataUser*, CqObject* object, bool,
-    // Nothing comes back when the host has deleted the chart before it answered.
                                                                      CqEvent event, const Condition&)
 {
     auto* const link =

@@ -58,6 +58,9 @@ public:
     virtual void triggerLinkedHighlightClearAction(CqChartDataUser* user, CqObject* object, CqEvent event);
 
 protected:
+    /// Whether the end of a press is a click: one that is made up isn't.
+    virtual bool isClick(const CqEvent& release);
+
     // The same for charts that bring a condition of their own. False when something
     // was done. The flag is always true: linked charts are told after the event.
 

@@ -101,6 +101,7 @@ void CqView::lostFocus(CqEvent event)
     if (self && isPressed) {
         event.type = CqEventType::MouseUp;
         event.keys = m_mouseDownEvent.keys;
+        event.isMadeUp = true;
         pass(&CqDiagram::mouseUp, event);
     }
     if (self)

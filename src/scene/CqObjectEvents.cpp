@@ -482,6 +482,7 @@ void CqObject::childrenMouseLeave(ChildOffer& offer)
         // That of the press may have died since.
         release.control = offer.received.control;
     }
+    release.isMadeUp = true;
     mouseUp(release);
 }
 

@@ -40,9 +40,11 @@ public:
 
     /// From the creator, or an empty path.
     CqChartDataPath* createDataPath() override;
+    /// Wherever a drag ends, or the host would miss the new range.
+    bool isClick(const CqEvent&) override { return true; }
 
     /// Offers the host's left click action for the path that the creator makes: it runs
-    /// when the button is released over the slider.
+    /// when the button is released, wherever that is.
     virtual void setupLeftClickAction(CqChartDataUser* user, DataPathCreator creator);
 
     /// Hears of each thumb's new value, from the next layout on. The two thumbs of a range

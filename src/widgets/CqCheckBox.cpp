@@ -71,7 +71,12 @@ bool CqCheckBox::toggle(CqEvent& event)
 
 bool CqCheckBox::customMouseUp(CqEvent event, bool& route)
 {
-    return toggle(event) && CqChartSelectableObject::customMouseUp(event, route);
+    return (!isClick(event) || toggle(event)) && CqChartSelectableObject::customMouseUp(event, route);
+}
+
+bool CqCheckBox::isClick(const CqEvent& release)
+{
+    return CqChartDataAction::isClick(release) && ptInRect(release.getMousePoint());
 }
 
 bool CqCheckBox::customMouseDoubleClick(CqEvent event, bool& route)

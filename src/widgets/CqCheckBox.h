@@ -22,7 +22,7 @@ public:
     bool customDeserialize() override;
 
     void customLayout() override;
-    /// With the left button it toggles the box. A double click, which comes in place of a
+    /// A click with the left button toggles the box. A double click, which comes in place of a
     /// second press, does so too.
     bool customMouseUp(CqEvent event, bool& route) override;
     bool customMouseDoubleClick(CqEvent event, bool& route) override;
@@ -43,6 +43,10 @@ public:
     void setCheckStatusChangeCallback(CheckStatusChangeCallback callback);
     /// Offers the host's left click action for the path that the creator makes.
     void setupLeftClickAction(CqChartDataUser* user, DataPathCreator creator);
+
+protected:
+    /// Only where it lies on the box: who drags the pointer away takes the press back.
+    bool isClick(const CqEvent& release) override;
 
 private:
     static const CqFields<CqCheckBox>& fields();

@@ -66,6 +66,27 @@ TEST(CheckBox, togglesByTheLeftButtonAndTellsOfItBeforeTheClickRuns)
     EXPECT_EQ(log, "off; ");
 }
 
+TEST(CheckBox, letsAPressBeTakenBack)
+{
+    CqObject root;
+    root.setRect({0, 0, 50, 50});
+    auto* const box = new CqCheckBox;
+    box->setRect({0, 0, 20, 14});
+    root.addChild(box);
+    CqEvent event = eventWith(CqEventKey::LeftButton);
+
+    root.mouseDown(event);
+    event.setMousePoint({30, 5});
+    root.mouseUp(event);
+    EXPECT_FALSE(box->getChecked());
+
+    event.setMousePoint({5, 5});
+    root.mouseEnter(event);
+    root.mouseDown(event);
+    root.mouseLeave(event); // which ends the press where it began
+    EXPECT_FALSE(box->getChecked());
+}
+
 TEST(CheckBox, mayBeDeletedByItsCallback)
 {
     CqObject root;
