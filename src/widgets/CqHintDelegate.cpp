@@ -61,6 +61,13 @@ void CqHintDelegate::setShowHint(bool show)
         cqGlobalHint.hide(true);
 }
 
+void CqHintDelegate::setShowOwnHint(bool show)
+{
+    m_showHint = show;
+    if (!show)
+        setOwnHintHidden();
+}
+
 void CqHintDelegate::setIsDiagramZoomedHint(bool zoomed)
 {
     cqGlobalHint.setIsDiagramZoomedHint(zoomed);

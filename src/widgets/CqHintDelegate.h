@@ -38,6 +38,8 @@ public:
     /// False makes all of the above do nothing, and hides the hint, whoever has shown it.
     void setShowHint(bool show);
     bool getShowHint() const { return m_showHint; }
+    /// The same for who is being built: no hint but this object's own is hidden.
+    void setShowOwnHint(bool show);
     /// For all: the hint then lives in the diagram and zooms with it.
     void setIsDiagramZoomedHint(bool zoomed);
 

@@ -292,7 +292,7 @@ void CqLegend::fillCell(CqLegendCell& cell, CqRect place)
     const std::size_t index = cell.getIndex();
     cell.setLegend(this);
     cell.setLabelIndent(m_labelIndent);
-    cell.setShowHint(m_showHint);
+    cell.setShowOwnHint(m_showHint);
     cell.setRect(place);
 
     CqSymbol& symbol = *cell.getSymbol();

@@ -267,7 +267,9 @@ TEST(HintDelegate, leavesTheHintOfItsNeighbourAlone)
     delegate.setHintVisible({1, 2}, &event, &info);
     EXPECT_TRUE(delegate.ownsHint());
     other->setOwnHintHidden();
+    other->setShowOwnHint(false);
     EXPECT_TRUE(delegate.ownsHint());
+    other->setShowOwnHint(true);
     other->setHintVisible({1, 2}, &event, &info);
     EXPECT_FALSE(delegate.ownsHint());
     delegate.setOwnHintHidden();

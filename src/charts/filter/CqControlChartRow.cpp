@@ -40,7 +40,7 @@ CqControlChartRow::CqControlChartRow()
     });
     addChild(m_captionLabel);
     parts().fixed(m_checkBox).fixed(m_captionLabel);
-    setShowHint(false);
+    setShowOwnHint(false);
 }
 
 // Text.
@@ -133,7 +133,7 @@ void CqControlChartRow::customLayout()
     const double width = cqSharedLayoutHelper()
                              .getTextSize(m_captionLabel->getText(), m_captionLabel->getTextProperty())
                              .width;
-    setShowHint(width > m_captionLabel->getContentRect().width);
+    setShowOwnHint(width > m_captionLabel->getContentRect().width);
 }
 
 void CqControlChartRow::paint(CqPaintConfig* config, CqRect dirty)
