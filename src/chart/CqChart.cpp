@@ -182,8 +182,7 @@ const CqFields<CqChart>& CqChart::fields()
         {"m_defaultColor", &CqChart::m_defaultColor},
         {"m_defaultColorSeries", &CqChart::m_defaultColorSeries},
         {"m_chartLegend", &CqChart::m_chartLegend},
-        {"m_showChartLegend", [](CqChart& chart) { return chart.m_chartLegend->getVisible(); },
-         &CqChart::setShowChartLegend},
+        {"m_showChartLegend", &CqChart::getShowChartLegend, &CqChart::setShowChartLegend},
         {"m_chartLegendPosition", &CqChart::m_chartLegendPosition, &CqChart::setChartLegendPosition},
         {"m_chartLegendHorizontalAlign",
          [](CqChart& chart) { return chart.m_chartLegend->getHorizontalAlign(); },
@@ -241,7 +240,7 @@ void CqChart::customResetProperties(CqChartResetType type, CqChart* other)
     m_titlePosition = other->m_titlePosition;
     m_titleVerticalAlign = other->m_titleVerticalAlign;
     m_titleHorizontalAlign = other->m_titleHorizontalAlign;
-    m_chartLegend->setVisible(other->m_chartLegend->getVisible());
+    m_chartLegend->setVisible(other->getShowChartLegend());
     setChartLegendPosition(other->m_chartLegendPosition);
     setChartLegendVerticalAlign(other->m_chartLegend->getVerticalAlign());
     setChartLegendHorizontalAlign(other->m_chartLegend->getHorizontalAlign());
@@ -258,6 +257,11 @@ void CqChart::customResetProperties(CqChartResetType type, CqChart* other)
 
 void CqChart::setShowChartLegend(bool show)
 {
+bool CqChart::getShowChartLegend() const
+{
+    return m_chartLegend->getVisible();
+}
+
     m_chartLegend->setVisible(show);
     setRequireToVerifyLayout(true);
 }

@@ -83,6 +83,9 @@ public:
     virtual void afterReloadData() {}
     virtual void reloadChartColors() {}
 
+    /// What the chart writes under "m_showChartLegend": its kind may have a legend of its own.
+    virtual bool getShowChartLegend() const;
+
     // Plain settings: these mark neither layout nor repaint. Texts that bring them do.
 
     CqChartLabel* getTitle() const { return m_title; }

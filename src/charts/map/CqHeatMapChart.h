@@ -126,7 +126,7 @@ public:
 
     // The legend. These mark layout, but for the colour.
 
-    bool getShowChartLegend() const { return m_showChartLegend; }
+    bool getShowChartLegend() const override { return m_showChartLegend; }
     void setShowChartLegend(bool show) override;
     void setChartLegendPosition(CqPosition position) override;
     CqColor getLegendLabelColor() const { return m_chartLegendLabelColor; }

@@ -6,6 +6,7 @@
 #include "charts/map/CqHeatMapContentPanel.h"
 #include "charts/map/CqHeatMapLabel.h"
 #include "charts/map/CqHeatMapLegend.h"
+#include "charts/map/CqTreeMapChart.h"
 #include "foundation/showValues.h"
 #include "render/CqLayoutHelper.h"
 #include "serialization/CqJsonObjectFactory.h"
@@ -367,6 +368,17 @@ TEST(HeatMapChart, writesTheEndsOfItsLegendWholeAndInItsFormat)
             EXPECT_EQ(label.getVisible(), isShown);
             EXPECT_TRUE(needed <= label.getRect().width || !isShown);
         }
+    }
+}
+
+TEST(HeatMapChart, handsOnWhetherItHasALegend)
+{
+    CqHeatMapChart map;
+    CqTreeMapChart other;
+    for (const bool isShown : {false, true}) {
+        map.setShowChartLegend(isShown);
+        other.customResetProperties(CqChartResetType::Looks, &map);
+        EXPECT_EQ(other.getChartLegend()->getVisible(), isShown);
     }
 }
 
