@@ -106,6 +106,8 @@ void CqChart::wireParts()
     m_chartLegend->setDelegate(this);
     setFrontChild(m_toolbox); // chart kinds add their children later
     m_toolbox->setAfterCloseMenuEvent([this](CqPoint point) { toolboxMenuClosed(point); });
+    if (!getMouseOvering())
+        m_toolbox->setVisible(false); // it was shown where the text comes from
 }
 
 CqChart::~CqChart()
@@ -218,7 +220,7 @@ bool CqChart::customDeserialize()
     CqJsonObject* toolbox = nullptr;
     if (deserializeObjectWeakRef("m_toolbox", toolbox) && m_toolbox->getVisible() && shouldShowToolbox()) {
         m_toolbox->setDataUser(m_dataUser);
-        m_toolbox->prepare();
+        m_toolbox->prepare(); // last: the host may delete the chart in it
     }
     return isComplete;
 }
@@ -255,13 +257,13 @@ void CqChart::customResetProperties(CqChartResetType type, CqChart* other)
 
 // Settings.
 
-void CqChart::setShowChartLegend(bool show)
-{
 bool CqChart::getShowChartLegend() const
 {
     return m_chartLegend->getVisible();
 }
 
+void CqChart::setShowChartLegend(bool show)
+{
     m_chartLegend->setVisible(show);
     setRequireToVerifyLayout(true);
 }
@@ -492,7 +494,10 @@ bool CqChart::customMouseMove(CqEvent, bool&)
         return false;
     m_toolbox->setDataUser(m_dataUser);
     if (!m_toolbox->getVisible()) {
+        const CqAlive<CqChart> self = this;
         m_toolbox->prepare();
+        if (!self)
+            return false;
         m_toolbox->setVisible(true);
         m_toolbox->invalidate(); // only now: each move would repaint all of the chart's width
     }

@@ -2,6 +2,7 @@
 
 #include "chart/CqChartDataProvider.h"
 #include "chart/CqChartDataUser.h"
+#include "foundation/CqAlive.h"
 
 /// The provider of a data user for as long as this lives. Without a user there is none.
 class CqProviderUse
@@ -13,7 +14,7 @@ public:
     }
     ~CqProviderUse()
     {
-        if (m_user)
+        if (m_user) // the host may have deleted the chart before it answered
             m_user->endUseDataProvider();
     }
     CqProviderUse(const CqProviderUse&) = delete;
@@ -30,6 +31,6 @@ public:
     explicit operator bool() const { return m_provider != nullptr; }
 
 private:
-    CqChartDataUser* m_user;
+    CqAlive<CqChartDataUser> m_user;
     CqChartDataProvider* m_provider;
 };

@@ -3,6 +3,7 @@
 #include "chart/CqProviderUse.h"
 #include "host/CqDiagram.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
+#include "render/CqPaintConfig.h"
 #include "scene/CqParts.h"
 #include "scene/CqRetirement.h"
 #include "widgets/CqChartToolboxMenuContext.h"
@@ -58,14 +59,24 @@ bool CqChartToolbox::customDeserialize()
     return isComplete;
 }
 
+void CqChartToolbox::paint(CqPaintConfig* config, CqRect dirty)
+{
+    if (config->destination == CqPaintDestination::Window)
+        CqToolbox::paint(config, dirty);
+}
+
 // What the provider says.
 
 void CqChartToolbox::prepare()
 {
     m_menuItem = {};
     const CqProviderUse provider(m_dataUser);
-    if (provider)
-        prepareToolbox(actionsOf(provider->obtainDataToolboxContext(m_dataUser, nullptr)));
+    if (!provider)
+        return;
+    const CqAlive<CqChartToolbox> self = this;
+    const auto actions = actionsOf(provider->obtainDataToolboxContext(m_dataUser, nullptr));
+    if (self) // the host may have deleted the chart instead
+        prepareToolbox(actions);
 }
 
 std::vector<CqChartToolboxMenuContextAction*> CqChartToolbox::obtainDropDownActions(const CqToolboxItem& item)

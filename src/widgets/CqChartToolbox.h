@@ -29,6 +29,9 @@ public:
     /// Closes the menu.
     bool customDeserialize() override;
 
+    /// In windows only: who reads a page on paper has no pointer.
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+
     void toolboxItemMouseDown(CqToolboxItem* item, CqEvent event) override;
     void toolboxItemMouseEnter(CqToolboxItem* item, CqEvent event) override;
     void menuItemClick(CqPoint point) override;

@@ -167,21 +167,38 @@ TEST(Chart, leavesItsOpenToolboxAloneWhileSettingsAreWritten)
         CqChartToolboxMenuContext* obtainDataToolboxContext(CqChartDataUser*, CqChartDataPath*) override
         {
             ++builds;
+            if (onBuild)
+                onBuild();
             return nullptr;
         }
         int builds = 0;
+        std::function<void()> onBuild;
     };
     NotingChart chart;
     ToolboxProvider provider(chart.log);
     chart.setDataProvider(&provider);
     chart.getToolbox()->setVisible(true);
+    chart.mouseEnter(CqEvent());
 
     CqJsonObjectFactory factory;
     EXPECT_FALSE(chart.loadJsonString(R"({"m_remarks": "new"})", &factory));
     EXPECT_EQ(chart.getRemarks(), "new");
     EXPECT_EQ(provider.builds, 0);
-    chart.loadJsonString(chart.obtainJsonString(), &factory);
+    const std::string text = chart.obtainJsonString();
+    chart.loadJsonString(text, &factory);
     EXPECT_EQ(provider.builds, 1);
+    EXPECT_TRUE(chart.getToolbox()->getVisible());
+
+    // The pointer is over this one, and not over its copy.
+    auto copy = std::make_unique<NotingChart>();
+    copy->setDataProvider(&provider);
+    copy->loadJsonString(text, &factory);
+    EXPECT_FALSE(copy->getToolbox()->getVisible());
+
+    copy->mouseEnter(CqEvent());
+    provider.onBuild = [&copy] { copy.reset(); };
+    copy->loadJsonString(text, &factory);
+    EXPECT_EQ(copy, nullptr);
 }
 
 TEST(Chart, takesOverWhatTheUserCanSet)

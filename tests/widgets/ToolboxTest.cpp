@@ -4,6 +4,7 @@
 #include "host/CqGlobalContextMenuEventDiagram.h"
 #include "host/CqKeyCode.h"
 #include "host/ShowingControl.h"
+#include "render/PixelCanvas.h"
 #include "widgets/CqChartToolbox.h"
 #include "widgets/CqChartToolboxMenuContext.h"
 #include "widgets/CqChartToolboxMenuContextAction.h"
@@ -320,6 +321,25 @@ TEST_F(ChartToolboxTest, closesItsMenuForGood)
     press(button(1));
     press({300, 90});
     press({300, 90});
+}
+
+TEST_F(ChartToolboxTest, showsInWindowsOnly)
+{
+    toolbox->setItemOriginalBackgroundColor({255, 0, 0, 1.0});
+    const struct
+    {
+        CqPaintDestination destination;
+        const char* pixel;
+    } cases[] = {{CqPaintDestination::Window, "ff0000"},
+                 {CqPaintDestination::Png, "."},
+                 {CqPaintDestination::Svg, "."},
+                 {CqPaintDestination::Printer, "."}};
+    for (const auto& c : cases) {
+        PixelCanvas canvas(300, 100);
+        canvas.config()->destination = c.destination;
+        toolbox->paint(canvas.config(), {0, 0, 200, 25});
+        EXPECT_EQ(canvas.at(button(0).x, button(0).y), c.pixel) << static_cast<int>(c.destination);
+    }
 }
 
 TEST_F(ChartToolboxTest, isNotPinnedWithoutAMenu)
