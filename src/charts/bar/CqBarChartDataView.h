@@ -205,7 +205,7 @@ private:
     std::size_t m_lastFirstIndex = 0; ///< with the next one: 0 and 0 for none
     std::size_t m_lastLastIndex = 0;
     /// Bars too thin to see more than a line are drawn all at once, value by value; else empty.
-    std::vector<std::vector<const CqStackedBarSegment*>> m_segmentsByValueIndex;
+    std::map<std::size_t, std::vector<const CqStackedBarSegment*>> m_segmentsByValueIndex;
     std::unique_ptr<CqPixelCache> m_thinBars;
 
     std::map<LabelKey, CqSize> m_labelSizeCache;

@@ -190,7 +190,7 @@ void CqBarChartDataView::addDirtyRect(CqRect rect)
 void CqBarChartDataView::paintThinBars(CqPaintConfig* config)
 {
     CqScopedPainter painter(config, this);
-    for (const std::vector<const CqStackedBarSegment*>& segments : m_segmentsByValueIndex) {
+    for (const auto& [value, segments] : m_segmentsByValueIndex) {
         for (std::size_t i = 0; i < segments.size(); ++i) {
             auto& segment = const_cast<CqStackedBarSegment&>(*segments[i]);
             const CqRect bar = segment.getParent()->getRect();

@@ -282,11 +282,8 @@ void CqBarChartDataView::layoutDiscreteBars()
 
 void CqBarChartDataView::addThinSegments(const CqStackedBar& bar)
 {
-    for (const CqStackedBarSegment* segment : bar.getSegments()) {
-        if (segment->getValueIndex() >= m_segmentsByValueIndex.size())
-            m_segmentsByValueIndex.resize(segment->getValueIndex() + 1);
+    for (const CqStackedBarSegment* segment : bar.getSegments())
         m_segmentsByValueIndex[segment->getValueIndex()].push_back(segment);
-    }
 }
 
 void CqBarChartDataView::layoutContinuousBars()
