@@ -1,5 +1,15 @@
-#include "SampleProvider.h"
+#include "SampleAxisProvider.h"
+#include "SampleControlProvider.h"
+#include "SampleHeatMapProvider.h"
+#include "SampleIndicatorProvider.h"
+#include "SampleTableProvider.h"
+#include "SampleTreeMapProvider.h"
 
+#include "chart/CqChart.h"
+#include "chart/CqChartDataUser.h"
+#include "charts/pie/CqPieChartDataProvider.h"
+#include "charts/strip/CqTimestampChartDataProvider.h"
+#include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqChartToolboxMenuContext.h"
 #include "widgets/CqChartToolboxMenuContextAction.h"
 
@@ -76,4 +86,85 @@ TEST(SampleProvider, keepsTheMenusThatChartsShowAndTellsOfClicks)
     EXPECT_EQ(
         heard,
         (std::vector<std::string>{"click [2] Asia", "toolbox Export the chart", "menu Ascending [2] Asia"}));
+}
+
+namespace
+{
+
+/// For pies and for strips of timestamps.
+class SeriesProvider : public CqPieChartDataProvider,
+                       public CqTimestampChartDataProvider,
+                       public SampleProvider
+{
+public:
+    using SampleProvider::SampleProvider;
+};
+
+enum class Count
+{
+    Dimensions,
+    Entries,
+    Values,
+};
+
+/// One of its counts is -1.
+template<class Provider>
+class Miscounting : public Provider
+{
+public:
+    template<class... Arguments>
+    explicit Miscounting(Count wrong, Arguments&&... arguments)
+        : Provider(std::forward<Arguments>(arguments)...), m_wrong(wrong)
+    {
+    }
+
+    using Provider::obtainDimensionDataCount;
+    std::size_t obtainDimensionCount(CqChartDataUser* user) override
+    {
+        return m_wrong == Count::Dimensions ? -1 : Provider::obtainDimensionCount(user);
+    }
+    std::size_t obtainDimensionDataCount(CqChartDataUser* user, std::size_t dimension) override
+    {
+        return m_wrong == Count::Entries ? -1 : Provider::obtainDimensionDataCount(user, dimension);
+    }
+    std::size_t obtainValueCount(CqChartDataUser* user) override
+    {
+        return m_wrong == Count::Values ? -1 : Provider::obtainValueCount(user);
+    }
+
+private:
+    Count m_wrong;
+};
+
+} // namespace
+
+// A chart that believes it asks for ever.
+TEST(Charts, takeACountThatNoMemoryCanHoldForNone)
+{
+    for (const Count wrong : {Count::Dimensions, Count::Entries, Count::Values}) {
+        Miscounting<SampleAxisProvider> axes(wrong, SalesColumn::Month);
+        Miscounting<SampleControlProvider> filters(wrong);
+        Miscounting<SampleHeatMapProvider> cells(wrong);
+        Miscounting<SampleIndicatorProvider> indicators(wrong);
+        Miscounting<SampleTableProvider> tables(wrong, std::vector{SalesColumn::Region},
+                                                std::vector{SalesColumn::Year},
+                                                std::vector{SalesMeasure::Sales});
+        Miscounting<SampleTreeMapProvider> tiles(wrong);
+        Miscounting<SeriesProvider> series(wrong);
+        for (const CqObjectType& type : cqObjectTypes()) {
+            const std::unique_ptr<CqJsonObject> object(type.create());
+            auto* const chart = dynamic_cast<CqChart*>(object.get());
+            auto* const user = dynamic_cast<CqChartDataUser*>(object.get());
+            if (!chart || !user)
+                continue;
+            chart->setRect({0, 0, 400, 300});
+            for (CqChartDataProvider* provider : std::initializer_list<CqChartDataProvider*>{
+                     &axes, &filters, &cells, &indicators, &tables, &tiles, &series}) {
+                user->setDataProvider(provider); // those of other kinds have nothing for it
+                user->prepareData();
+                user->reloadData();
+                chart->layout();
+            }
+        }
+    }
 }

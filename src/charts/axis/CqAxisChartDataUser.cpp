@@ -1,5 +1,6 @@
 #include "charts/axis/CqAxisChartDataUser.h"
 
+#include "chart/CqDataCount.h"
 #include "chart/CqProviderUse.h"
 #include "charts/axis/CqAxisChartDataProvider.h"
 
@@ -46,8 +47,10 @@ void CqAxisChartDataUser::resetData()
 
 void CqAxisChartDataUser::customPrepareData(CqChartDataProvider* provider)
 {
-    if (!dynamic_cast<CqAxisChartDataProvider*>(provider) || provider->obtainDimensionCount(this) == 0
-        || provider->obtainValueCount(this) == 0 || provider->obtainDimensionDataCount(this, 0) == 0)
+    if (!dynamic_cast<CqAxisChartDataProvider*>(provider)
+        || cqDataCount(provider->obtainDimensionCount(this)) == 0
+        || cqDataCount(provider->obtainValueCount(this)) == 0
+        || cqDataCount(provider->obtainDimensionDataCount(this, 0)) == 0)
         return;
     customPrepareDataForXAxis(provider);
     customPrepareDataForYAxis(provider);
@@ -115,8 +118,8 @@ bool CqAxisChartDataUser::obtainValueColor(CqAxisChartType type, CqIndexPath pat
 {
     return askProvider(type, std::move(path), false,
                        [this, &color](CqAxisChartDataProvider& provider, CqIndexPath path) {
-                           const bool hasDatum =
-                               path.size() > 1 && path[1] < provider.obtainDimensionDataCount(this, path[0]);
+                           const bool hasDatum = path.size() > 1
+                               && path[1] < cqDataCount(provider.obtainDimensionDataCount(this, path[0]));
                            path.resize(hasDatum ? 2 : 1);
                            return provider.obtainValueDataColor(this, path, color);
                        });

@@ -1,3 +1,4 @@
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxisChartDataProvider.h"
 #include "charts/axis/CqAxisChartDataUser.h"
 
@@ -129,13 +130,15 @@ public:
         read.type = m_provider.obtainChartTypeForValue(&m_user, value);
         const bool isGrouped = hasGroups(value);
         const bool areBars = isGrouped && read.type == CqAxisChartType::Bar;
-        const std::size_t count =
-            m_isRestricted ? m_categories.size() : m_provider.obtainDimensionDataCount(&m_user, value);
+        const std::size_t count = m_isRestricted
+            ? m_categories.size()
+            : cqDataCount(m_provider.obtainDimensionDataCount(&m_user, value));
         read.counts.reserve(count);
         read.data.reserve(count);
         for (std::size_t position = 0; position < count; ++position) {
             const std::size_t category = m_isRestricted ? m_categories[position] : position;
-            const std::size_t data = isGrouped ? m_provider.obtainGroupDataCount(&m_user, category) : 1;
+            const std::size_t data =
+                isGrouped ? cqDataCount(m_provider.obtainGroupDataCount(&m_user, category)) : 1;
             read.counts.push_back(data);
             for (std::size_t i = 0; i < data; ++i)
                 read.data.push_back(
@@ -151,7 +154,7 @@ public:
                 {m_provider.obtainValueLabel(&m_user, value), m_provider.obtainValueID(&m_user, value)});
             return;
         }
-        const std::size_t count = m_provider.obtainUniqueGroupDataCount(&m_user);
+        const std::size_t count = cqDataCount(m_provider.obtainUniqueGroupDataCount(&m_user));
         for (std::size_t group = 0; group < count; ++group) {
             const std::string name = m_provider.obtainUniqueGroupData(&m_user, group, true);
             names.push_back({name, name, true, static_cast<int>(group)});
@@ -187,9 +190,10 @@ private:
 void CqAxisChartDataUser::customPrepareDataForXAxis(CqChartDataProvider* dataProvider)
 {
     auto* const provider = dynamic_cast<CqAxisChartDataProvider*>(dataProvider);
-    if (!provider || provider->obtainDimensionCount(this) == 0 || provider->obtainValueCount(this) == 0)
+    if (!provider || cqDataCount(provider->obtainDimensionCount(this)) == 0
+        || cqDataCount(provider->obtainValueCount(this)) == 0)
         return;
-    const std::size_t count = provider->obtainDimensionDataCount(this, 0);
+    const std::size_t count = cqDataCount(provider->obtainDimensionDataCount(this, 0));
     if (count == 0)
         return;
 
@@ -239,13 +243,13 @@ void CqAxisChartDataUser::customPrepareDataForXAxis(CqChartDataProvider* dataPro
 void CqAxisChartDataUser::customPrepareDataForYAxis(CqChartDataProvider* dataProvider)
 {
     if (auto* const provider = dynamic_cast<CqAxisChartDataProvider*>(dataProvider))
-        prepareValues(*provider, provider->obtainValueCount(this), false);
+        prepareValues(*provider, cqDataCount(provider->obtainValueCount(this)), false);
 }
 
 void CqAxisChartDataUser::prepareValues(CqAxisChartDataProvider& provider, std::size_t valueCount,
                                         bool areLines)
 {
-    if (provider.obtainDimensionCount(this) == 0 || valueCount == 0)
+    if (cqDataCount(provider.obtainDimensionCount(this)) == 0 || valueCount == 0)
         return;
     const ValueReader reader(*this, provider, areLines);
     std::vector<ValueData> values;

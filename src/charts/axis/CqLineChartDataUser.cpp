@@ -1,5 +1,6 @@
 #include "charts/axis/CqLineChartDataUser.h"
 
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxisChartDataProvider.h"
 
 CqLineChartDataUser::~CqLineChartDataUser() = default;
@@ -7,10 +8,11 @@ CqLineChartDataUser::~CqLineChartDataUser() = default;
 void CqLineChartDataUser::customPrepareDataForYAxis(CqChartDataProvider* dataProvider)
 {
     auto* const provider = dynamic_cast<CqAxisChartDataProvider*>(dataProvider);
-    if (!provider || provider->obtainValueCount(this) == 0)
+    if (!provider || cqDataCount(provider->obtainValueCount(this)) == 0)
         return;
     const bool isGrouped = provider->obtainIsGroupAppliedForValue(this, 0);
     prepareValues(*provider,
-                  isGrouped ? provider->obtainUniqueGroupDataCount(this) : provider->obtainValueCount(this),
+                  isGrouped ? cqDataCount(provider->obtainUniqueGroupDataCount(this))
+                            : cqDataCount(provider->obtainValueCount(this)),
                   true);
 }

@@ -1,3 +1,4 @@
+#include "chart/CqDataCount.h"
 #include "chart/CqProviderUse.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
@@ -102,8 +103,8 @@ void CqXYAxisChart::loadXAxisCacheData(CqAxisChartAxisCacheData& cache,
     cache.m_hasNumberData = data.m_dataType != CqChartDataType::String;
     cache.m_fixedTickInterval = data.m_settingValue;
     if (const CqProviderUse provider{getDataUser()}) {
-        cache.m_categoryCount = provider->obtainDimensionDataCount(getDataUser(), 0);
-        cache.m_valueCount = provider->obtainValueCount(getDataUser());
+        cache.m_categoryCount = cqDataCount(provider->obtainDimensionDataCount(getDataUser(), 0));
+        cache.m_valueCount = cqDataCount(provider->obtainValueCount(getDataUser()));
     }
 }
 
@@ -246,9 +247,9 @@ int CqXYAxisChart::axisTickLabelViewObtainTickLabelCount(CqAxisTickLabelView* vi
     if (property == m_xAxisProperty.get() && cache->m_settingFlag2) {
         const CqProviderUse use(getDataUser());
         auto* const provider = use.as<CqAxisChartDataProvider>();
-        return provider
-            ? cqClampToInt(static_cast<long long>(provider->obtainUniqueXValueCount(getDataUser())))
-            : 0;
+        return provider ? cqClampToInt(
+                   static_cast<long long>(cqDataCount(provider->obtainUniqueXValueCount(getDataUser()))))
+                        : 0;
     }
     return countTicks(*cache);
 }

@@ -1,4 +1,5 @@
 #include "chart/CqChartValueText.h"
+#include "chart/CqDataCount.h"
 #include "chart/CqProviderUse.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataProvider.h"
@@ -88,7 +89,7 @@ bool CqXYAxisChart::obtainGroupPaths(bool hasGroups, std::vector<CqIndexPath>& p
     auto* const provider = use.as<CqAxisChartDataProvider>();
     if (!provider || !hasGroups)
         return false;
-    const std::size_t count = provider->obtainUniqueGroupDataCount(user);
+    const std::size_t count = cqDataCount(provider->obtainUniqueGroupDataCount(user));
     for (std::size_t group = 0; group < count; ++group)
         paths.push_back({0, group});
     return true;

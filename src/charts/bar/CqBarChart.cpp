@@ -1,5 +1,6 @@
 #include "charts/bar/CqBarChart.h"
 
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataPath.h"
 #include "charts/axis/CqAxisChartDataSource.h"
@@ -169,8 +170,8 @@ std::vector<CqAxisChartLegendSection> CqBarChart::obtainLegendSections()
     const bool isGrouped = hasGroups();
     CqAxisChartLegendSection section;
     section.type = CqAxisChartType::Bar;
-    section.count =
-        isGrouped ? data->obtainUniqueGroupDataCount(this) : obtainValueCount(CqAxisChartType::Bar);
+    section.count = isGrouped ? cqDataCount(data->obtainUniqueGroupDataCount(this))
+                              : obtainValueCount(CqAxisChartType::Bar);
     section.hasGroupNames = section.hasGroupColors = isGrouped;
     return {section};
 }

@@ -3,6 +3,7 @@
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartLabel.h"
 #include "chart/CqChartValueText.h"
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqXYAxisChart.h"
@@ -138,11 +139,11 @@ void CqBarChartDataView::removeAllLabels()
 bool CqBarChartDataView::computeHasGroupData()
 {
     const CqAxisChartDataSource data(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
-    if (!data || data->obtainGroupCount(data.user()) == 0)
+    if (!data || cqDataCount(data->obtainGroupCount(data.user())) == 0)
         return false;
     if (!isStacked() && isContinuousLayout())
         return false;
-    const std::size_t count = data->obtainValueCount(data.user());
+    const std::size_t count = cqDataCount(data->obtainValueCount(data.user()));
     for (std::size_t value = 0; value < count; ++value)
         if (data->obtainChartTypeForValue(data.user(), value) == CqAxisChartType::Bar)
             return true;

@@ -1,3 +1,4 @@
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataPath.h"
@@ -108,7 +109,7 @@ void CqBarChartDataView::buildFromGroups(CqAxisChartDataUser& user, CqAxisChartD
 {
     double sum = 0.0;
     const auto value = static_cast<std::size_t>(std::max(obtainDataIndex(&user, &provider), 0));
-    const std::size_t count = provider.obtainGroupDataCount(&user, category);
+    const std::size_t count = cqDataCount(provider.obtainGroupDataCount(&user, category));
     for (std::size_t item = 0; item < count; ++item) {
         const CqIndexPath path{value, category, item};
         const int group = provider.obtainUniqueGroupDataIndex(&user, path);
@@ -136,8 +137,9 @@ CqColor CqBarChartDataView::obtainSegmentColor(CqAxisChartDataUser& user, CqAxis
         return color;
     if (displayValue < 0.0 && m_barChartProperty) {
         const CqColor negative = m_barChartProperty->getBarColorForNegativeValue();
-        const std::size_t neighbors = m_hasGroupData ? provider.obtainGroupDataCount(&user, category)
-                                                     : user.obtainValueCount(CqAxisChartType::Bar);
+        const std::size_t neighbors = m_hasGroupData
+            ? cqDataCount(provider.obtainGroupDataCount(&user, category))
+            : user.obtainValueCount(CqAxisChartType::Bar);
         if (neighbors == 1 && negative != CqColor(0, 0, 0, 0.0))
             return negative;
     }

@@ -1,3 +1,4 @@
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataSource.h"
@@ -293,7 +294,7 @@ void CqBarChartDataView::layoutContinuousBars()
         return;
     m_segmentsByValueIndex.clear();
     std::vector<std::size_t> indexes;
-    if (m_yAxisCacheData && data->obtainDimensionCount(data.user()) > 0) {
+    if (m_yAxisCacheData && cqDataCount(data->obtainDimensionCount(data.user())) > 0) {
         const auto [first, last] = m_xAxis->obtainCurrentFirstLastValues();
         indexes = data->obtainDimensionDataAsIndexRange(data.user(), first, last);
         std::ranges::sort(indexes);

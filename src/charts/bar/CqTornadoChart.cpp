@@ -1,6 +1,7 @@
 #include "charts/bar/CqTornadoChart.h"
 
 #include "chart/CqChartLabel.h"
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataSource.h"
@@ -255,7 +256,8 @@ void CqTornadoChart::axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabel
 bool CqTornadoChart::canPileUp()
 {
     const CqAxisChartDataSource data(this);
-    return !data || (data->obtainGroupCount(this) > 0 && data->obtainValueCount(this) >= 2);
+    return !data
+        || (cqDataCount(data->obtainGroupCount(this)) > 0 && cqDataCount(data->obtainValueCount(this)) >= 2);
 }
 
 void CqTornadoChart::customReloadData()
@@ -271,18 +273,20 @@ void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider
 {
     CqBarChart::customPrepareDataForYAxis(dataProvider);
     auto* const provider = dynamic_cast<CqAxisChartDataProvider*>(dataProvider);
-    if (!provider || provider->obtainDimensionCount(this) == 0 || provider->obtainValueCount(this) == 0)
+    if (!provider || cqDataCount(provider->obtainDimensionCount(this)) == 0
+        || cqDataCount(provider->obtainValueCount(this)) == 0)
         return;
     double& lowest = getYAxisUserData()->m_minStackedValue[CqAxisChartType::Bar];
     double& highest = getYAxisUserData()->m_maxStackedValue[CqAxisChartType::Bar];
     lowest = highest = 0.0;
-    const std::size_t valueCount = provider->obtainValueCount(this);
+    const std::size_t valueCount = cqDataCount(provider->obtainValueCount(this));
     for (std::size_t value = 0; value < valueCount; ++value) {
         const bool isGrouped = provider->obtainIsGroupAppliedForValue(this, value);
         const bool areBars = provider->obtainChartTypeForValue(this, value) == CqAxisChartType::Bar;
-        const std::size_t categoryCount = provider->obtainDimensionDataCount(this, value);
+        const std::size_t categoryCount = cqDataCount(provider->obtainDimensionDataCount(this, value));
         for (std::size_t category = 0; category < categoryCount; ++category) {
-            const std::size_t count = isGrouped ? provider->obtainGroupDataCount(this, category) : 1;
+            const std::size_t count =
+                isGrouped ? cqDataCount(provider->obtainGroupDataCount(this, category)) : 1;
             double negative = 0.0;
             double positive = 0.0;
             for (std::size_t i = 0; i < count; ++i) {
@@ -307,8 +311,8 @@ void CqTornadoChart::reloadChartCacheData()
     const CqAxisChartDataSource data(this);
     if (!getPreparedData() || !first || !second)
         return;
-    const bool isGrouped = data && data->obtainGroupCount(this) > 0;
-    const std::size_t valueCount = data ? data->obtainValueCount(this) : 0;
+    const bool isGrouped = data && cqDataCount(data->obtainGroupCount(this)) > 0;
+    const std::size_t valueCount = data ? cqDataCount(data->obtainValueCount(this)) : 0;
     if (isGrouped && valueCount == 1) { // each side shows one of the groups
         first->m_minStackedValue = first->m_minValue;
         first->m_maxStackedValue = first->m_maxValue;

@@ -1,6 +1,7 @@
 #include "charts/bar/CqTornadoChartDataView.h"
 
 #include "chart/CqChartLabel.h"
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisProperty.h"
@@ -60,8 +61,8 @@ void CqTornadoChartDataView::reloadData()
     CqBarChartDataView::reloadData();
     const CqAxisChartDataSource data(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
     if (data)
-        m_enableLabelStackedStyle =
-            data->obtainGroupCount(data.user()) > 0 && data->obtainValueCount(data.user()) == 2;
+        m_enableLabelStackedStyle = cqDataCount(data->obtainGroupCount(data.user())) > 0
+            && cqDataCount(data->obtainValueCount(data.user())) == 2;
 }
 
 /// Bars take the grey only when they are built.
@@ -92,13 +93,13 @@ bool CqTornadoChartDataView::shouldIncludeGroupValue(CqAxisChartDataUser* user,
                                                      CqAxisChartDataProvider* provider, int valueIndex)
 {
     return valueIndex >= 0
-        && static_cast<std::size_t>(valueIndex) < provider->obtainUniqueGroupDataCount(user)
+        && static_cast<std::size_t>(valueIndex) < cqDataCount(provider->obtainUniqueGroupDataCount(user))
         && (m_enableLabelStackedStyle || valueIndex == m_dataIndex);
 }
 
 int CqTornadoChartDataView::obtainDataIndex(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider)
 {
-    return provider->obtainValueCount(user) < 2 ? 0 : m_dataIndex;
+    return cqDataCount(provider->obtainValueCount(user)) < 2 ? 0 : m_dataIndex;
 }
 
 double CqTornadoChartDataView::obtainSegmentValue(CqAxisChartDataUser* user, CqAxisChartDataProvider*,

@@ -2,6 +2,7 @@
 
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartValueText.h"
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataSource.h"
@@ -231,13 +232,13 @@ bool CqWaterfallChart::axisTickLabelViewObtainTickLabelColor(CqAxisTickLabelView
 bool CqWaterfallChart::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths)
 {
     const CqAxisChartDataSource data(this);
-    return obtainGroupPaths(data && data->obtainGroupCount(this) == 1, paths);
+    return obtainGroupPaths(data && cqDataCount(data->obtainGroupCount(this)) == 1, paths);
 }
 
 bool CqWaterfallChart::obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text)
 {
     const CqAxisChartDataSource data(this);
-    return obtainGroupOrCategoryText(data && data->obtainGroupCount(this) > 0, path, text);
+    return obtainGroupOrCategoryText(data && cqDataCount(data->obtainGroupCount(this)) > 0, path, text);
 }
 
 std::vector<CqAxisChartLegendSection> CqWaterfallChart::obtainLegendSections()

@@ -1,5 +1,6 @@
 #include "charts/bar/CqWaterfallChartDataUser.h"
 
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxisChartDataProvider.h"
 
 #include <algorithm>
@@ -31,11 +32,12 @@ void CqWaterfallChartDataUser::customPrepareDataForYAxis(CqChartDataProvider* da
 CqWaterfallSlots CqWaterfallChartDataUser::obtainSlots(CqAxisChartDataProvider& provider)
 {
     CqWaterfallSlots slots;
-    slots.categoryCount = provider.obtainDimensionDataCount(this, 0);
+    slots.categoryCount = cqDataCount(provider.obtainDimensionDataCount(this, 0));
     slots.isReversed = getXAxisUserData()->m_settingFlag3;
     slots.areChanges = provider.obtainValueOperation(this) == CqChartValueOperation::ChangeFromPrevious;
-    slots.isGrouped = provider.obtainGroupCount(this) > 0 && obtainValueCount(CqAxisChartType::Bar) > 0;
-    slots.groupCount = slots.isGrouped ? provider.obtainUniqueGroupDataCount(this) : 0;
+    slots.isGrouped =
+        cqDataCount(provider.obtainGroupCount(this)) > 0 && obtainValueCount(CqAxisChartType::Bar) > 0;
+    slots.groupCount = slots.isGrouped ? cqDataCount(provider.obtainUniqueGroupDataCount(this)) : 0;
     return slots;
 }
 

@@ -1,5 +1,6 @@
 #include "charts/filter/CqControlChartDataUser.h"
 
+#include "chart/CqDataCount.h"
 #include "charts/filter/CqControlChartDataProvider.h"
 
 #include <algorithm>
@@ -15,9 +16,9 @@ void CqControlChartDataUser::resetData()
 void CqControlChartDataUser::customPrepareData(CqChartDataProvider* provider)
 {
     auto* const source = dynamic_cast<CqControlChartDataProvider*>(provider);
-    if (!source || source->obtainDimensionCount(this) == 0)
+    if (!source || cqDataCount(source->obtainDimensionCount(this)) == 0)
         return;
-    m_dataCount = source->obtainDimensionDataCount(this, 0);
+    m_dataCount = cqDataCount(source->obtainDimensionDataCount(this, 0));
     m_dataType = source->obtainDimensionDataType(this, 0);
     m_aggregateType = source->obtainDimensionAggregateType(this, 0);
     if (supportRange() && m_dataCount > 0)

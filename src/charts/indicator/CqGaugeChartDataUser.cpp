@@ -1,5 +1,6 @@
 #include "charts/indicator/CqGaugeChartDataUser.h"
 
+#include "chart/CqDataCount.h"
 #include "charts/indicator/CqGaugeChartDataProvider.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 
@@ -19,16 +20,16 @@ void CqGaugeChartDataUser::resetData()
 void CqGaugeChartDataUser::customPrepareData(CqChartDataProvider* provider)
 {
     auto* const source = dynamic_cast<CqGaugeChartDataProvider*>(provider);
-    const std::size_t count = source ? source->obtainValueCount(this) : 0;
+    const std::size_t count = source ? cqDataCount(source->obtainValueCount(this)) : 0;
     if (count == 0)
         return;
     m_value = cqNumberOrMissing(source->obtainValueData(this, {0, 0}));
     if (count == 2)
         m_targetValue = cqNumberOrMissing(source->obtainValueData(this, {1, 0}));
-    if (source->obtainMaximumValueCount(this) != 0) {
+    if (cqDataCount(source->obtainMaximumValueCount(this)) != 0) {
         const double maximum = source->obtainMaximumValueData(this, {0});
         m_maxValue = cqIsNumber(maximum) ? maximum : -cqMissingNumber;
     }
-    if (source->obtainMinimumValueCount(this) != 0)
+    if (cqDataCount(source->obtainMinimumValueCount(this)) != 0)
         m_minValue = cqNumberOrMissing(source->obtainMinimumValueData(this, {0}));
 }

@@ -1,5 +1,6 @@
 #include "charts/indicator/CqKpiChartDataUser.h"
 
+#include "chart/CqDataCount.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "charts/indicator/CqKpiChartDataProvider.h"
 
@@ -14,13 +15,13 @@ void CqKpiChartDataUser::resetData()
 void CqKpiChartDataUser::customPrepareData(CqChartDataProvider* provider)
 {
     auto* const source = dynamic_cast<CqKpiChartDataProvider*>(provider);
-    const std::size_t dimensionCount = source ? source->obtainDimensionCount(this) : 0;
+    const std::size_t dimensionCount = source ? cqDataCount(source->obtainDimensionCount(this)) : 0;
     if (!source || dimensionCount > 1)
         return;
-    m_valueCount = source->obtainValueCount(this);
+    m_valueCount = cqDataCount(source->obtainValueCount(this));
     if (m_valueCount == 0)
         return;
-    const std::size_t rowCount = source->obtainDimensionDataCount(this, 0);
+    const std::size_t rowCount = cqDataCount(source->obtainDimensionDataCount(this, 0));
     for (std::size_t row = 0; row < rowCount; ++row) {
         if (dimensionCount == 1)
             m_groups.push_back(source->obtainDimensionData(this, {row}));

@@ -1,5 +1,6 @@
 #include "charts/indicator/CqTrendChartDataUser.h"
 
+#include "chart/CqDataCount.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "charts/indicator/CqTrendChartDataProvider.h"
 
@@ -21,13 +22,13 @@ void CqTrendChartDataUser::customPrepareData(CqChartDataProvider* provider)
     auto* const source = dynamic_cast<CqTrendChartDataProvider*>(provider);
     if (!source)
         return;
-    m_dimensionCount = source->obtainDimensionCount(this);
+    m_dimensionCount = cqDataCount(source->obtainDimensionCount(this));
     if (m_dimensionCount != 1)
         return;
-    m_valueCount = source->obtainValueCount(this);
+    m_valueCount = cqDataCount(source->obtainValueCount(this));
     if (m_valueCount != 1)
         return;
-    const std::size_t count = source->obtainDimensionDataCount(this, 0);
+    const std::size_t count = cqDataCount(source->obtainDimensionDataCount(this, 0));
     if (count >= 1)
         m_currentValue = cqNumberOrMissing(source->obtainValueData(this, {0, count - 1}));
     if (count >= 2)

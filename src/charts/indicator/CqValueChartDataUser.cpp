@@ -1,5 +1,6 @@
 #include "charts/indicator/CqValueChartDataUser.h"
 
+#include "chart/CqDataCount.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "charts/indicator/CqValueChartDataProvider.h"
 
@@ -21,9 +22,9 @@ void CqValueChartDataUser::resetData()
 void CqValueChartDataUser::customPrepareData(CqChartDataProvider* provider)
 {
     auto* const source = dynamic_cast<CqValueChartDataProvider*>(provider);
-    if (!source || source->obtainDimensionCount(this) != 0)
+    if (!source || cqDataCount(source->obtainDimensionCount(this)) != 0)
         return;
-    m_valueCount = source->obtainValueCount(this);
+    m_valueCount = cqDataCount(source->obtainValueCount(this));
     if (m_valueCount != 1)
         return;
     m_valueDataType = source->obtainValueDataType(this, {0});

@@ -1,6 +1,7 @@
 #include "charts/line/CqLineBarChart.h"
 
 #include "chart/CqChartResetType.h"
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisChartLayer.h"
@@ -277,7 +278,8 @@ bool CqLineBarChart::hasGroups()
 bool CqLineBarChart::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths)
 {
     const CqAxisChartDataSource data(this);
-    return obtainGroupPaths(data && getPreparedData() && data->obtainGroupCount(this) == 1, paths);
+    return obtainGroupPaths(data && getPreparedData() && cqDataCount(data->obtainGroupCount(this)) == 1,
+                            paths);
 }
 
 bool CqLineBarChart::obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text)
@@ -291,7 +293,7 @@ std::size_t CqLineBarChart::obtainBarEntryCount()
 {
     const std::size_t count = obtainValueCount(CqAxisChartType::Bar);
     const CqAxisChartDataSource data(this);
-    return count > 0 && hasGroups() ? data->obtainUniqueGroupDataCount(this) : count;
+    return count > 0 && hasGroups() ? cqDataCount(data->obtainUniqueGroupDataCount(this)) : count;
 }
 
 std::vector<CqAxisChartLegendSection> CqLineBarChart::obtainLegendSections()

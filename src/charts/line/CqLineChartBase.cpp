@@ -1,5 +1,6 @@
 #include "charts/line/CqLineChartBase.h"
 
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisChartLayer.h"
 #include "charts/axis/CqAxisProperty.h"
@@ -168,7 +169,7 @@ bool CqLineChartBase::usesBothAxes()
 std::size_t CqLineChartBase::obtainGroupingMode()
 {
     const CqAxisChartDataSource data(this);
-    return data && getPreparedData() ? data->obtainGroupCount(this) : 0;
+    return data && getPreparedData() ? cqDataCount(data->obtainGroupCount(this)) : 0;
 }
 
 bool CqLineChartBase::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths)

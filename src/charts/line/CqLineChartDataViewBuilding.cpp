@@ -1,4 +1,5 @@
 #include "chart/CqChartDataFormat.h"
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataSource.h"
@@ -42,7 +43,7 @@ void CqLineChartDataView::_updateLines()
         return;
     m_xAxisOffset = obtainAxisOffset(m_xAxis);
     m_yAxisOffset = obtainAxisOffset(m_yAxis);
-    const bool isGrouped = m_supportGroup && data->obtainGroupCount(data.user()) != 0;
+    const bool isGrouped = m_supportGroup && cqDataCount(data->obtainGroupCount(data.user())) != 0;
     prepareLines(isGrouped);
     const std::vector<Column> columns = obtainVisibleColumns(data);
     for (std::size_t line = 0; line < count; ++line)

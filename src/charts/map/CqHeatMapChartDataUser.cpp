@@ -1,5 +1,6 @@
 #include "charts/map/CqHeatMapChartDataUser.h"
 
+#include "chart/CqDataCount.h"
 #include "charts/map/CqHeatMapChartDataProvider.h"
 
 #include <algorithm>
@@ -20,8 +21,9 @@ void CqHeatMapChartDataUser::resetData()
 void CqHeatMapChartDataUser::customPrepareData(CqChartDataProvider* anyProvider)
 {
     auto* const provider = dynamic_cast<CqHeatMapChartDataProvider*>(anyProvider);
-    const std::size_t rowDimensions = provider ? provider->obtainDimensionCount(this) : 0;
-    const std::size_t columnDimensions = provider ? provider->obtainDimensionDetailCount(this) : 0;
+    const std::size_t rowDimensions = provider ? cqDataCount(provider->obtainDimensionCount(this)) : 0;
+    const std::size_t columnDimensions =
+        provider ? cqDataCount(provider->obtainDimensionDetailCount(this)) : 0;
     if (rowDimensions == 0 && columnDimensions == 0)
         return;
     m_rowTitleText = provider->obtainRowTitle();
@@ -32,7 +34,7 @@ void CqHeatMapChartDataUser::customPrepareData(CqChartDataProvider* anyProvider)
     m_columnAggregateType = provider->obtainDimensionDetailAggregateType(this, {0});
 
     for (std::size_t i = 0; i < rowDimensions; ++i) {
-        const std::size_t count = provider->obtainDimensionDataCount(this, i);
+        const std::size_t count = cqDataCount(provider->obtainDimensionDataCount(this, i));
         for (std::size_t j = 0; j < count; ++j)
             m_rowData.push_back({provider->obtainDimensionData(this, {i, j}),
                                  provider->obtainDimensionDataAsNumber(this, {i, j}),
@@ -40,7 +42,7 @@ void CqHeatMapChartDataUser::customPrepareData(CqChartDataProvider* anyProvider)
                                  provider->obtainDimensionDataIsEmpty(this, {i, j})});
     }
     for (std::size_t i = 0; i < columnDimensions; ++i) {
-        const std::size_t count = provider->obtainDimensionDetailDataCount(this, i);
+        const std::size_t count = cqDataCount(provider->obtainDimensionDetailDataCount(this, i));
         for (std::size_t j = 0; j < count; ++j)
             m_columnData.push_back({provider->obtainDimensionDetailData(this, {i, j}),
                                     provider->obtainDimensionDetailDataNumber(this, {i, j}),
@@ -49,8 +51,9 @@ void CqHeatMapChartDataUser::customPrepareData(CqChartDataProvider* anyProvider)
     }
 
     m_valueTitleText = provider->obtainValueTitle();
-    const std::size_t valueCount =
-        provider->obtainValueCount(this) == 1 ? provider->obtainValueDataCount(this, 0) : 0;
+    const std::size_t valueCount = cqDataCount(provider->obtainValueCount(this)) == 1
+        ? cqDataCount(provider->obtainValueDataCount(this, 0))
+        : 0;
     for (std::size_t i = 0; i < valueCount; ++i) {
         std::size_t x = 0, y = 0;
         double value = 0.0;
@@ -61,7 +64,7 @@ void CqHeatMapChartDataUser::customPrepareData(CqChartDataProvider* anyProvider)
         m_maxValueData = std::max(m_maxValueData, value);
         m_minValueData = std::min(m_minValueData, value);
     }
-    const std::size_t legendCount = provider->obtainLegendDataCount(this);
+    const std::size_t legendCount = cqDataCount(provider->obtainLegendDataCount(this));
     for (std::size_t i = 0; i < legendCount; ++i)
         m_legendItems.push_back(
             {provider->obtainLegendDataLabel(this, i), provider->obtainLegendData(this, i)});

@@ -2,6 +2,7 @@
 
 #include "chart/CqChartDataPath.h"
 #include "chart/CqChartValueText.h"
+#include "chart/CqDataCount.h"
 #include "chart/CqProviderUse.h"
 #include "charts/map/CqTile.h"
 #include "charts/map/CqTreeMapChartDataProvider.h"
@@ -259,7 +260,7 @@ std::string CqTreeMapChart::obtainDimensionFormattedString(const CqIndexPath& pa
     auto* const provider = use.as<CqTreeMapChartDataProvider>();
     if (!provider)
         return {};
-    const std::size_t dimensions = provider->obtainDimensionCount(this);
+    const std::size_t dimensions = cqDataCount(provider->obtainDimensionCount(this));
     return path.size() > dimensions ? obtainDetailText(*provider, path, path.size() - dimensions - 1)
                                     : obtainDimensionText(*provider, path);
 }

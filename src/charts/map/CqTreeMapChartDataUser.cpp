@@ -1,5 +1,6 @@
 #include "charts/map/CqTreeMapChartDataUser.h"
 
+#include "chart/CqDataCount.h"
 #include "charts/map/CqTreeMapChartDataProvider.h"
 #include "foundation/CqText.h"
 
@@ -36,8 +37,8 @@ void CqTreeMapChartDataUser::resetDimensionInfo()
 void CqTreeMapChartDataUser::customPrepareData(CqChartDataProvider* anyProvider)
 {
     auto* const provider = dynamic_cast<CqTreeMapChartDataProvider*>(anyProvider);
-    const std::size_t dimensions = provider ? provider->obtainDimensionCount(this) : 0;
-    if (dimensions == 0 || provider->obtainValueCount(this) == 0)
+    const std::size_t dimensions = provider ? cqDataCount(provider->obtainDimensionCount(this)) : 0;
+    if (dimensions == 0 || cqDataCount(provider->obtainValueCount(this)) == 0)
         return;
     m_rootInfo->m_value = provider->obtainValueData(this, {});
     m_rootInfo->m_valueText = obtainValueFormattedString(m_rootInfo->m_value);
@@ -50,8 +51,9 @@ void CqTreeMapChartDataUser::customPrepareData(CqChartDataProvider* anyProvider)
         const std::size_t level = path.size();
         if (level == maxLevels)
             break; // so are all that follow
-        const std::uint64_t count = level < dimensions ? provider->obtainDimensionDataCount(this, path)
-                                                       : provider->obtainDimensionDetailDataCount(this, path);
+        const std::uint64_t count = level < dimensions
+            ? cqDataCount(provider->obtainDimensionDataCount(this, path))
+            : cqDataCount(provider->obtainDimensionDetailDataCount(this, path));
         for (std::uint64_t i = 0; i < count; ++i) {
             CqIndexPath childPath = path;
             childPath.push_back(i);

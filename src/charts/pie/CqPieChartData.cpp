@@ -1,4 +1,5 @@
 #include "chart/CqChartValueText.h"
+#include "chart/CqDataCount.h"
 #include "chart/CqProviderUse.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChart.h"
@@ -66,14 +67,14 @@ void CqPieChart::customReloadData()
 
     const CqProviderUse use(this);
     auto* const provider = use.as<CqPieChartDataProvider>();
-    const std::size_t rows = provider && provider->obtainDimensionCount(this) > 0
-        ? provider->obtainDimensionDataCount(this, 0)
+    const std::size_t rows = provider && cqDataCount(provider->obtainDimensionCount(this)) > 0
+        ? cqDataCount(provider->obtainDimensionDataCount(this, 0))
         : 0;
     if (rows == 0)
         return;
     m_pie->setLabelDataType(provider->obtainDimensionDataType(this, 0));
     m_pie->setLabelAggregateType(provider->obtainDimensionAggregateType(this, 0));
-    if (provider->obtainValueCount(this) > 0) {
+    if (cqDataCount(provider->obtainValueCount(this)) > 0) {
         for (std::size_t row = 0; row < rows; ++row) {
             const double value = provider->obtainValueData(this, {row});
             m_valueDatas.push_back(std::isfinite(value) ? value : 0.0);

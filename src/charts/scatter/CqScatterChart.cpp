@@ -2,6 +2,7 @@
 
 #include "chart/CqChartResetType.h"
 #include "chart/CqChartValueText.h"
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisChartLayer.h"
@@ -172,7 +173,7 @@ void CqScatterChart::reloadChartCacheData()
     if (!data)
         return;
     loadCacheData(*cache, *getXAxisUserData(), CqAxisChartType::Scatter);
-    if (data->obtainZValueCount(this) != 0) {
+    if (cqDataCount(data->obtainZValueCount(this)) != 0) {
         widen(cache);
         widen(obtainAxisCacheData(getYAxisProperty()));
     }
@@ -183,11 +184,11 @@ void CqScatterChart::reloadChartCacheData()
 std::vector<CqAxisChartLegendSection> CqScatterChart::obtainLegendSections()
 {
     const CqAxisChartDataSource data(this);
-    if (!data || data->obtainGroupCount(this) == 0)
+    if (!data || cqDataCount(data->obtainGroupCount(this)) == 0)
         return {};
     CqAxisChartLegendSection section;
     section.type = CqAxisChartType::Scatter;
-    section.count = data->obtainGroupDataCount(this, 0);
+    section.count = cqDataCount(data->obtainGroupDataCount(this, 0));
     section.symbolStyle = CqSymbolStyle::Circle;
     section.hasGroupNames = true;
     return {section};
@@ -201,7 +202,7 @@ bool CqScatterChart::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>
     const CqAxisChartDataSource data(this);
     if (!data)
         return false;
-    const std::size_t count = data->obtainGroupDataCount(this, 0);
+    const std::size_t count = cqDataCount(data->obtainGroupDataCount(this, 0));
     for (std::size_t group = 0; group < count; ++group)
         paths.push_back({0, group});
     return true;

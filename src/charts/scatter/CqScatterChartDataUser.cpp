@@ -1,6 +1,7 @@
 #include "charts/scatter/CqScatterChartDataUser.h"
 
 #include "chart/CqChartValueText.h"
+#include "chart/CqDataCount.h"
 #include "chart/CqProviderUse.h"
 #include "charts/axis/CqAxisChartDataProvider.h"
 
@@ -17,7 +18,7 @@ void CqScatterChartDataUser::customPrepareData(CqChartDataProvider* provider)
 
 void CqScatterChartDataUser::measureSizes(CqAxisChartDataProvider& provider)
 {
-    const std::size_t count = provider.obtainAttributeCount(this);
+    const std::size_t count = cqDataCount(provider.obtainAttributeCount(this));
     for (std::size_t record = 0; record < count; ++record) {
         const double size = provider.obtainAttributeZIsNull(this, record)
             ? 0.0
@@ -37,7 +38,7 @@ void CqScatterChartDataUser::customPrepareDataForYAxis(CqChartDataProvider* data
     axis.m_dataType = CqChartDataType::Number;
     axis.m_minValues[type].clear();
     axis.m_maxValues[type].clear();
-    const std::size_t count = provider->obtainAttributeCount(this);
+    const std::size_t count = cqDataCount(provider->obtainAttributeCount(this));
     if (count == 0)
         return;
 

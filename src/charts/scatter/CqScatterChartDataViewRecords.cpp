@@ -1,5 +1,6 @@
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartValueText.h"
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqXYAxisChart.h"
@@ -48,10 +49,10 @@ CqScatterChartMetadata CqScatterChartDataView::obtainMetadata(const CqAxisChartD
     CqScatterChartMetadata metadata;
     if (!source)
         return metadata;
-    metadata.attributeCount = source->obtainAttributeCount(source.user());
-    metadata.groupDataCount = source->obtainGroupDataCount(source.user(), 0);
-    metadata.subGroupDataCount = source->obtainSubGroupDataCount(source.user(), 0);
-    metadata.noSizeValues = source->obtainZValueCount(source.user()) == 0;
+    metadata.attributeCount = cqDataCount(source->obtainAttributeCount(source.user()));
+    metadata.groupDataCount = cqDataCount(source->obtainGroupDataCount(source.user(), 0));
+    metadata.subGroupDataCount = cqDataCount(source->obtainSubGroupDataCount(source.user(), 0));
+    metadata.noSizeValues = cqDataCount(source->obtainZValueCount(source.user())) == 0;
     if (m_scatterChartProperty)
         metadata.dataVolume = m_scatterChartProperty->getDataVolume();
     metadata.dataVolume = std::min(metadata.dataVolume, metadata.attributeCount);
@@ -70,17 +71,17 @@ CqScatterPlotData CqScatterChartDataView::obtainPlotData(const CqAxisChartDataSo
 {
     CqChartDataUser* const user = source.user();
     CqScatterPlotData data;
-    if (source->obtainXValueCount(user) != 0)
+    if (cqDataCount(source->obtainXValueCount(user)) != 0)
         data.m_xLabel = source->obtainXValueLabel(user, 0);
-    if (source->obtainValueCount(user) != 0)
+    if (cqDataCount(source->obtainValueCount(user)) != 0)
         data.m_yLabel = source->obtainValueLabel(user, 0);
-    if (source->obtainZValueCount(user) != 0)
+    if (cqDataCount(source->obtainZValueCount(user)) != 0)
         data.m_sizeLabel = source->obtainZValueLabel(user, 0);
-    if (source->obtainGroupCount(user) != 0) {
+    if (cqDataCount(source->obtainGroupCount(user)) != 0) {
         data.m_groupIndexPath = source->obtainAttributeGroupIndex(user, record);
         data.m_groupLabel = source->obtainGroupLabel(user, 0);
     }
-    if (source->obtainSubGroupCount(user) != 0) {
+    if (cqDataCount(source->obtainSubGroupCount(user)) != 0) {
         data.m_subGroupIndexPath = source->obtainAttributeSubGroupIndex(user, record);
         data.m_subGroupLabel = source->obtainSubGroupLabel(user, 0);
     }
@@ -93,20 +94,20 @@ void CqScatterChartDataView::updatePlotDataTexts(const CqAxisChartDataSource& so
 {
     CqAxisChartDataUser* const user = source.user();
     const auto record = static_cast<std::size_t>(data.m_rawIndex);
-    data.m_isValid = source->obtainXValueCount(user) == 0 || updateX(source, data);
-    if (source->obtainValueCount(user) != 0) {
+    data.m_isValid = cqDataCount(source->obtainXValueCount(user)) == 0 || updateX(source, data);
+    if (cqDataCount(source->obtainValueCount(user)) != 0) {
         data.m_yStrValue = source->obtainAttributeY(user, record, true);
         data.m_isValid &= !source->obtainAttributeYIsNull(user, record)
             && takeNumber(m_yAxisDataFormat, data.m_yStrValue, data.m_yValue);
     }
-    if (source->obtainZValueCount(user) != 0) {
+    if (cqDataCount(source->obtainZValueCount(user)) != 0) {
         data.m_sizeStrValue = source->obtainAttributeZ(user, record, true);
         if (!source->obtainAttributeZIsNull(user, record))
             takeNumber(m_secondaryYAxisDataFormat, data.m_sizeStrValue, data.m_sizeValue);
     }
-    if (source->obtainGroupCount(user) != 0)
+    if (cqDataCount(source->obtainGroupCount(user)) != 0)
         user->obtainFormattedDataWithSortedIndexPath(data.m_groupIndexPath, data.m_groupValue);
-    if (source->obtainSubGroupCount(user) != 0) {
+    if (cqDataCount(source->obtainSubGroupCount(user)) != 0) {
         data.m_subGroupValue = source->obtainSubGroupData(user, data.m_subGroupIndexPath, true);
         if (!data.m_subGroupValue.empty()
             && !source->obtainSubGroupDataIsNull(user, data.m_subGroupIndexPath))

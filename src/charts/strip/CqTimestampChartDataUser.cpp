@@ -1,5 +1,6 @@
 #include "charts/strip/CqTimestampChartDataUser.h"
 
+#include "chart/CqDataCount.h"
 #include "charts/strip/CqTimestampChartDataProvider.h"
 
 #include <algorithm>
@@ -15,15 +16,16 @@ void CqTimestampChartDataUser::resetData()
 void CqTimestampChartDataUser::customPrepareData(CqChartDataProvider* provider)
 {
     auto* const source = dynamic_cast<CqTimestampChartDataProvider*>(provider);
-    const std::size_t count =
-        source && source->obtainDimensionCount(this) > 0 ? source->obtainDimensionDataCount(this, 0) : 0;
+    const std::size_t count = source && cqDataCount(source->obtainDimensionCount(this)) > 0
+        ? cqDataCount(source->obtainDimensionDataCount(this, 0))
+        : 0;
     if (count == 0)
         return;
     m_labels.reserve(count);
     for (std::size_t i = 0; i < count; ++i)
         m_labels.push_back(source->obtainDimensionData(this, {i}));
 
-    const std::size_t rowCount = source->obtainValueCount(this);
+    const std::size_t rowCount = cqDataCount(source->obtainValueCount(this));
     if (rowCount > 0)
         m_minValue = 0.0;
     std::optional<double> highest;

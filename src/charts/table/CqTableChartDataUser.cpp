@@ -1,5 +1,6 @@
 #include "charts/table/CqTableChartDataUser.h"
 
+#include "chart/CqDataCount.h"
 #include "foundation/CqText.h"
 
 #include <cmath>
@@ -69,22 +70,23 @@ void CqTableChartDataUser::customPrepareData(CqChartDataProvider* provider)
 void CqTableChartDataUser::readMetrics(CqTableChartDataProvider& provider, CqTableChartData& rowRoot,
                                        CqTableChartData& columnRoot)
 {
-    const std::uint64_t columnCount = provider.obtainColumnMetricCount(this);
+    const std::uint64_t columnCount = cqDataCount(provider.obtainColumnMetricCount(this));
     for (std::uint64_t i = 0; i < columnCount; ++i)
         m_columnMetrics.push_back(provider.obtainColumnMetric(this, i));
     provider.obtainColumnHeaderData(this, &columnRoot);
-    const std::uint64_t rowCount = provider.obtainDimensionCount(this);
+    const std::uint64_t rowCount = cqDataCount(provider.obtainDimensionCount(this));
     for (std::uint64_t i = 0; i < rowCount; ++i)
         m_rowMetrics.push_back(provider.obtainRowMetric(this, i));
     provider.obtainRowHeaderData(this, &rowRoot);
-    const std::uint64_t valueCount = provider.obtainValueMetricCount(this);
+    const std::uint64_t valueCount = cqDataCount(provider.obtainValueMetricCount(this));
     for (std::uint64_t i = 0; i < valueCount; ++i)
         m_valueMetrics.push_back(provider.obtainValueMetric(this, i));
 }
 
 void CqTableChartDataUser::readValues(CqTableChartDataProvider& provider)
 {
-    const auto [rowCount, columnCount] = provider.obtainValueDataSize(this);
+    const auto [rows, columns] = provider.obtainValueDataSize(this);
+    const std::uint64_t rowCount = cqDataCount(rows), columnCount = cqDataCount(columns);
     m_valueDatas.resize(rowCount);
     for (auto& row : m_valueDatas) {
         row.reserve(columnCount);
