@@ -1,5 +1,6 @@
 #include "charts/axis/CqAxisChartProperty.h"
 
+#include "charts/axis/CqChange.h"
 #include "serialization/CqFields.h"
 
 CqAxisChartProperty::CqAxisChartProperty(const CqAxisChartProperty& other) : CqJsonObject(other)
@@ -85,10 +86,10 @@ void CqAxisChartProperty::setLabelContains(CqAxisChartLabelDisplayOption option)
 // One line each: they read as a table.
 // clang-format off
 
-void CqAxisChartProperty::setDataStyle(CqChartDataStyle style) { change(m_dataStyle, style, "m_dataStyle"); }
-void CqAxisChartProperty::setDataDensity(CqChartDataDensity density) { change(m_dataDensity, density, "m_dataDensity"); }
-void CqAxisChartProperty::setShowDataLabels(bool show) { change(m_showDataLabels, show, "m_showDataLabels"); }
-void CqAxisChartProperty::setShowDataLabelPercentages(bool show) { change(m_showDataLabelPercentages, show, "m_showDataLabelPercentages"); }
-void CqAxisChartProperty::setUseCustomizeDataLabelColor(bool useCustomized) { change(m_useCustomizeDataLabelColor, useCustomized, "m_useCustomizeDataLabelColor"); }
-void CqAxisChartProperty::setDataLabelPositiveColor(CqColor color) { change(m_dataLabelPositiveColor, color, "m_dataLabelPositiveColor"); }
-void CqAxisChartProperty::setDataLabelNegativeColor(CqColor color) { change(m_dataLabelNegativeColor, color, "m_dataLabelNegativeColor"); }
+void CqAxisChartProperty::setDataStyle(CqChartDataStyle style) { CQ_CHANGE(m_dataStyle, style); }
+void CqAxisChartProperty::setDataDensity(CqChartDataDensity density) { CQ_CHANGE(m_dataDensity, density); }
+void CqAxisChartProperty::setShowDataLabels(bool show) { CQ_CHANGE(m_showDataLabels, show); }
+void CqAxisChartProperty::setShowDataLabelPercentages(bool show) { CQ_CHANGE(m_showDataLabelPercentages, show); }
+void CqAxisChartProperty::setUseCustomizeDataLabelColor(bool useCustomized) { CQ_CHANGE(m_useCustomizeDataLabelColor, useCustomized); }
+void CqAxisChartProperty::setDataLabelPositiveColor(CqColor color) { CQ_CHANGE(m_dataLabelPositiveColor, color); }
+void CqAxisChartProperty::setDataLabelNegativeColor(CqColor color) { CQ_CHANGE(m_dataLabelNegativeColor, color); }

@@ -1,6 +1,7 @@
 #include "charts/axis/CqAxisProperty.h"
 
 #include "chart/CqChartResetType.h"
+#include "charts/axis/CqChange.h"
 #include "serialization/CqFields.h"
 
 #include <atomic>
@@ -200,9 +201,6 @@ void CqAxisProperty::change(T& field, const T& value, const char* key)
 
 // One line each: they read as a table.
 // clang-format off
-
-/// The name of a member is its key.
-#define CQ_CHANGE(member, value) change(member, value, #member)
 
 void CqAxisProperty::setAutoAxisRange(bool autoRange) { CQ_CHANGE(m_autoAxisRange, autoRange); }
 void CqAxisProperty::setCustomMinAxisValue(double value) { m_isCustomMinSet = true; CQ_CHANGE(m_customMinAxisValue, value); }

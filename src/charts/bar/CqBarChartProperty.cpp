@@ -1,5 +1,6 @@
 #include "charts/bar/CqBarChartProperty.h"
 
+#include "charts/axis/CqChange.h"
 #include "serialization/CqFields.h"
 
 CqBarChartProperty::CqBarChartProperty()
@@ -85,13 +86,13 @@ void CqBarChartProperty::customResetProperties(CqChartResetType type, CqAxisChar
 // One line each: they read as a table.
 // clang-format off
 
-void CqBarChartProperty::setBarWidth(int width) { change(m_barWidth, width, "m_barWidth"); }
-void CqBarChartProperty::setBarWidthForContinuous(int width) { change(m_barWidthForContinuous, width, "m_barWidthForContinuous"); }
-void CqBarChartProperty::setBarSpacing(double spacing) { change(m_barSpacing, spacing, "m_barSpacing"); }
-void CqBarChartProperty::setBarSpacingForContinuous(double spacing) { change(m_barSpacingForContinuous, spacing, "m_barSpacingForContinuous"); }
-void CqBarChartProperty::setBarAlignToRight(bool alignToRight) { change(m_barAlignToRight, alignToRight, "m_barAlignToRight"); }
-void CqBarChartProperty::setBarColor(CqColor color) { change(m_barColor, color, "m_barColor"); }
-void CqBarChartProperty::setBarColorForNegativeValue(CqColor color) { change(m_barColorForNegativeValue, color, "m_barColorForNegativeValue"); }
-void CqBarChartProperty::setBarBackgroundColor(CqColor color) { change(m_barBackgroundColor, color, "m_barBackgroundColor"); }
-void CqBarChartProperty::setBarColorSeries(std::vector<CqColor> colors) { change(m_barColorSeries, colors, "m_barColorSeries"); }
-void CqBarChartProperty::setLabelTextProperty(CqTextProperty property) { change(m_labelTextProperty, property, "m_labelTextProperty"); }
+void CqBarChartProperty::setBarWidth(int width) { CQ_CHANGE(m_barWidth, width); }
+void CqBarChartProperty::setBarWidthForContinuous(int width) { CQ_CHANGE(m_barWidthForContinuous, width); }
+void CqBarChartProperty::setBarSpacing(double spacing) { CQ_CHANGE(m_barSpacing, spacing); }
+void CqBarChartProperty::setBarSpacingForContinuous(double spacing) { CQ_CHANGE(m_barSpacingForContinuous, spacing); }
+void CqBarChartProperty::setBarAlignToRight(bool alignToRight) { CQ_CHANGE(m_barAlignToRight, alignToRight); }
+void CqBarChartProperty::setBarColor(CqColor color) { CQ_CHANGE(m_barColor, color); }
+void CqBarChartProperty::setBarColorForNegativeValue(CqColor color) { CQ_CHANGE(m_barColorForNegativeValue, color); }
+void CqBarChartProperty::setBarBackgroundColor(CqColor color) { CQ_CHANGE(m_barBackgroundColor, color); }
+void CqBarChartProperty::setBarColorSeries(std::vector<CqColor> colors) { CQ_CHANGE(m_barColorSeries, colors); }
+void CqBarChartProperty::setLabelTextProperty(CqTextProperty property) { CQ_CHANGE(m_labelTextProperty, property); }

@@ -1,6 +1,7 @@
 #include "charts/bar/CqTornadoChartProperty.h"
 
 #include "chart/CqChartResetType.h"
+#include "charts/axis/CqChange.h"
 #include "serialization/CqFields.h"
 
 CqTornadoChartProperty::~CqTornadoChartProperty() = default;
@@ -53,7 +54,7 @@ void CqTornadoChartProperty::restoreStackedBarStyleMinValue(double value)
 void CqTornadoChartProperty::changeMinValue(double value, Origin origin)
 {
     m_minValueOrigin = value == notSet ? Origin::Data : origin;
-    change(m_stackedBarStyleMinValue, value, "m_stackedBarStyleMinValue");
+    CQ_CHANGE(m_stackedBarStyleMinValue, value);
 }
 
 void CqTornadoChartProperty::initStackedBarStyleMinValue(double value)
@@ -68,6 +69,6 @@ void CqTornadoChartProperty::initStackedBarStyleMinValue(double value)
 // One line each: they read as a table.
 // clang-format off
 
-void CqTornadoChartProperty::setXAxisPosition(CqPosition position) { change(m_xAxisPosition, position, "m_xAxisPosition"); }
-void CqTornadoChartProperty::setStackedBarStyle(CqTornadoChartStackStyle style) { change(m_stackedBarStyle, style, "m_stackedBarStyle"); }
-void CqTornadoChartProperty::setStackedGrayBarColor(CqColor color) { change(m_stackedGrayBarColor, color, "m_stackedGrayBarColor"); }
+void CqTornadoChartProperty::setXAxisPosition(CqPosition position) { CQ_CHANGE(m_xAxisPosition, position); }
+void CqTornadoChartProperty::setStackedBarStyle(CqTornadoChartStackStyle style) { CQ_CHANGE(m_stackedBarStyle, style); }
+void CqTornadoChartProperty::setStackedGrayBarColor(CqColor color) { CQ_CHANGE(m_stackedGrayBarColor, color); }

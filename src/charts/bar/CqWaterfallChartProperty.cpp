@@ -1,6 +1,7 @@
 #include "charts/bar/CqWaterfallChartProperty.h"
 
 #include "chart/CqChartResetType.h"
+#include "charts/axis/CqChange.h"
 #include "serialization/CqFields.h"
 
 CqWaterfallChartProperty::CqWaterfallChartProperty()
@@ -59,10 +60,10 @@ void CqWaterfallChartProperty::customResetProperties(CqChartResetType type, CqAx
 // One line each: they read as a table.
 // clang-format off
 
-void CqWaterfallChartProperty::setWaterfallConnectLineColor(CqColor color) { change(m_waterfallConnectLineColor, color, "m_waterfallConnectLineColor"); }
-void CqWaterfallChartProperty::setUsePositiveNegativeColor(bool use) { change(m_usePositiveNegativeColor, use, "m_usePositiveNegativeColor"); }
-void CqWaterfallChartProperty::setGroupValueSortOrder(CqWaterfallChartGroupValueSortOrder order) { change(m_groupValueSortOrder, order, "m_groupValueSortOrder"); }
-void CqWaterfallChartProperty::setShowTotalBar(bool show) { change(m_showTotalBar, show, "m_showTotalBar"); }
-void CqWaterfallChartProperty::setBarColorForSubtotal(CqColor color) { change(m_barColorForSubtotal, color, "m_barColorForSubtotal"); }
-void CqWaterfallChartProperty::setBarColorForTotal(CqColor color) { change(m_barColorForTotal, color, "m_barColorForTotal"); }
-void CqWaterfallChartProperty::setBarTitleForTotal(const std::string& title) { change(m_barTitleForTotal, title, "m_barTitleForTotal"); }
+void CqWaterfallChartProperty::setWaterfallConnectLineColor(CqColor color) { CQ_CHANGE(m_waterfallConnectLineColor, color); }
+void CqWaterfallChartProperty::setUsePositiveNegativeColor(bool use) { CQ_CHANGE(m_usePositiveNegativeColor, use); }
+void CqWaterfallChartProperty::setGroupValueSortOrder(CqWaterfallChartGroupValueSortOrder order) { CQ_CHANGE(m_groupValueSortOrder, order); }
+void CqWaterfallChartProperty::setShowTotalBar(bool show) { CQ_CHANGE(m_showTotalBar, show); }
+void CqWaterfallChartProperty::setBarColorForSubtotal(CqColor color) { CQ_CHANGE(m_barColorForSubtotal, color); }
+void CqWaterfallChartProperty::setBarColorForTotal(CqColor color) { CQ_CHANGE(m_barColorForTotal, color); }
+void CqWaterfallChartProperty::setBarTitleForTotal(const std::string& title) { CQ_CHANGE(m_barTitleForTotal, title); }

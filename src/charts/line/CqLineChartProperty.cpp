@@ -1,5 +1,6 @@
 #include "charts/line/CqLineChartProperty.h"
 
+#include "charts/axis/CqChange.h"
 #include "serialization/CqFields.h"
 
 namespace
@@ -97,11 +98,11 @@ const CqFields<CqLineChartProperty>& CqLineChartProperty::areaKeys()
 // One line each: they read as a table.
 // clang-format off
 
-void CqLineChartProperty::setLineColorSeries(std::vector<CqColor> colors) { change(m_lineColorSeries, colors, "m_lineColorSeries"); }
-void CqLineChartProperty::setLineStyle(CqAxisChartLineStyle style) { change(m_lineStyle, style, "m_lineStyle"); }
-void CqLineChartProperty::setMarkerStyle(CqSymbolStyle style) { change(m_markerStyle, style, "m_markerStyle"); }
-void CqLineChartProperty::setValueOption(CqAxisChartValueOption option) { change(m_valueOption, option, "m_valueOption"); }
-void CqLineChartProperty::setShowPointLabel(bool show) { change(m_showPointLabel, show, "m_showPointLabel"); }
-void CqLineChartProperty::setShowMarker(bool show) { change(m_showMarker, show, "m_showMarker"); }
-void CqLineChartProperty::setValueSpacing(double spacing) { change(m_valueSpacing, spacing, "m_valueSpacing"); }
-void CqLineChartProperty::setValueSpacingForContinuous(double spacing) { change(m_valueSpacingForContinuous, spacing, "m_valueSpacingForContinuous"); }
+void CqLineChartProperty::setLineColorSeries(std::vector<CqColor> colors) { CQ_CHANGE(m_lineColorSeries, colors); }
+void CqLineChartProperty::setLineStyle(CqAxisChartLineStyle style) { CQ_CHANGE(m_lineStyle, style); }
+void CqLineChartProperty::setMarkerStyle(CqSymbolStyle style) { CQ_CHANGE(m_markerStyle, style); }
+void CqLineChartProperty::setValueOption(CqAxisChartValueOption option) { CQ_CHANGE(m_valueOption, option); }
+void CqLineChartProperty::setShowPointLabel(bool show) { CQ_CHANGE(m_showPointLabel, show); }
+void CqLineChartProperty::setShowMarker(bool show) { CQ_CHANGE(m_showMarker, show); }
+void CqLineChartProperty::setValueSpacing(double spacing) { CQ_CHANGE(m_valueSpacing, spacing); }
+void CqLineChartProperty::setValueSpacingForContinuous(double spacing) { CQ_CHANGE(m_valueSpacingForContinuous, spacing); }
