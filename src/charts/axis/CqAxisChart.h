@@ -86,7 +86,7 @@ protected:
     /// were made: X, Y, second Y.
     virtual AxisFormats obtainAxisPropertiesWithLinkedDataFormats() = 0;
 
-    // Listening to settings. A chart kind with settings of its own extends the first two.
+    // Listening to settings. For those of a chart kind see `CqXYAxisChart::listenTo`.
 
     virtual void setUpPropertyUpdatedEvents();
     virtual void resetPropertyUpdatedEvents();

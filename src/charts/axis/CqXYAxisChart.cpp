@@ -273,6 +273,34 @@ void CqXYAxisChart::groupAxisDataFormatUpdated()
     syncValueVisibleMap(); // groups are shown by their formatted names
 }
 
+void CqXYAxisChart::listenTo(CqAxisChartProperty& property,
+                             std::span<const CqAxisChartSettingReaction> reactions)
+{
+    m_listenedSettings.push_back({&property, reactions});
+}
+
+void CqXYAxisChart::setUpPropertyUpdatedEvents()
+{
+    CqAxisChart::setUpPropertyUpdatedEvents();
+    for (const ListenedSettings& settings : m_listenedSettings)
+        settings.property->setUpdatedEvent(
+            [this, property = settings.property](const std::string& key) { settingUpdated(*property, key); });
+}
+
+void CqXYAxisChart::resetPropertyUpdatedEvents()
+{
+    CqAxisChart::resetPropertyUpdatedEvents();
+    for (const ListenedSettings& settings : m_listenedSettings)
+        settings.property->setUpdatedEvent({});
+}
+
+void CqXYAxisChart::settingUpdated(CqAxisChartProperty& property, const std::string& key)
+{
+    for (const ListenedSettings& settings : m_listenedSettings)
+        if (settings.property == &property)
+            reactToSetting(property, settings.reactions, key);
+}
+
 void CqXYAxisChart::reactToSetting(CqAxisChartProperty& property,
                                    std::span<const CqAxisChartSettingReaction> reactions,
                                    const std::string& key)

@@ -115,6 +115,8 @@ public:
 
     void afterScroll(CqVirtualScrollView* scrollView, CqEvent event) override;
     AxisFormats obtainAxisPropertiesWithLinkedDataFormats() override;
+    void setUpPropertyUpdatedEvents() override;
+    void resetPropertyUpdatedEvents() override;
     void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
     void groupAxisDataFormatUpdated() override;
     bool updateAxisCacheData(CqAxisProperty* property, CqAxisChartAxisCacheData* cache) override;
@@ -158,9 +160,11 @@ protected:
     void updateAxisChartDataViewAxisRelatedPointers(CqAxisChartDataView* view);
     void updateAxisChartDataViewAxisRelatedPointers(CqAxisChartDataView* view,
                                                     CqAxisProperty* valueAxisProperty);
-    /// Answers to a changed setting of the chart kind by the row that has its key.
-    void reactToSetting(CqAxisChartProperty& property, std::span<const CqAxisChartSettingReaction> reactions,
-                        const std::string& key);
+    /// For constructors: when one of these settings changes, the chart answers by the row that has
+    /// its key. Both live as long as the chart.
+    void listenTo(CqAxisChartProperty& property, std::span<const CqAxisChartSettingReaction> reactions);
+    /// The answer.
+    void settingUpdated(CqAxisChartProperty& property, const std::string& key);
     /// After the chart's text was read: with both keys off, a text hides the labels, though the third
     /// one (see `CqAxisChartProperty::getLabelContains`) reads "PercentageOnly" then.
     void deserializeHiddenLabels(CqAxisChartProperty& property, const std::string& labelsKey,
@@ -216,6 +220,9 @@ private:
     void reloadDataViews();
     void changeDataStyle(CqAxisChartProperty& property);
 
+    void reactToSetting(CqAxisChartProperty& property, std::span<const CqAxisChartSettingReaction> reactions,
+                        const std::string& key);
+
     // Data.
     std::string obtainRangeText(CqChartDataType type, const CqIndexPath& path);
     bool findLegendEntry(std::size_t index, LegendEntry& entry);
@@ -240,4 +247,11 @@ private:
     CqChartFormatMember m_yAxisDataFormat{this, [this] { dataFormatUpdated(m_yAxisDataFormat); }};
     /// Of linked highlights. Stands beside the bar, unlike the one at the pointer.
     CqHintInfo m_linkedHintInfo;
+
+    struct ListenedSettings
+    {
+        CqAxisChartProperty* property;
+        std::span<const CqAxisChartSettingReaction> reactions;
+    };
+    std::vector<ListenedSettings> m_listenedSettings;
 };

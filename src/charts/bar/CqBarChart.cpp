@@ -30,6 +30,7 @@ CqBarChart::CqBarChart()
       CqBarChartDataUser(this),
       m_barChartProperty(std::make_unique<CqBarChartProperty>())
 {
+    listenTo(*m_barChartProperty, cqBarChartReactions);
 }
 
 CqBarChart::~CqBarChart() = default;
@@ -98,19 +99,6 @@ CqAxisChartBaseLayer* CqBarChart::createDataViewLayer(std::size_t, std::size_t)
 }
 
 // Settings.
-
-void CqBarChart::setUpPropertyUpdatedEvents()
-{
-    CqXYAxisChart::setUpPropertyUpdatedEvents();
-    m_barChartProperty->setUpdatedEvent(
-        [this](const std::string& key) { reactToSetting(*m_barChartProperty, cqBarChartReactions, key); });
-}
-
-void CqBarChart::resetPropertyUpdatedEvents()
-{
-    CqXYAxisChart::resetPropertyUpdatedEvents();
-    m_barChartProperty->setUpdatedEvent({});
-}
 
 // Data.
 

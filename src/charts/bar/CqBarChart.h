@@ -34,8 +34,6 @@ public:
 
     CqAxisChartStructure* createStructure() override;
     CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
-    void setUpPropertyUpdatedEvents() override;
-    void resetPropertyUpdatedEvents() override;
     void reloadChartCacheData() override;
     bool calculateSuitableMinMaxIfNumberData(CqAxisProperty* property) override;
     void customSerializeChartProperties() override;

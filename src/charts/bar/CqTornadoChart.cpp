@@ -45,6 +45,7 @@ CqTornadoChart::CqTornadoChart()
     m_secondaryYAxisProperty->setShowGridLine(true);
     m_secondaryYAxisProperty->setShowTickLabels(true);
     m_secondaryYAxisProperty->setIsStacked(true);
+    listenTo(*m_tornadoChartProperty, reactions);
 }
 
 CqTornadoChart::~CqTornadoChart() = default;
@@ -169,19 +170,6 @@ CqAxisChart::AxisFormats CqTornadoChart::obtainAxisPropertiesWithLinkedDataForma
 }
 
 // Settings.
-
-void CqTornadoChart::setUpPropertyUpdatedEvents()
-{
-    CqBarChart::setUpPropertyUpdatedEvents();
-    m_tornadoChartProperty->setUpdatedEvent(
-        [this](const std::string& key) { reactToSetting(*m_tornadoChartProperty, reactions, key); });
-}
-
-void CqTornadoChart::resetPropertyUpdatedEvents()
-{
-    CqBarChart::resetPropertyUpdatedEvents();
-    m_tornadoChartProperty->setUpdatedEvent({});
-}
 
 // Layout.
 

@@ -50,8 +50,6 @@ protected:
     void customLayoutTitle(CqAxisProperty* property, CqAxis* axis, CqAxisChartBaseLayer* layer,
                            CqChartLabel* label, CqPosition position, bool rotated) override;
     AxisFormats obtainAxisPropertiesWithLinkedDataFormats() override;
-    void setUpPropertyUpdatedEvents() override;
-    void resetPropertyUpdatedEvents() override;
     void customSerializeChartProperties() override;
     bool customDeserializeChartProperties() override;
 

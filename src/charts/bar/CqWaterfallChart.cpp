@@ -57,6 +57,8 @@ CqWaterfallChart::CqWaterfallChart()
       m_decreaseWord(cqLocalizeString("Decrease")),
       m_changeWord(cqLocalizeString("change"))
 {
+    listenTo(*m_waterfallChartProperty, cqBarChartReactions);
+    listenTo(*m_waterfallChartProperty, reactions);
 }
 
 CqWaterfallChart::~CqWaterfallChart() = default;
@@ -106,21 +108,6 @@ CqAxisChartBaseLayer* CqWaterfallChart::createDataViewLayer(std::size_t, std::si
 }
 
 // Settings.
-
-void CqWaterfallChart::setUpPropertyUpdatedEvents()
-{
-    CqXYAxisChart::setUpPropertyUpdatedEvents();
-    m_waterfallChartProperty->setUpdatedEvent([this](const std::string& key) {
-        reactToSetting(*m_waterfallChartProperty, cqBarChartReactions, key);
-        reactToSetting(*m_waterfallChartProperty, reactions, key);
-    });
-}
-
-void CqWaterfallChart::resetPropertyUpdatedEvents()
-{
-    CqXYAxisChart::resetPropertyUpdatedEvents();
-    m_waterfallChartProperty->setUpdatedEvent({});
-}
 
 /// Groups and the total have their names on the axis, too.
 void CqWaterfallChart::groupAxisDataFormatUpdated()

@@ -56,8 +56,6 @@ public:
 protected:
     void _customResetProperties(CqChartResetType type, CqChart* other) override;
     CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
-    void setUpPropertyUpdatedEvents() override;
-    void resetPropertyUpdatedEvents() override;
     void groupAxisDataFormatUpdated() override;
     void customSerializeChartProperties() override;
     bool customDeserializeChartProperties() override;

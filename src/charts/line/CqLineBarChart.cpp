@@ -72,6 +72,8 @@ CqLineBarChart::CqLineBarChart()
       m_lineChartProperty(std::make_unique<CqLineChartProperty>()),
       m_sharedSettings(std::make_unique<CqAxisChartProperty>())
 {
+    listenTo(*m_barChartProperty, cqBarChartReactions);
+    listenTo(*m_lineChartProperty, lineReactions);
 }
 
 CqLineBarChart::~CqLineBarChart() = default;
@@ -174,21 +176,12 @@ void CqLineBarChart::setUpPropertyUpdatedEvents()
     CqTwoAxisChart::setUpPropertyUpdatedEvents();
     m_barChartProperty->setUpdatedEvent([this](const std::string& key) {
         shareSettings();
-        reactToSetting(*m_barChartProperty, cqBarChartReactions, key);
+        settingUpdated(*m_barChartProperty, key);
     });
-    m_lineChartProperty->setUpdatedEvent(
-        [this](const std::string& key) { reactToSetting(*m_lineChartProperty, lineReactions, key); });
     // Until now, nobody has told of changes.
     shareSettings();
     if (!m_isStackingOverruled || getYAxisProperty()->getIsStacked())
         m_areBarsStacked = getYAxisProperty()->getIsStacked();
-}
-
-void CqLineBarChart::resetPropertyUpdatedEvents()
-{
-    CqTwoAxisChart::resetPropertyUpdatedEvents();
-    m_barChartProperty->setUpdatedEvent({});
-    m_lineChartProperty->setUpdatedEvent({});
 }
 
 void CqLineBarChart::shareSettings()

@@ -46,7 +46,6 @@ protected:
     CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
     std::vector<Binding> obtainBindings() override;
     void setUpPropertyUpdatedEvents() override;
-    void resetPropertyUpdatedEvents() override;
     void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
     void reloadChartCacheData() override;
     bool calculateSuitableMinMaxIfNumberData(CqAxisProperty* property) override;

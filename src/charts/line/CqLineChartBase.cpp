@@ -43,6 +43,7 @@ CqLineChartBase::CqLineChartBase(const Kind& kind)
       m_kind(kind),
       m_lineProperty(std::make_unique<CqLineChartProperty>())
 {
+    listenTo(*m_lineProperty, reactions);
 }
 
 CqLineChartBase::~CqLineChartBase() = default;
@@ -125,19 +126,6 @@ CqAxisChartBaseLayer* CqLineChartBase::createDataViewLayer(std::size_t, std::siz
 }
 
 // Settings.
-
-void CqLineChartBase::setUpPropertyUpdatedEvents()
-{
-    CqTwoAxisChart::setUpPropertyUpdatedEvents();
-    m_lineProperty->setUpdatedEvent(
-        [this](const std::string& key) { reactToSetting(*m_lineProperty, reactions, key); });
-}
-
-void CqLineChartBase::resetPropertyUpdatedEvents()
-{
-    CqTwoAxisChart::resetPropertyUpdatedEvents();
-    m_lineProperty->setUpdatedEvent({});
-}
 
 CqAxisProperty* CqLineChartBase::obtainStackingProperty(CqAxisProperty*)
 {

@@ -49,8 +49,6 @@ protected:
     /// Gives it the axes that are in use.
     void setUpStructure(CqLineChartStructure& structure);
     CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
-    void setUpPropertyUpdatedEvents() override;
-    void resetPropertyUpdatedEvents() override;
     std::vector<Binding> obtainBindings() override;
     void reloadChartCacheData() override;
     void customSerializeChartProperties() override;

@@ -44,6 +44,7 @@ CqScatterChart::CqScatterChart()
       CqScatterChartDataUser(this),
       m_scatterChartProperty(std::make_unique<CqScatterChartProperty>())
 {
+    listenTo(*m_scatterChartProperty, reactions);
 }
 
 CqScatterChart::~CqScatterChart() = default;
@@ -134,28 +135,21 @@ CqAxisChartBaseLayer* CqScatterChart::createDataViewLayer(std::size_t, std::size
 
 // Settings.
 
-void CqScatterChart::setUpPropertyUpdatedEvents()
+void CqScatterChart::setUpAxisDataFormatUpdatedEvents()
 {
-    CqXYAxisChart::setUpPropertyUpdatedEvents();
-    setUpScatterChartPropertyEvent();
+    CqXYAxisChart::setUpAxisDataFormatUpdatedEvents();
     setUpSecondaryYAxisDataFormatUpdatedEvent();
 }
 
 void CqScatterChart::setUpScatterChartPropertyEvent()
 {
     m_scatterChartProperty->setUpdatedEvent(
-        [this](const std::string& key) { reactToSetting(*m_scatterChartProperty, reactions, key); });
+        [this](const std::string& key) { settingUpdated(*m_scatterChartProperty, key); });
 }
 
 void CqScatterChart::setUpSecondaryYAxisDataFormatUpdatedEvent()
 {
     setDataFormatReaction(m_secondaryYAxisDataFormat, [this] { groupOrColorFormatUpdated(); });
-}
-
-void CqScatterChart::resetPropertyUpdatedEvents()
-{
-    CqXYAxisChart::resetPropertyUpdatedEvents();
-    m_scatterChartProperty->setUpdatedEvent({});
 }
 
 // Data.

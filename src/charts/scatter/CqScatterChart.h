@@ -32,15 +32,15 @@ public:
 protected:
     void _customResetProperties(CqChartResetType type, CqChart* other) override;
     CqAxisChartStructure* createStructure() override;
-    void setUpPropertyUpdatedEvents() override;
-    void resetPropertyUpdatedEvents() override;
     void reloadChartCacheData() override;
     CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
+    void setUpAxisDataFormatUpdatedEvents() override;
     void customSerializeChartProperties() override;
     bool customDeserializeChartProperties() override;
     std::vector<CqAxisChartLegendSection> obtainLegendSections() override;
 
     virtual void setUpSecondaryYAxisDataFormatUpdatedEvent();
+    /// For derived kinds that have listened to the settings themselves: the chart does again.
     void setUpScatterChartPropertyEvent();
 
 private:
