@@ -11,6 +11,7 @@ void CqControlChartDataUser::resetData()
     m_dataCount = 0;
     m_dataMin = m_dataMax = 0.0;
     m_isAllNull = false;
+    m_isAllWhole = true;
 }
 
 void CqControlChartDataUser::customPrepareData(CqChartDataProvider* provider)
@@ -25,7 +26,6 @@ void CqControlChartDataUser::customPrepareData(CqChartDataProvider* provider)
         prepareRange(*source);
 }
 
-/// Asks only for the ends: there may be millions of entries between them.
 void CqControlChartDataUser::prepareRange(CqControlChartDataProvider& provider)
 {
     const auto isMissing = [&](std::uint64_t entry) {
@@ -49,6 +49,19 @@ void CqControlChartDataUser::prepareRange(CqControlChartDataProvider& provider)
         return;
     m_dataMin = std::min(*a, *b);
     m_dataMax = std::max(*a, *b);
+    m_isAllWhole = supportDateTimeRange() || !hasFraction(provider);
+}
+
+/// The ends alone don't tell: 1, 1.5, 2.
+bool CqControlChartDataUser::hasFraction(CqControlChartDataProvider& provider)
+{
+    for (std::uint64_t entry = 0; entry < m_dataCount; ++entry) {
+        const double value = provider.obtainDimensionDataAsNumber(this, {entry});
+        if (std::isfinite(value) && value != std::trunc(value)
+            && !provider.obtainDimensionDataIsNull(this, {entry}))
+            return true;
+    }
+    return false;
 }
 
 std::optional<double> CqControlChartDataUser::obtainNumber(CqControlChartDataProvider& provider,

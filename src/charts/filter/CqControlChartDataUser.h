@@ -31,8 +31,10 @@ protected:
     CqChartDataType m_dataType = CqChartDataType::String;
     CqChartAggregateType m_aggregateType{};
     bool m_isAllNull = false; ///< known only of what has a range
+    bool m_isAllWhole = true; ///< no number has a fraction
 
 private:
     void prepareRange(CqControlChartDataProvider& provider);
+    bool hasFraction(CqControlChartDataProvider& provider);
     std::optional<double> obtainNumber(CqControlChartDataProvider& provider, std::uint64_t entry);
 };

@@ -73,11 +73,11 @@ void CqControlChart::moveThumbs(double min, double max, bool bringToFront)
         m_slider->move(MinThumb, min, bringToFront);
 }
 
-/// Whole numbers, and what the host takes for a whole date or time.
+/// Whole numbers where the entries are, and what the host takes for a whole date or time.
 double CqControlChart::adjustSliderValue(double value)
 {
     if (!supportDateTimeRange())
-        return std::round(value);
+        return m_isAllWhole ? std::round(value) : value;
     const CqProviderUse use(this);
     auto* const provider = use.as<CqControlChartDataProvider>();
     return provider ? static_cast<double>(

@@ -312,6 +312,27 @@ TEST_F(ControlChart, handsADraggedRangeToTheHost)
     EXPECT_EQ(takeLog(), "");
 }
 
+TEST_F(ControlChart, roundsADraggedValueOnlyWhereAllEntriesAreWhole)
+{
+    const struct
+    {
+        std::vector<std::optional<double>> values;
+        bool isRounded;
+    } cases[] = {{{0.1, 0.9}, false}, {{1, 1.5, 2}, false}, {{1, {}, missing, 4}, true}};
+    for (const auto& c : cases) {
+        Entries entries(c.values);
+        Chart& chart = add(new Chart, {0, 0, 320, 80});
+        chart.show(entries);
+        settle();
+        drag(10, 130, chart.slider().getRect().y + 10);
+        const double min = chart.slider().getThumbVal(CqChartSliderThumbType::MinThumb);
+        EXPECT_GT(min, *c.values.front());
+        EXPECT_LT(min, *c.values.back());
+        EXPECT_EQ(min == std::round(min), c.isRounded) << min;
+        delete &chart;
+    }
+}
+
 TEST_F(ControlChart, takesTypedBoundsAsFarAsTheyAreSound)
 {
     Chart& chart = addFilter(orders, Range, {0, 0, 320, 80});
