@@ -5,6 +5,7 @@
 #include "charts/filter/CqControlChartComboBoxScrollView.h"
 #include "charts/filter/CqControlChartGlobalEventDiagram.h"
 #include "charts/filter/CqControlChartRow.h"
+#include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
 #include "host/CqControl.h"
@@ -24,10 +25,23 @@ constexpr int comboBoxHeight = 25;
 constexpr int sliderHeight = 20;
 constexpr int labelGap = 5; // between the labels of a range and the slider
 
-CqSize textSizeOf(const CqLabel& label)
+/// In one line where that has room, else as `otherwise` says.
+CqSize fitText(CqLabel& label, int room, CqTextOption otherwise)
 {
-    const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty());
-    return {cqCeilToInt(size.width), cqCeilToInt(size.height)};
+    CqTextProperty property = label.getTextProperty();
+    const auto measure = [&](int width) {
+        const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(label.getText(), property, width);
+        return CqSize(cqCeilToInt(size.width), cqCeilToInt(size.height));
+    };
+    property.textOption = CqTextOption::SingleLine;
+    property.textAlign = CqTextAlign::Center;
+    CqSize size = measure(0);
+    if (size.width > room) {
+        property.textOption = otherwise;
+        size = {room, measure(room).height};
+    }
+    label.setTextProperty(property);
+    return size;
 }
 
 CqChartLabel* newMessage(const std::string& text, int fontSize, CqColor color)
@@ -298,18 +312,30 @@ void CqControlChart::layoutRange(CqRect rect)
         showOnly({});
 }
 
-/// The title above the middle, the message below it.
+/// The title above the middle, the message below it, as far as there is room for them.
 void CqControlChart::layoutMessages(CqRect rect)
 {
-    const int middle = (rect.height + rect.y) / 2;
-    for (CqChartLabel* label : {m_titleLabel, m_messageLabel}) {
-        CqSize size(label->getRect().width, label->getRect().height);
-        if (size.width == 0 || size.height == 0)
-            size = textSizeOf(*label);
-        const int y = label == m_titleLabel ? middle - size.height : middle;
-        label->setRect({(rect.width - size.width + rect.x) / 2, y, size.width, size.height});
-    }
-    showOnly({m_titleLabel, m_messageLabel});
+    CqSize message = fitText(*m_messageLabel, rect.width, CqTextOption::MultiLineWordWrap);
+    if (message.height > rect.height)
+        message = fitText(*m_messageLabel, rect.width, CqTextOption::SingleLineEllipsis);
+    if (message.height > rect.height)
+        return showOnly({});
+    CqSize title = fitText(*m_titleLabel, rect.width, CqTextOption::SingleLineEllipsis);
+    const bool hasTitle = title.height + message.height <= rect.height;
+    if (!hasTitle)
+        title = {};
+    const int middle =
+        std::clamp((rect.height + rect.y) / 2, rect.y + title.height, cqMaxY(rect) - message.height);
+    const auto place = [rect](CqLabel& label, int y, CqSize size) {
+        const int x = std::max((rect.width - size.width + rect.x) / 2, rect.x);
+        label.setRect({x, y, size.width, size.height});
+    };
+    place(*m_titleLabel, middle - title.height, title);
+    place(*m_messageLabel, middle, message);
+    if (hasTitle)
+        showOnly({m_titleLabel, m_messageLabel});
+    else
+        showOnly({m_messageLabel});
 }
 
 // Settings.

@@ -6,6 +6,7 @@
 #include "charts/filter/CqControlChartComboBox.h"
 #include "charts/filter/CqControlChartComboBoxScrollView.h"
 #include "charts/filter/CqControlChartRow.h"
+#include "foundation/CqGeometry.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqChartSlider.h"
 #include "widgets/CqLegend.h"
@@ -231,6 +232,13 @@ TEST_F(ControlChart, showsTheWidgetOfItsStyle)
     const std::string message = partsAt(Range, 100);
     EXPECT_EQ(message.find("Slider"), std::string::npos);
     EXPECT_EQ(std::ranges::count(message, ';'), 2) << message;
+    for (const CqSize size : {CqSize(200, 100), CqSize(120, 90), CqSize(60, 40), CqSize(600, 200)}) {
+        chart.setRect({0, 0, size.width, size.height});
+        chart.layout();
+        for (CqChartLabel* label : childrenOf<CqChartLabel>(chart))
+            EXPECT_TRUE(!label->getVisible() || cqContainsRect(chart.getRect(), label->getRect()))
+                << size.width << ": " << ::show(label->getRect());
+    }
 }
 
 TEST_F(ControlChart, makesRowsOnlyForWhatIsInView)
