@@ -110,6 +110,8 @@ CqControlChart::CqControlChart()
         .wired([this] {
             for (CqControlChartRow* row : obtainRows(m_scrollView))
                 wireRow(*row);
+            if (m_dataCount > 0)
+                updateComboBoxText(); // the text has brought that of another choice
         });
 }
 

@@ -84,7 +84,9 @@ public:
     virtual void resetGuessStatus();
 
     // The list of the combo box. With the event that asks for it, it changes after that
-    // event. Opened without one, it stands below the box whether there is room or not.
+    // event. Opened without one, it stands below the box whether there is room or not. It
+    // closes by itself when the box leaves its place or is hidden; without a box to be seen,
+    // it doesn't open.
 
     virtual void openPopup(CqEvent* event);
     virtual void closePopUp(CqEvent* event);
@@ -133,9 +135,11 @@ public:
     /// The page that the chart stands in; null: none.
     CqDiagram* obtainRootDiagram();
     /// What shows the entries: null for a range.
-    CqVirtualScrollView* getCurrentScrollView() const;
+    CqVirtualScrollView* getCurrentScrollView();
 
 private:
+    friend class CqControlChartGlobalEventDiagram;
+
     using Thumb = CqChartSliderThumbType;
     /// The list of the combo box may die with a page; the next one looks the same.
     struct PopUpColors
@@ -190,7 +194,9 @@ private:
     CqControlChartComboBoxScrollView& obtainPopUpScrollView();
     bool comboBoxClick(CqEvent event);
     bool popUpDiagramClick(CqEvent event);
+    std::vector<CqRect> obtainPopUpAnchor();
     CqRect obtainPopUpPlace(const CqEvent* event);
+    void closeStrayPopUp();
     void updatePopUp(const CqEvent* event);
     CqDiagram* attachPopUp();
     CqDiagram* detachPopUp();
@@ -221,4 +227,5 @@ private:
     double m_min = 0.0; ///< the chosen range
     double m_max = 0.0;
     CreateDataPathHandler m_createDataPathHandler;
+    std::vector<CqRect> m_popUpAnchor; ///< as the list was opened
 };

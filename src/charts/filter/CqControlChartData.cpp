@@ -9,6 +9,7 @@
 
 #include <cmath>
 #include <optional>
+#include <utility>
 
 /// The rows come with the next layout, when the lists ask for them.
 void CqControlChart::customReloadData()
@@ -18,8 +19,10 @@ void CqControlChart::customReloadData()
         view->setContentHeight(static_cast<std::int64_t>(m_dataCount) * CqControlChartRow::height);
         view->setRequireToVerifyLayout(true);
     }
-    m_selectedIndices.clear();
-    updateComboBoxText();
+    // Without data, the box keeps what a text has brought.
+    const bool hadChoice = !std::exchange(m_selectedIndices, {}).empty();
+    if (m_dataCount > 0 || hadChoice)
+        updateComboBoxText();
 
     m_slider->registerOnValueUpdatedCallback(
         [this](Thumb thumb, double value) { sliderValUpdatedCallback(thumb, value); });

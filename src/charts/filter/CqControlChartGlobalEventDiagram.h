@@ -10,6 +10,8 @@ class CQ_API CqControlChartGlobalEventDiagram : public CqGlobalEventDiagram
 public:
     CqControlChartGlobalEventDiagram() = default;
 
+    /// Closes a list that its box has left.
+    void layout() override;
     /// Closes the list.
     void endActions() override;
 

@@ -35,6 +35,7 @@ CqControlChartComboBoxScrollView& CqControlChart::obtainPopUpScrollView()
             view->setScrollBarColor(*m_popUpColors.scrollBar);
         if (m_popUpColors.scrollBarSlider)
             view->setScrollBarSliderColor(*m_popUpColors.scrollBarSlider);
+        view->setContentHeight(static_cast<std::int64_t>(m_dataCount) * CqControlChartRow::height);
         view->setDelegate(this);
         m_popUpScrollView = view;
     }
@@ -87,12 +88,17 @@ void CqControlChart::openPopup(CqEvent* event)
     if ((m_popUpDiagram->getControlChart() && m_popUpScrollView) || !obtainRootDiagram())
         return;
     const CqAlive<CqControlChart> self(this);
+    layout(); // the box may be about to move
+    if (!self)
+        return;
+    m_popUpAnchor = obtainPopUpAnchor();
+    if (m_popUpAnchor.empty())
+        return;
     const CqRect place = obtainPopUpPlace(event);
     if (!self)
         return;
     CqControlChartComboBoxScrollView& view = obtainPopUpScrollView();
     view.setContentWidth(place.width);
-    view.setContentHeight(static_cast<std::int64_t>(m_dataCount) * CqControlChartRow::height);
     view.setRect(place);
     view.setRequireToVerifyLayout(true);
     m_popUpDiagram->setControlChart(this);
@@ -105,6 +111,27 @@ void CqControlChart::closePopUp(CqEvent* event)
         return;
     m_popUpDiagram->setControlChart(nullptr);
     updatePopUp(event);
+}
+
+/// Where chart and box stand on the page; nothing where the box can't be seen.
+std::vector<CqRect> CqControlChart::obtainPopUpAnchor()
+{
+    CqDiagram* const page = obtainRootDiagram();
+    for (CqObject* node = m_comboBox; node != page; node = node->getParent())
+        if (!node->getVisible())
+            return {};
+    const auto obtainPlace = [page](CqObject& node) {
+        return node.translateRectToParent(node.getBoundingRect(), page);
+    };
+    return {obtainPlace(*this), obtainPlace(*m_comboBox)};
+}
+
+/// The page calls this after each layout, whatever has moved or hidden the box.
+void CqControlChart::closeStrayPopUp()
+{
+    const bool isOnPage = obtainRootDiagram() == m_popUpDiagram->getActiveDiagram();
+    if (!isOnPage || obtainPopUpAnchor() != m_popUpAnchor)
+        closePopUp(nullptr);
 }
 
 /// Below the box; above it where only that is in view. Asks the host for the size of its

@@ -16,14 +16,14 @@ std::vector<CqVirtualScrollView*> CqControlChart::obtainScrollViews() const
     return views;
 }
 
-CqVirtualScrollView* CqControlChart::getCurrentScrollView() const
+CqVirtualScrollView* CqControlChart::getCurrentScrollView()
 {
     switch (m_style) {
     case CqControlChartStyle::Default:
     case CqControlChartStyle::List:
         return m_scrollView;
     case CqControlChartStyle::Combo:
-        return m_popUpScrollView.get();
+        return &obtainPopUpScrollView();
     case CqControlChartStyle::Range:
         break;
     }
@@ -121,5 +121,7 @@ void CqControlChart::dataFormatUpdated()
     for (const CqVirtualScrollView* view : obtainScrollViews())
         for (CqControlChartRow* row : obtainRows(view))
             row->setCaption(obtainFormattedString(row->getIndex()));
+    if (m_dataCount > 0)
+        updateComboBoxText();
     reloadRangeLabelText();
 }

@@ -377,6 +377,7 @@ TEST_F(ControlChart, takesTypedBoundsAsFarAsTheyAreSound)
 TEST_F(ControlChart, opensItsListOverThePage)
 {
     Chart& chart = addFilter(countries, Combo, {10, 10, 120, 25});
+    EXPECT_TRUE(chart.getCurrentScrollView());
     Chart& low = addFilter(countries, Combo, {200, 260, 120, 25});
     click(20, 20);
     ASSERT_EQ(openLists().size(), 1u);
@@ -405,6 +406,55 @@ TEST_F(ControlChart, opensItsListOverThePage)
     EXPECT_EQ(openLists()[0]->getRect().y, 285);
     diagram->endGlobalEventDiagramActions();
     EXPECT_EQ(openLists().size(), 0u);
+}
+
+TEST_F(ControlChart, closesItsListWhenItsBoxLeaves)
+{
+    CqObject& panel = add(new CqObject, {0, 0, 300, 280});
+    const struct
+    {
+        const char* what;
+        std::function<void(Chart&)> change;
+        bool staysOpen;
+    } cases[] = {
+        {"ticked", [this](Chart&) { click(20, 60); }, true},
+        {"reloaded", [](Chart& chart) { chart.reloadData(); }, true},
+        {"laid out", [](Chart& chart) { chart.setRequireToVerifyLayout(true, true); }, true},
+        {"moved",
+         [](Chart& chart) {
+             chart.setRect({20, 10, 120, 60});
+         },
+         false},
+        {"moved with its panel",
+         [&](Chart&) {
+             panel.setRect({0, 9, 300, 280});
+         },
+         false},
+        {"higher",
+         [](Chart& chart) {
+             chart.setRect({10, 10, 120, 70});
+         },
+         false},
+        {"another style", [](Chart& chart) { chart.setStyle(List); }, false},
+        {"hidden", [](Chart& chart) { chart.setVisible(false); }, false},
+        {"hidden with its panel", [&](Chart&) { panel.setVisible(false); }, false},
+    };
+    for (const auto& c : cases) {
+        panel.setRect({0, 0, 300, 280});
+        panel.setVisible(true);
+        auto* const chart = new Chart;
+        panel.addChild(chart);
+        chart->setRect({10, 10, 120, 60});
+        chart->setStyle(Combo);
+        chart->show(countries);
+        chart->openPopup(nullptr);
+        settle();
+        EXPECT_EQ(openLists().size(), 1u) << c.what;
+        c.change(*chart);
+        settle();
+        EXPECT_EQ(openLists().size(), c.staysOpen ? 1u : 0u) << c.what;
+        delete chart;
+    }
 }
 
 TEST_F(ControlChart, survivesTheEndOfItsPageChartOrList)
@@ -460,6 +510,19 @@ TEST_F(ControlChart, comesBackFromItsText)
     EXPECT_EQ(chart.slider().getThumbVal(CqChartSliderThumbType::MinThumb), 12.0);
     EXPECT_EQ(chart.slider().getThumbVal(CqChartSliderThumbType::MaxThumb), 20.0);
     EXPECT_EQ(chart.getCurrentScrollView(), list);
+
+    // The box names what filters, once there is something to filter.
+    source.comboBox().setText("Egypt");
+    Chart fresh;
+    for (Chart* target : {&fresh, &chart}) {
+        CqJsonObjectFactory reader;
+        EXPECT_TRUE(target->loadJsonString(source.obtainJsonString(), &reader));
+        EXPECT_EQ(target->comboBox().getText(), target == &fresh ? "Egypt" : "All");
+    }
+    fresh.reloadData();
+    EXPECT_EQ(fresh.comboBox().getText(), "Egypt");
+    fresh.show(orders);
+    EXPECT_EQ(fresh.comboBox().getText(), "All");
 
     // Rows that a text has made hand out choices, too.
     chart.setRect({0, 0, 200, 200});
