@@ -6,6 +6,7 @@
 #include <charconv>
 #include <cmath>
 #include <string_view>
+#include <utility>
 
 std::string cqChartValueText(const CqChartDataFormat& format, const std::string& text, CqChartDataType type,
                              CqChartAggregateType aggregate, std::optional<double> number)
@@ -20,6 +21,19 @@ std::string cqChartValueText(const CqChartDataFormat& format, const std::string&
     case CqChartDataType::DateTime:
         return format.formatDateTime(text, type, aggregate);
     }
+    return text;
+}
+
+std::string cqWithDecimalSeparator(std::string text, const CqChartDataFormat* format)
+{
+    return format ? cqWithDecimalSeparator(std::move(text), format->getDecimalSeparator()) : text;
+}
+
+std::string cqWithDecimalSeparator(std::string text, CqChartDataFormatDecimalSeparator separator)
+{
+    const std::size_t dot = text.find('.');
+    if (dot != std::string::npos && separator == CqChartDataFormatDecimalSeparator::Comma)
+        text[dot] = ',';
     return text;
 }
 

@@ -19,6 +19,11 @@ CQ_API std::string cqChartValueText(const CqChartDataFormat& format, const std::
                                     CqChartDataType type, CqChartAggregateType aggregate,
                                     std::optional<double> number);
 
+/// A number whose digits the chart chooses itself, such as "12.5%", with the decimal separator of
+/// the format that its value is shown in. Without a format it stays a dot.
+CQ_API std::string cqWithDecimalSeparator(std::string text, const CqChartDataFormat* format);
+CQ_API std::string cqWithDecimalSeparator(std::string text, CqChartDataFormatDecimalSeparator separator);
+
 /// The number that the text begins with, whatever follows: after blanks, with sign and
 /// exponent, hexadecimal, infinite or not-a-number. None where there is no such number, or
 /// one that a double can't hold. The same in every locale.

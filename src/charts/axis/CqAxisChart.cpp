@@ -2,6 +2,7 @@
 
 #include "chart/CqChartLinkedActionGlobalEventDiagram.h"
 #include "chart/CqChartResetType.h"
+#include "chart/CqChartValueText.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataUser.h"
@@ -241,12 +242,12 @@ void CqAxisChart::updateAxisColorByTickLabelColor(CqAxisTickLabelView* view, CqA
         axis->setColor(axis->getAxisProperty()->obtainLineColor(m_gridLineOpacity));
 }
 
-std::string CqAxisChart::formatPercentage(double value) const
+std::string CqAxisChart::formatPercentage(double value, const CqChartDataFormat* format) const
 {
     char text[32];
     std::snprintf(text, sizeof text, "%.3g%%", value);
     std::replace(text, text + sizeof text, ',', '.'); // whatever the host's locale
-    return text;
+    return cqWithDecimalSeparator(text, format);
 }
 
 // Linked scrolling.

@@ -71,8 +71,8 @@ public:
     /// parts are made anew.
     CqAxisChartAxisCacheData* obtainAxisCacheData(CqAxisProperty* property) const;
 
-    /// Three digits and "%".
-    std::string formatPercentage(double value) const;
+    /// Three digits and "%". `format` is the one that the value itself is shown in.
+    std::string formatPercentage(double value, const CqChartDataFormat* format = nullptr) const;
 
 protected:
     using AxisFormats = std::map<CqAxisProperty*, CqChartDataFormat*>;

@@ -290,7 +290,7 @@ void CqXYAxisChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, 
     if (property != m_xAxisProperty.get()) {
         const CqChartDataFormat* const format = obtainAxisDataFormats(property);
         if (canStack() && isStackedTo100(*obtainStackingProperty(property)))
-            text = formatPercentage(value);
+            text = formatPercentage(value, format);
         else if (format)
             text = format->formatNumberInSteps(value, cache->m_axisTickInterval);
     } else if (cache->m_isContinuousAxis) {
@@ -303,7 +303,7 @@ void CqXYAxisChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, 
 std::string CqXYAxisChart::obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value)
 {
     if (isStackedTo100(*m_xAxisProperty))
-        return formatPercentage(value);
+        return formatPercentage(value, m_xAxisDataFormat);
     CqChartDataUser* const user = getDataUser();
     const CqProviderUse provider(user);
     if (!provider)

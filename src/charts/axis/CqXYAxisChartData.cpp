@@ -117,7 +117,8 @@ bool CqXYAxisChart::obtainGroupOrCategoryText(bool hasGroups, const CqIndexPath&
     }
     const double number = cqLeadingNumber(text).value_or(0.0);
     const bool isPercentage = m_xAxisProperty->getIsStacked() && m_xAxisProperty->getIs100PercentStacked();
-    text = isPercentage ? formatPercentage(number) : m_xAxisDataFormat->formatNumber(number);
+    text =
+        isPercentage ? formatPercentage(number, m_xAxisDataFormat) : m_xAxisDataFormat->formatNumber(number);
     return true;
 }
 

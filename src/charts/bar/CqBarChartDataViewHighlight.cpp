@@ -1,4 +1,5 @@
 #include "chart/CqChartLabel.h"
+#include "chart/CqChartValueText.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataPath.h"
@@ -78,7 +79,9 @@ CqHintInfo CqBarChartDataView::obtainHint(CqStackedBar& bar, const CqPoint* poin
     const auto complete = [&](CqHintRowInfo& row, const CqStackedBarSegment& segment) {
         row.symbolColor = const_cast<CqStackedBarSegment&>(segment).getColor();
         if (hasShares)
-            row.value += " (" + cqDoubleToString(segment.getPercentage(), 2) + "%)";
+            row.value += " ("
+                + cqWithDecimalSeparator(cqDoubleToString(segment.getPercentage(), 2), m_yAxisDataFormat)
+                + "%)";
     };
 
     const auto hovered = static_cast<std::size_t>(std::max(bar.getHighlightedSegmentIndex(), 0));

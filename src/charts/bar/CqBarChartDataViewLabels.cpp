@@ -199,7 +199,8 @@ std::string CqBarChartDataView::obtainLabelText(const CqStackedBarSegment& segme
         m_barChartProperty->getShowDataLabels() ? obtainValueText(segment.getDisplayValue()) : std::string();
     if (!m_barChartProperty->getShowDataLabelPercentages())
         return value;
-    const std::string percentage = m_xyAxisChart->formatPercentage(segment.getPercentage());
+    const std::string percentage =
+        m_xyAxisChart->formatPercentage(segment.getPercentage(), m_yAxisDataFormat);
     return value.empty() ? percentage : value + " (" + percentage + ")";
 }
 

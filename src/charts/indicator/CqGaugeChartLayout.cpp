@@ -1,4 +1,5 @@
 #include "chart/CqChartLabel.h"
+#include "chart/CqChartValueText.h"
 #include "charts/indicator/CqFittingCaption.h"
 #include "charts/indicator/CqGaugeChart.h"
 #include "charts/indicator/CqIndicatorNumber.h"
@@ -185,7 +186,9 @@ std::string CqGaugeChart::obtainLabelDisplayString(double value, double ratio, D
 {
     const auto actual = [&] { return cqIsNumber(value) ? m_dataFormat->formatNumber(value) : "--"; };
     const auto comparison = [&] {
-        return (cqIsNumber(ratio) ? cqDoubleToString(ratio * 100.0, 2) : "--") + "%";
+        return cqWithDecimalSeparator(cqIsNumber(ratio) ? cqDoubleToString(ratio * 100.0, 2) : "--",
+                                      m_dataFormat)
+            + "%";
     };
     switch (display) {
     case Display::None:

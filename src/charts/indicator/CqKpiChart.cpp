@@ -1,6 +1,7 @@
 #include "charts/indicator/CqKpiChart.h"
 
 #include "chart/CqChartLabel.h"
+#include "chart/CqChartValueText.h"
 #include "charts/indicator/CqFittingCaption.h"
 #include "charts/indicator/CqFittingFont.h"
 #include "charts/indicator/CqIndicatorNumber.h"
@@ -311,7 +312,8 @@ void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& look
     const double share = value * 100.0 / target + 0.0; // which makes 0 of -0
     const bool hasShare = cqIsNumber(value) && cqIsNumber(target) && cqIsNumber(share);
     const std::string actual = formatValue(value);
-    const std::string comparison = hasShare ? cqDoubleToString(share, 1) + "%" : "--";
+    const std::string comparison =
+        hasShare ? cqWithDecimalSeparator(cqDoubleToString(share, 1), m_dataFormat) + "%" : "--";
 
     std::string main, sub;
     switch (m_mainDisplay) {

@@ -1,6 +1,7 @@
 #include "charts/indicator/CqTrendChart.h"
 
 #include "chart/CqChartLabel.h"
+#include "chart/CqChartValueText.h"
 #include "charts/indicator/CqFittingCaption.h"
 #include "charts/indicator/CqFittingFont.h"
 #include "charts/indicator/CqIndicatorNumber.h"
@@ -158,7 +159,8 @@ std::string CqTrendChart::obtainChangeText() const
         return (difference >= 0.0 ? "+" : "") + formatValue(difference);
     if (m_previousValue == 0.0)
         return "--";
-    return (m_percentageChange >= 0.0 ? "+" : "") + cqDoubleToString(m_percentageChange, 1) + "%";
+    return (m_percentageChange >= 0.0 ? "+" : "")
+        + cqWithDecimalSeparator(cqDoubleToString(m_percentageChange, 1), m_dataFormat) + "%";
 }
 
 CqColor CqTrendChart::obtainChangeColor() const

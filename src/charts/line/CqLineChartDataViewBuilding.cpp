@@ -251,8 +251,10 @@ CqLinePoint* CqLineChartDataView::addPoint(const Column& column, std::size_t lin
     point->setShowPercentageLabel(property.getShowDataLabelPercentages());
     point->setValue(datum.value);
     point->setWeight(datum.percentage);
-    if (m_yAxisDataFormat)
+    if (m_yAxisDataFormat) {
         point->setDataValueLabel(m_yAxisDataFormat->formatNumber(datum.value));
+        point->setDecimalSeparator(m_yAxisDataFormat->getDecimalSeparator());
+    }
     return point;
 }
 

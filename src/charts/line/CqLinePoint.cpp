@@ -1,6 +1,7 @@
 #include "charts/line/CqLinePoint.h"
 
 #include "chart/CqChartLabel.h"
+#include "chart/CqChartValueText.h"
 #include "charts/axis/CqAxisChartDataPath.h"
 #include "foundation/CqColorModels.h"
 #include "foundation/CqGeometry.h"
@@ -155,7 +156,8 @@ std::string CqLinePoint::getLabelValue(bool showValue, bool showPercentage) cons
 {
     if (!showPercentage)
         return showValue ? m_dataValueLabel : std::string();
-    const std::string percentage = cqDoubleToString(m_weight, 2) + "%";
+    const std::string percentage =
+        cqWithDecimalSeparator(cqDoubleToString(m_weight, 2), m_decimalSeparator) + "%";
     return showValue ? m_dataValueLabel + " (" + percentage + ")" : percentage;
 }
 

@@ -112,6 +112,8 @@ public:
     /// The share in its category, in percent.
     double getWeight() const { return m_weight; }
     void setWeight(double weight) { m_weight = weight; }
+    /// Of that share. The value has its text from elsewhere.
+    void setDecimalSeparator(CqChartDataFormatDecimalSeparator separator) { m_decimalSeparator = separator; }
     /// The name of the line.
     std::string getDataLabel() const { return m_dataLabel; }
     void setDataLabel(std::string label) { m_dataLabel = std::move(label); }
@@ -168,4 +170,5 @@ private:
     double m_weight = 0.0;
     unsigned long long m_valueIndex = 0;
     long long m_uuid = 0;
+    CqChartDataFormatDecimalSeparator m_decimalSeparator = CqChartDataFormatDecimalSeparator::Dot;
 };

@@ -252,6 +252,11 @@ std::string CqTreeMapChart::obtainValueFormattedString(const double& value)
     return m_valueDataFormat->formatNumber(value);
 }
 
+std::string CqTreeMapChart::obtainPercentageString(const double& value)
+{
+    return cqWithDecimalSeparator(CqTreeMapChartDataUser::obtainPercentageString(value), m_valueDataFormat);
+}
+
 std::string CqTreeMapChart::obtainDimensionFormattedString(const CqIndexPath& path)
 {
     if (path.empty())
@@ -379,13 +384,18 @@ void CqTreeMapChart::detailDataFormatUpdated()
 
 void CqTreeMapChart::valueDataFormatUpdated()
 {
-    const auto rewrite = [this](Info* info) {
-        info->m_valueText = obtainValueFormattedString(info->m_value);
-        if (info->m_othersInfo)
-            info->m_othersInfo->m_valueText = obtainValueFormattedString(info->m_othersInfo->m_value);
+    const auto rewrite = [this](Info& info) {
+        info.m_valueText = obtainValueFormattedString(info.m_value);
+        if (&info != &getRootInfo()) // that is "100%", also of nothing
+            info.m_percentageText = obtainPercentageString(info.m_value);
     };
-    rewrite(&getRootInfo());
-    getRootInfo().forEachDeep(rewrite);
+    const auto rewriteWithOthers = [&rewrite](Info* info) {
+        rewrite(*info);
+        if (info->m_othersInfo)
+            rewrite(*info->m_othersInfo);
+    };
+    rewriteWithOthers(&getRootInfo());
+    getRootInfo().forEachDeep(rewriteWithOthers);
     textsChanged();
 }
 

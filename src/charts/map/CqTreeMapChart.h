@@ -47,6 +47,7 @@ public:
     void resetDimensionInfo() override;
     std::string obtainDimensionFormattedString(const CqIndexPath& path) override;
     std::string obtainValueFormattedString(const double& value) override;
+    std::string obtainPercentageString(const double& value) override;
 
     std::size_t obtainLegendCellSize() override;
     std::string obtainLegendLabel(std::size_t index) override;

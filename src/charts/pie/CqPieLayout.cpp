@@ -142,8 +142,6 @@ void CqPie::updateTexts(std::size_t value)
     if (m_dataChanged || m_valueDataFormatUpdated) {
         slice.setValue(obtainValueText(m_values[value]));
         m_valueLabelsWidth[value] = widthOf(slice.getValue(), m_valueLabelTextProperty);
-    }
-    if (m_dataChanged) {
         slice.setPercentage(obtainPercentageText(m_values[value]));
         m_valuePercentageLabelsWidth[value] = widthOf(slice.getPercentage(), m_valueLabelTextProperty);
     }
@@ -172,7 +170,8 @@ std::string CqPie::obtainValueText(double value) const
 std::string CqPie::obtainPercentageText(double value) const
 {
     const double percentage = std::round(value / m_totalValue * 1000.0) / 10.0;
-    return cqDoubleToString(percentage, std::floor(percentage) == percentage ? 0 : 1) + "%";
+    const int decimals = std::floor(percentage) == percentage ? 0 : 1;
+    return cqWithDecimalSeparator(cqDoubleToString(percentage, decimals), m_valueDataFormat) + "%";
 }
 
 // The room that labels need.

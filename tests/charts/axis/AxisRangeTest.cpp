@@ -1,3 +1,4 @@
+#include "chart/CqChartDataFormat.h"
 #include "chart/CqChartResetType.h"
 #include "charts/axis/MarksChart.h"
 
@@ -115,6 +116,20 @@ TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
         page.layout();
         EXPECT_EQ(labelsOf(*page.chart, page.chart->m_yAxis), c.labels);
     }
+}
+
+TEST(AxisRange, writesPercentagesInTheFormatOfItsAxis)
+{
+    MarksPage page(twoValues(3, 87));
+    CqAxisProperty& property = *page.chart->getYAxisProperty();
+    property.setIsStacked(true);
+    property.setIs100PercentStacked(true);
+    page.chart->getYAxisDataFormat()->setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+    page.layout();
+    std::string label;
+    page.chart->axisTickLabelViewObtainTickLabel(
+        page.chart->obtainAxisTickLabelViewByAxis(page.chart->m_yAxis), 37.5, label);
+    EXPECT_EQ(label, "37,5%");
 }
 
 TEST(AxisRange, namesCategoriesByTheirType)

@@ -1,3 +1,4 @@
+#include "chart/CqChartDataFormat.h"
 #include "chart/CqChartLabel.h"
 #include "charts/axis/AxisChartPage.h"
 #include "charts/axis/CqAxis.h"
@@ -209,6 +210,11 @@ TEST(BarChart, showsLabelsWhereTheyFit)
     page.chart.getYAxisProperty()->setIsStacked(true);
     page.layout();
     EXPECT_EQ(page.labels(), "10 (100%) -4 (100%) ") << "the last segment is lower than its text";
+    page.provider.m_table = table({value("a", {3}), value("b", {5})});
+    page.load();
+    page.chart.getYAxisDataFormat()->setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+    page.layout();
+    EXPECT_EQ(page.labels(), "3 (37,5%) ");
 
     page.chart.updateValue("m_resetAllBarSelection", true);
     page.load();
@@ -258,6 +264,10 @@ TEST(BarChart, highlightsTheCategoryUnderThePointer)
     EXPECT_EQ(page.chart.getDataPaths().size(), 1u) << "the same bar";
     EXPECT_EQ(page.chart.getHintInfo().highlightedRow, 0);
     EXPECT_EQ(page.chart.getHintInfo().rowInfos[0].value, "3 (75.00%)");
+    page.chart.getYAxisDataFormat()->setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+    page.layout();
+    view.highlight(at(inside));
+    EXPECT_EQ(page.chart.getHintInfo().rowInfos[0].value, "3 (75,00%)");
     EXPECT_EQ(view.highlight(at({-1, 5})), CqHighlightResult::Cleared);
     EXPECT_EQ(view.clearHighlights(), CqHighlightResult::Unchanged);
 }

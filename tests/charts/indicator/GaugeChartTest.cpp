@@ -128,6 +128,10 @@ TEST(GaugeChart, placesValueAndTargetOnItsScale)
     chart.setCustomTargetValue(true);
     layOut(chart, {{50}, 0, {}});
     EXPECT_EQ(texts(chart), "50|Target: 50|0|100|");
+    chart.setMainDisplay(Display::Comparison);
+    chart.getDataFormat()->setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+    layOut(chart, {{50}, 0, {}});
+    EXPECT_EQ(texts(chart), "50,00%|Target: 50|0|100|");
 }
 
 TEST(GaugeChart, labelsBoundariesThatRise)

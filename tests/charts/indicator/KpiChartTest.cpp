@@ -120,6 +120,12 @@ TEST(KpiChart, saysHowFarEachValueHasCome)
         layOut(chart, rows);
         EXPECT_EQ(texts(chart), c.texts);
     }
+    Rows rows(0, 1, {80, 100});
+    CqKpiChart chart;
+    layOut(chart, rows);
+    chart.getDataFormat()->setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+    chart.layout();
+    EXPECT_EQ(texts(chart), "80|80,0%|Target: 100|");
 }
 
 TEST(KpiChart, makesTilesOnlyForWhatIsInView)

@@ -92,6 +92,10 @@ TEST(TrendChart, comparesTheLastTwoPoints)
         layOut(chart, c.points, c.dimensions);
         EXPECT_EQ(texts(chart), c.difference);
     }
+    CqTrendChart chart;
+    chart.getDataFormat()->setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+    layOut(chart, {100, 80}, 1);
+    EXPECT_EQ(texts(chart), "80|100|-20,0%|");
 }
 
 TEST(TrendChart, placesTheChangeBesideTheValues)

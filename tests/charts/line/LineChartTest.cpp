@@ -186,11 +186,13 @@ TEST(LineChart, namesLinesByTheirGroups)
     EXPECT_EQ(page.text(), "Tea 4 5 Milk 6 - Rice - 1 ") << "the highest average first";
     EXPECT_EQ(page.chart.obtainLegendLabel(1), "Rice");
 
+    page.chart.getYAxisDataFormat()->setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+    page.layout();
     page.chart.views()[0]->highlight(
         at(page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(0)->getCenter()));
     const CqHintInfo hint = page.chart.getHintInfo();
     ASSERT_EQ(hint.rowInfos.size(), 3u);
-    EXPECT_EQ(hint.rowInfos[1].value, "6 (60.00%)");
+    EXPECT_EQ(hint.rowInfos[1].value, "6 (60,00%)");
     EXPECT_EQ(hint.rowInfos[2].value, "Total: 10");
 }
 

@@ -301,12 +301,16 @@ TEST(TreeMapChart, stacksTheTitlesOfNestedGroups)
 
 TEST(TreeMapChart, showsNewTextsInTheSameTiles)
 {
-    Tree tree(Values{{{}, {1000}}});
+    Tree tree(Values{{{}, {1000, 300}}});
     CqTreeMapChart chart;
     show(chart, tree);
     CqTile& tile = *childrenOf<CqTile>(rootTile(chart)).at(0);
     chart.getValueDataFormat()->setSuffix(" EUR");
     EXPECT_EQ(textsOf(tile), "a|1,000 EUR|");
+    chart.setShowPercentage(true);
+    chart.getValueDataFormat()->setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+    EXPECT_EQ(textsOf(*childrenOf<CqTile>(rootTile(chart)).at(1)), "b|300 EUR (23,1%)|");
+    chart.setShowPercentage(false);
     chart.setShowLabel(false);
     EXPECT_EQ(textsOf(tile), "1,000 EUR|");
     chart.setShowValue(false);

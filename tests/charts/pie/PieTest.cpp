@@ -1,5 +1,6 @@
 #include "charts/pie/CqPie.h"
 
+#include "chart/CqChartDataFormat.h"
 #include "chart/CqChartDataPath.h"
 #include "chart/CqChartLabel.h"
 #include "charts/pie/CqPieSegmentInfo.h"
@@ -93,6 +94,14 @@ TEST(Pie, sharesTheCircleAmongThePositiveValues)
     };
     for (const auto& c : cases)
         EXPECT_EQ(Pie(c.values).sliceAt(c.degree), c.slice) << c.what;
+    CqChartDataFormat format;
+    format.setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+    Pie eighth({1, 7});
+    eighth.setValueDataFormat(&format);
+    eighth.setValueDataFormatUpdated(true);
+    eighth.setRequireToVerifyLayout(true);
+    eighth.layout();
+    EXPECT_EQ(eighth.sliceAt(20), "0: 0 45 12,5%");
     EXPECT_EQ(Pie({1, 3}).sliceAt(45, 30), "none") << "in the hole";
     EXPECT_EQ(Pie({1, 3}).sliceAt(45, 110), "none") << "outside";
 }
