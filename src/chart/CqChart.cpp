@@ -4,6 +4,7 @@
 #include "chart/CqChartLabel.h"
 #include "chart/CqProviderUse.h"
 #include "foundation/CqRounding.h"
+#include "foundation/CqText.h"
 #include "host/CqDiagram.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "render/CqImageHelper.h"
@@ -122,6 +123,29 @@ CqChart::~CqChart()
         CqImageHelper::forgetProvider(m_imageResourceProvider);
         delete m_imageResourceProvider;
     }
+}
+
+// Words.
+
+void CqChart::addWord(std::string& text, const std::string& word, const std::string& ending)
+{
+    text = cqLocalizeString(word) + ending;
+    m_words.push_back({&text, word, ending, text});
+}
+
+bool CqChart::reloadWords()
+{
+    const CqAlive<CqChart> self(this);
+    for (std::size_t i = 0; self && i < m_words.size(); ++i) {
+        const std::string question = m_words[i].word; // a copy: it outlives the chart
+        const std::string answer = cqLocalizeString(question);
+        if (!self)
+            break;
+        Word& word = m_words[i];
+        if (*word.text == word.answer)
+            *word.text = word.answer = answer + word.ending;
+    }
+    return static_cast<bool>(self);
 }
 
 // Text.

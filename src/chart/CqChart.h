@@ -86,6 +86,10 @@ public:
     /// What the chart writes under "m_showChartLegend": its kind may have a legend of its own.
     virtual bool getShowChartLegend() const;
 
+    /// Asks the host for all words of `addWord` again. Each preparation begins with it. False: the
+    /// host has deleted the chart meanwhile.
+    bool reloadWords();
+
     // Plain settings: these mark neither layout nor repaint. Texts that bring them do.
 
     CqChartLabel* getTitle() const { return m_title; }
@@ -124,6 +128,11 @@ public:
     void setReadOnlyUseCaseType(int type) { m_readOnlyUseCaseType = type; }
 
 protected:
+    /// Keeps a member of this chart in the host's language: it gets the host's word for `word`, with
+    /// `ending` behind it. What has come there from elsewhere, such as a caption of the host's own,
+    /// stays. For constructors: the host may delete any other chart while it answers.
+    void addWord(std::string& text, const std::string& word, const std::string& ending = {});
+
     CqChartLabel* m_title; ///< a child, like the next two
     CqPosition m_titlePosition = CqPosition::Top;
     CqPosition m_titleHorizontalAlign = CqPosition::Left;
@@ -148,6 +157,13 @@ private:
         CqAlive<CqGlobalControlSpaceEventDiagram> diagram;
     };
     struct Room;
+    struct Word
+    {
+        std::string* text;
+        std::string word;
+        std::string ending;
+        std::string answer; ///< the last one, as it was put there
+    };
 
     static const CqFields<CqChart>& fields();
 
@@ -165,4 +181,5 @@ private:
     CqGlobalControlSpaceEventDiagram* findHintDiagram();
 
     std::vector<ShownHint> m_shownHints; ///< of linked highlights
+    std::vector<Word> m_words;
 };

@@ -22,6 +22,8 @@ void CqChartDataUser::endUseDataProvider() {}
 
 void CqChartDataUser::prepareData()
 {
+    if (m_chart && !m_chart->reloadWords())
+        return; // mostly, the chart was this object
     if (m_chart)
         m_chart->beforePrepareData();
     if (m_dataProvider)

@@ -40,8 +40,8 @@ public:
     virtual CqChartDataProvider* beginUseDataProvider();
     virtual void endUseDataProvider();
 
-    /// Reads the data anew: the chart's `beforePrepareData`, then the provider between
-    /// its own two hooks. Without a provider the prepared data are empty afterwards.
+    /// Reads the data anew: the chart's words and its `beforePrepareData`, then the provider
+    /// between its own two hooks. Without a provider the prepared data are empty afterwards.
     virtual void prepareData();
     /// Shows what was prepared, colours included, and marks the chart for layout with all
     /// that it consists of.

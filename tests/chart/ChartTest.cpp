@@ -1,15 +1,22 @@
+#include "api/general.h"
 #include "chart/CqChart.h"
 #include "chart/CqChartDataProvider.h"
 #include "chart/CqChartDataUser.h"
 #include "chart/CqChartFormatMember.h"
 #include "chart/CqChartLabel.h"
+#include "foundation/CqLocalizationInfo.h"
 #include "foundation/showValues.h"
 #include "render/CqImageResourceProvider.h"
 #include "serialization/CqFields.h"
+#include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqChartToolbox.h"
 #include "widgets/CqLegend.h"
 
 #include <gtest/gtest.h>
+
+#include <cstdio>
+#include <memory>
+#include <utility>
 
 namespace
 {
@@ -18,7 +25,11 @@ namespace
 class NotingChart : public CqChart, public CqChartDataUser
 {
 public:
-    NotingChart() : CqChart(this), CqChartDataUser(this) {}
+    NotingChart() : CqChart(this), CqChartDataUser(this)
+    {
+        addWord(total, "Total");
+        addWord(caption, "Target", ": ");
+    }
 
     std::string customSerializeTypeID() override { return "NotingChart"; }
     std::size_t obtainLegendCellSize() override { return legendCells; }
@@ -37,6 +48,8 @@ public:
     std::size_t legendCells = 0;
     CqRect plot;
     std::string log;
+    std::string total;
+    std::string caption;
 };
 
 class NotingProvider : public CqChartDataProvider
@@ -70,6 +83,53 @@ TEST(Chart, preparesAndReloadsInTheOrderThatChartKindsRelyOn)
     chart.reloadData();
     EXPECT_EQ(chart.log, "before-reload reload after-reload colors chart-colors ");
     EXPECT_TRUE(chart.requireLayout() && chart.getTitle()->requireLayout());
+}
+
+TEST(Chart, followsTheHostsLanguageAtEachPreparation)
+{
+    static std::string language = " (de)";
+    static NotingChart* doomed = nullptr;
+    cq_registerCallback([](const char*, std::uint64_t request, std::uint64_t) {
+        auto& word = *reinterpret_cast<CqLocalizationInfo*>(request);
+        std::snprintf(word.localizedText, sizeof word.localizedText, "%s%s", word.text, language.c_str());
+        delete std::exchange(doomed, nullptr);
+    });
+    auto* const chart = new NotingChart;
+    EXPECT_EQ(chart->total + "|" + chart->caption, "Total (de)|Target (de): ");
+    language = " (fr)";
+    chart->prepareData();
+    EXPECT_EQ(chart->total + "|" + chart->caption, "Total (fr)|Target (fr): ");
+    chart->caption = "Goal: ";
+    language = " (it)";
+    chart->prepareData();
+    EXPECT_EQ(chart->total + "|" + chart->caption, "Total (it)|Goal: ") << "the caption is the host's own";
+
+    std::string log;
+    NotingProvider provider(log);
+    chart->setDataProvider(&provider);
+    doomed = chart;
+    chart->prepareData();
+    EXPECT_EQ(log, "") << "the chart is gone";
+    cq_registerCallback(nullptr);
+}
+
+TEST(Chart, asksForTheSameWordsAgainWhateverItsKind)
+{
+    static std::vector<std::string> words;
+    cq_registerCallback([](const char*, std::uint64_t request, std::uint64_t) {
+        words.push_back(reinterpret_cast<CqLocalizationInfo*>(request)->text);
+    });
+    for (const CqObjectType& type : cqObjectTypes()) {
+        words.clear();
+        const std::unique_ptr<CqJsonObject> object(type.create());
+        auto* const chart = dynamic_cast<CqChart*>(object.get());
+        if (!chart || !chart->getDataUser())
+            continue;
+        const std::vector<std::string> first = std::exchange(words, {});
+        chart->getDataUser()->prepareData();
+        EXPECT_EQ(words, first) << type.typeId;
+    }
+    cq_registerCallback(nullptr);
 }
 
 TEST(Chart, givesThePlotWhatTitleAndLegendLeave)

@@ -11,7 +11,6 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqXYAxisChartStructure.h"
 #include "charts/axis/CqXYAxisGridLayer.h"
-#include "foundation/CqText.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
@@ -19,10 +18,10 @@
 CqXYAxisChart::CqXYAxisChart(CqChartDataUser* dataUser)
     : CqAxisChart(dataUser),
       CqChartDataAction(this),
-      m_totalWord(cqLocalizeString("Total")),
       m_xAxisProperty(std::make_unique<CqAxisProperty>()),
       m_yAxisProperty(std::make_unique<CqAxisProperty>())
 {
+    addWord(m_totalWord, "Total");
     m_yAxisProperty->setShowAxis(false);
     m_yAxisProperty->setShowGridLine(true);
 

@@ -130,8 +130,7 @@ public:
     CqChartDataFormat* getYAxisDataFormat() const { return m_yAxisDataFormat; }
     /// Off, categories stand one below the other.
     bool getIsYAxisVertical() const { return m_isYAxisVertical; }
-    /// "Total", in the host's language. The host is asked for words when the chart is made: while it
-    /// answers it may do anything, also delete the chart.
+    /// "Total", in the host's language.
     std::string getTotalWord() const { return m_totalWord; }
 
 protected:

@@ -13,7 +13,6 @@
 #include "charts/bar/CqWaterfallChartProperty.h"
 #include "charts/bar/CqWaterfallChartStructure.h"
 #include "foundation/CqColorModels.h"
-#include "foundation/CqText.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
@@ -51,12 +50,12 @@ const CqFields<CqBarChartProperty>& barFields()
 CqWaterfallChart::CqWaterfallChart()
     : CqXYAxisChart(static_cast<CqWaterfallChartDataUser*>(this)),
       CqWaterfallChartDataUser(this),
-      m_waterfallChartProperty(std::make_unique<CqWaterfallChartProperty>()),
-      m_subtotalWord(cqLocalizeString("Subtotal")),
-      m_increaseWord(cqLocalizeString("Increase")),
-      m_decreaseWord(cqLocalizeString("Decrease")),
-      m_changeWord(cqLocalizeString("change"))
+      m_waterfallChartProperty(std::make_unique<CqWaterfallChartProperty>())
 {
+    addWord(m_subtotalWord, "Subtotal");
+    addWord(m_increaseWord, "Increase");
+    addWord(m_decreaseWord, "Decrease");
+    addWord(m_changeWord, "change");
     listenTo(*m_waterfallChartProperty, cqBarChartReactions);
     listenTo(*m_waterfallChartProperty, reactions);
 }

@@ -73,7 +73,7 @@ private:
     std::unique_ptr<CqWaterfallChartProperty> m_waterfallChartProperty;
     CqWaterfallSlots m_slots;
 
-    // Asked for when the chart is made, as the base does.
+    // In the host's language.
     std::string m_subtotalWord;
     std::string m_increaseWord;
     std::string m_decreaseWord;

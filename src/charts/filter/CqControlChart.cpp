@@ -62,8 +62,6 @@ CqControlChart::CqControlChart()
       CqPropertyAccessor(this),
       CqChartDataAction(static_cast<CqObject*>(this)),
       CqHintDelegate(this),
-      m_allText(cqLocalizeString("All")),
-      m_multipleText(cqLocalizeString("Multiple")),
       m_popUpDiagram(std::make_unique<CqControlChartGlobalEventDiagram>()),
       m_comboBox(new CqControlChartComboBox),
       m_scrollView(new CqVirtualScrollView),
@@ -71,6 +69,10 @@ CqControlChart::CqControlChart()
       m_dataFormat(this, [this] { dataFormatUpdated(); })
 {
     setDataUser(this);
+    addWord(m_allText, "All");
+    addWord(m_multipleText, "Multiple");
+    addWord(m_titleText, "Control");
+    addWord(m_messageText, "Range Style supports Number and Date Time only");
     setPadding({margin, margin, margin, margin});
 
     m_comboBox->registerEventResponder(CqEventResponderType::MouseDown,
@@ -123,11 +125,10 @@ CqControlChart::~CqControlChart()
 
 void CqControlChart::addMessages()
 {
-    m_titleLabel = newMessage(cqLocalizeString("Control"), 18, {149, 149, 149, 1.0});
+    m_titleLabel = newMessage(m_titleText, 18, {149, 149, 149, 1.0});
     m_titleLabel->getTextProperty().font.isBold = true;
     addChild(m_titleLabel);
-    m_messageLabel = newMessage(cqLocalizeString("Range Style supports Number and Date Time only"), 14,
-                                {102, 102, 102, 1.0});
+    m_messageLabel = newMessage(m_messageText, 14, {102, 102, 102, 1.0});
     addChild(m_messageLabel);
 }
 

@@ -201,9 +201,9 @@ private:
     CqDiagram* attachPopUp();
     CqDiagram* detachPopUp();
 
-    // Asked for once: the host may do anything in its answer.
-    const std::string m_allText;
-    const std::string m_multipleText;
+    // In the host's language, as the last two are.
+    std::string m_allText;
+    std::string m_multipleText;
 
     CqControlChartStyle m_style = CqControlChartStyle::Default;
     std::unique_ptr<CqControlChartGlobalEventDiagram> m_popUpDiagram;
@@ -228,4 +228,6 @@ private:
     double m_max = 0.0;
     CreateDataPathHandler m_createDataPathHandler;
     std::vector<CqRect> m_popUpAnchor; ///< as the list was opened
+    std::string m_titleText;
+    std::string m_messageText;
 };

@@ -1,3 +1,4 @@
+#include "chart/CqChartLabel.h"
 #include "chart/CqChartValueText.h"
 #include "chart/CqProviderUse.h"
 #include "charts/filter/CqControlChart.h"
@@ -23,6 +24,8 @@ void CqControlChart::customReloadData()
     const bool hadChoice = !std::exchange(m_selectedIndices, {}).empty();
     if (m_dataCount > 0 || hadChoice)
         updateComboBoxText();
+    m_titleLabel->setText(m_titleText);
+    m_messageLabel->setText(m_messageText);
 
     m_slider->registerOnValueUpdatedCallback(
         [this](Thumb thumb, double value) { sliderValUpdatedCallback(thumb, value); });

@@ -2,7 +2,6 @@
 
 #include "chart/CqChartLabel.h"
 #include "charts/indicator/CqIndicatorNumber.h"
-#include "foundation/CqText.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "serialization/CqFiniteField.h"
@@ -29,10 +28,14 @@ CqGaugeChart::CqGaugeChart()
       m_maxLabel(new CqChartLabel),
       m_minLabel(new CqChartLabel),
       m_targetLabel(new CqChartLabel),
-      m_targetCaption(cqLocalizeString("Target") + ": "),
       m_dataFormat(this, [this] { setRequireToVerifyLayout(true); })
 {
     setDataUser(this);
+    addWord(m_targetCaption, "Target", ": ");
+    addWord(m_valueWord, "Value");
+    addWord(m_targetWord, "Target");
+    addWord(m_minimumWord, "Minimum");
+    addWord(m_maximumWord, "Maximum");
     m_title->getTextProperty().color = {16, 16, 16, 1.0};
     for (CqChartLabel* label : {m_mainLabel, m_maxLabel, m_minLabel, m_targetLabel})
         addChild(label);

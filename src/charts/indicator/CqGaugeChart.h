@@ -266,4 +266,10 @@ private:
     std::string m_partitionLabelFontName;
     int m_partitionLabelFontSize = 18;
     double m_pipeWithPercentage = 0.28;
+
+    // In the tooltip, in the host's language.
+    std::string m_valueWord;
+    std::string m_targetWord;
+    std::string m_minimumWord;
+    std::string m_maximumWord;
 };

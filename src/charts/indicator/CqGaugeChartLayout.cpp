@@ -110,10 +110,8 @@ void CqGaugeChart::_customLayout(CqRect rect)
     }
     fillPartitionLabels();
     placePartitionLabels();
-    const CqAlive<CqGaugeChart> self(this);
+    fillHint();
     registerRightClickMenu(this, {});
-    if (self)
-        fillHint();
 }
 
 // Texts.
@@ -163,23 +161,17 @@ void CqGaugeChart::fillLabels(int room)
                               && !m_targetLabel->getText().empty());
 }
 
-/// The host, who translates, may delete the chart.
 void CqGaugeChart::fillHint()
 {
-    const CqAlive<CqGaugeChart> self(this);
-    const std::string value = cqLocalizeString("Value"), target = cqLocalizeString("Target"),
-                      minimum = cqLocalizeString("Minimum"), maximum = cqLocalizeString("Maximum");
-    if (!self)
-        return;
     m_hintInfo.title.clear();
     m_hintInfo.clearRows();
     const auto add = [this](const std::string& category, double number, double ratio, Display display) {
         m_hintInfo.addRow(category, obtainLabelDisplayString(number, ratio, display));
     };
-    add(value, m_value, m_valueRatio, Display::Both);
-    add(target, obtainTargetValueData(), m_targetRatio, Display::Actual);
-    add(minimum, obtainMinValueData(), 0.0, Display::Actual);
-    add(maximum, obtainMaxValueData(), 1.0, Display::Actual);
+    add(m_valueWord, m_value, m_valueRatio, Display::Both);
+    add(m_targetWord, obtainTargetValueData(), m_targetRatio, Display::Actual);
+    add(m_minimumWord, obtainMinValueData(), 0.0, Display::Actual);
+    add(m_maximumWord, obtainMaxValueData(), 1.0, Display::Actual);
 }
 
 std::string CqGaugeChart::obtainLabelDisplayString(double value, double ratio, Display display) const

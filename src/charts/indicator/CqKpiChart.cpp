@@ -23,11 +23,6 @@ struct CqKpiChart::Looks
     CqTextProperty main;
     CqTextProperty sub;
     CqTextProperty target;
-
-    // In the tooltip.
-    std::string valueCaption = cqLocalizeString("Value");
-    std::string targetCaption = cqLocalizeString("Value Target");
-    std::string groupCaption = cqLocalizeString("Group");
 };
 
 CqKpiChart::CqKpiChart()
@@ -37,10 +32,13 @@ CqKpiChart::CqKpiChart()
       m_scrollView(new CqVirtualScrollView),
       m_contentView(m_scrollView->getContentView()),
       m_fontName(CqTextProperty().font.fontName),
-      m_targetCaption(cqLocalizeString("Target") + ": "),
       m_dataFormat(this, [this] { setRequireToVerifyLayout(true); })
 {
     setDataUser(this);
+    addWord(m_targetCaption, "Target", ": ");
+    addWord(m_valueWord, "Value");
+    addWord(m_valueTargetWord, "Value Target");
+    addWord(m_groupWord, "Group");
     m_title->getTextProperty().color = {16, 16, 16, 1.0};
     m_scrollView->setDelegate(this);
     m_scrollView->setAlwaysShowScrollBar(true);
@@ -287,14 +285,11 @@ void CqKpiChart::fillPanels()
     const int width = obtainTileWidth();
     const int mainSize = useGroup() ? m_groupFontSize : m_fontSize;
     const CqTextAlign mainAlign = useGroup() ? CqTextAlign::Left : CqTextAlign::Center;
-    const CqAlive<CqKpiChart> self(this);
     const Looks looks{
         .main = makeTextProperty(mainSize, m_fontColor, mainAlign),
         .sub = makeTextProperty(m_indicatorThickness, m_subFontColor, CqTextAlign::Center),
         .target = makeTextProperty(m_targetFontSize, m_targetFontColor, CqTextAlign::Center),
     };
-    if (!self)
-        return; // the host, who translates, has deleted the chart
 
     cqShowPooledNodes(m_panels, inView.size(), *m_contentView);
     for (std::size_t i = 0; i < inView.size(); ++i) {
@@ -349,18 +344,18 @@ void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& look
     panel.setTargetLabelText(cqFitCaption(cqIsNumber(target) ? m_targetCaption : "", formatValue(target),
                                           looks.target, panel.obtainTargetRoom()),
                              looks.target);
-    fillHint(panel, row, looks);
+    fillHint(panel, row);
 }
 
-void CqKpiChart::fillHint(CqKpiPanel& panel, std::size_t row, const Looks& looks) const
+void CqKpiChart::fillHint(CqKpiPanel& panel, std::size_t row) const
 {
     CqHintInfo& hint = *panel.getHintInfo();
     hint.title.clear();
     hint.clearRows();
-    hint.addRow(looks.valueCaption, formatValue(getValueData(row)));
-    hint.addRow(looks.targetCaption, formatValue(getTargetValueData(row)));
+    hint.addRow(m_valueWord, formatValue(getValueData(row)));
+    hint.addRow(m_valueTargetWord, formatValue(getTargetValueData(row)));
     if (useGroup())
-        hint.addRow(looks.groupCaption, getGroupData(row));
+        hint.addRow(m_groupWord, getGroupData(row));
 }
 
 // Colours.

@@ -139,7 +139,7 @@ private:
     CqTextProperty makeTextProperty(int size, CqColor color, CqTextAlign align) const;
     void fillPanels();
     void fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& looks) const;
-    void fillHint(CqKpiPanel& panel, std::size_t row, const Looks& looks) const;
+    void fillHint(CqKpiPanel& panel, std::size_t row) const;
 
     CqVirtualScrollView* m_scrollView;  ///< a child
     CqScrollContentView* m_contentView; ///< within the scroll view; it holds the tiles
@@ -165,4 +165,9 @@ private:
     CqKpiChartMainDisplay m_mainDisplay = CqKpiChartMainDisplay::Actual;
     long long m_offsetY = 0; ///< how far the list is scrolled
     int m_groupFontSize = 0; ///< of the names, as the last layout has found it
+
+    // In the tooltip, in the host's language.
+    std::string m_valueWord;
+    std::string m_valueTargetWord;
+    std::string m_groupWord;
 };

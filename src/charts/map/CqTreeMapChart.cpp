@@ -6,7 +6,6 @@
 #include "chart/CqProviderUse.h"
 #include "charts/map/CqTile.h"
 #include "charts/map/CqTreeMapChartDataProvider.h"
-#include "foundation/CqText.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqLegend.h"
@@ -28,11 +27,11 @@ CqTreeMapChart::CqTreeMapChart()
       CqPropertyAccessor(this),
       CqChartDataAction(this),
       m_tile(new CqTile),
-      m_othersWord(cqLocalizeString("Others")),
       m_dimensionDataFormat(this, [this] { dimensionDataFormatUpdated(); }),
       m_detailDataFormat(this, [this] { detailDataFormatUpdated(); }),
       m_valueDataFormat(this, [this] { valueDataFormatUpdated(); })
 {
+    addWord(m_othersWord, "Others");
     setDataUser(this);
     m_tile->setVisible(false);
     m_tile->setParentChart(this);

@@ -107,7 +107,7 @@ private:
     void valueDataFormatUpdated();
 
     CqTile* m_tile;           ///< a child; it holds all others
-    std::string m_othersWord; ///< asked for only once, since the host may delete the chart in that call
+    std::string m_othersWord; ///< in the host's language
     bool m_showLabel = true;
     bool m_showValue = true;
     bool m_showPercentage = false;

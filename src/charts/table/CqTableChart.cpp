@@ -25,8 +25,6 @@ CqTableChart::CqTableChart()
       CqPropertyAccessor(this),
       CqChartDataAction(this),
       m_fontName(CqTextProperty().font.fontName),
-      m_totalRowLabel(cqLocalizeString("Total")),
-      m_totalColumnLabel(m_totalRowLabel),
       m_rowDataFormat(this, [this] { formatHasChanged(); }),
       m_columnDataFormat(this, [this] { formatHasChanged(); }),
       m_scrollView(new CqVirtualScrollView),
@@ -41,6 +39,10 @@ CqTableChart::CqTableChart()
       m_rightPanel(new CqTablePanel(this)),
       m_contentPanel(new CqTablePanel(this))
 {
+    for (std::string* label : {&m_totalRowLabel, &m_totalColumnLabel})
+        addWord(*label, "Total");
+    for (std::string* label : {&m_rowSubtotalLabel, &m_columnSubtotalLabel})
+        addWord(*label, "Subtotal");
     m_defaultColor = {255, 255, 255};
     m_scrollView->setAlign(CqAlign::Client);
     m_scrollView->setAlwaysShowScrollBar(true);

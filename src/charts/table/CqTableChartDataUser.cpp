@@ -6,9 +6,7 @@
 #include <cmath>
 
 CqTableChartDataUser::CqTableChartDataUser(CqChart* chart)
-    : CqChartDataUser(chart),
-      m_rowSubtotalLabel(cqLocalizeString("Subtotal")),
-      m_columnSubtotalLabel(m_rowSubtotalLabel)
+    : CqChartDataUser(chart), m_rowSubtotalLabel("Subtotal"), m_columnSubtotalLabel(m_rowSubtotalLabel)
 {
 }
 
