@@ -221,6 +221,7 @@ double CqLegend::obtainEnd(std::size_t index) const
 
 double CqLegend::obtainRowWidth()
 {
+    calculateCellWidth();
     const std::size_t count = obtainCount();
     return (count == 0 ? edgeMargin : obtainEnd(count - 1)) + edgeMargin;
 }

@@ -57,6 +57,8 @@ public:
     double obtainLegendWidth();
     /// As a row.
     double obtainLegendHeight();
+    /// As a row that shows all entries.
+    double obtainRowWidth();
 
     // Arrangement. These mark layout.
 
@@ -121,7 +123,6 @@ private:
 
     double obtainStart(std::size_t index) const;
     double obtainEnd(std::size_t index) const;
-    double obtainRowWidth();
     CqEqualRows::Range obtainInRow();
     CqRect obtainPlaceInRow(std::size_t index);
 

@@ -5,6 +5,7 @@
 #include "charts/strip/CqUniquenessChartHintLayer.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
+#include "render/CqLayoutHelper.h"
 #include "scene/CqParts.h"
 #include "widgets/CqEqualRows.h"
 #include "widgets/CqLegend.h"
@@ -41,7 +42,6 @@ CqUniquenessChart::CqUniquenessChart()
       m_ellipsis(new CqUniquenessChartEllipsis)
 {
     m_legend->setDelegate(&m_legendEntries);
-    m_legend->setArrangement(CqArrangement::Horizontal); // its room is wide and low
     addChild(m_legend);
     addChild(m_hintLayer);
     addChild(m_ellipsis);
@@ -154,10 +154,21 @@ void CqUniquenessChart::_customLayout(CqRect rect)
     m_ellipsis->setVisible(hasValues);
     showBars();
 
-    const int taken = barHeight + legendMargin;
-    m_legend->setRect({m_barRect.x, m_barRect.y + taken, m_barRect.width, std::max(rect.height - taken, 0)});
+    layoutLegend(cqMaxY(rect));
+}
+
+/// In a row where that has room, else upright: a column starts higher, and scrolls.
+void CqUniquenessChart::layoutLegend(int bottom)
+{
+    const int top = cqMaxY(m_barRect) + legendMargin;
+    m_legend->setRect({m_barRect.x, top, m_barRect.width, std::max(bottom - top, 0)});
     m_legendEntries.assign(m_legendColors);
     m_legend->setDataUpdated(true);
+    const double rowHeight = m_legend->getRowSpacing()
+        + cqSharedLayoutHelper().getTextSize("Wp", m_legend->getTextProperty()).height;
+    const bool fitsInRow =
+        m_legend->obtainRowWidth() <= m_barRect.width && rowHeight <= m_legend->getRect().height;
+    m_legend->setArrangement(fitsInRow ? CqArrangement::Horizontal : CqArrangement::Vertical);
     m_legend->setRequireToVerifyLayout(true);
 }
 

@@ -64,6 +64,7 @@ private:
     double addDiverseHead(double width, std::size_t count);
     void addTail(double x);
     void showBars();
+    void layoutLegend(int bottom);
 
     std::vector<CqRectangle*> m_rectangles; ///< children
     CqRect m_barRect;

@@ -110,6 +110,15 @@ TEST_F(UniquenessChart, explainsItsColours)
         EXPECT_EQ(legends[0]->obtainLegendCellColor(i), bars[i]->getColor());
     EXPECT_EQ(legends[0]->getDelegate()->obtainLegendCellSize(), 4u);
     EXPECT_EQ(legends[0]->getDelegate()->obtainLegendLabel(1), "b");
+    EXPECT_EQ(legends[0]->getArrangement(), CqArrangement::Horizontal);
+    EXPECT_EQ(legends[0]->getRect().y + legends[0]->getRect().height, 150);
+
+    // Long names stand one below the other.
+    const std::vector<std::string> names = chart.getLabels();
+    chart.setLabels(std::vector<std::string>(8, "an entry with a long name"));
+    chart.widths();
+    EXPECT_EQ(legends[0]->getArrangement(), CqArrangement::Vertical);
+    chart.setLabels(names);
 
     // A text brings rectangles and a legend of its own.
     const std::string text = chart.obtainJsonString();
