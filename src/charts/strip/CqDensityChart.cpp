@@ -2,6 +2,7 @@
 
 #include "charts/strip/CqDensityChartBottomLabels.h"
 #include "charts/strip/CqDensityChartPanel.h"
+#include "charts/strip/CqStripColor.h"
 #include "foundation/CqGeometry.h"
 #include "scene/CqParts.h"
 
@@ -10,7 +11,7 @@
 namespace
 {
 
-constexpr int labelsHeight = 50; // pixels
+constexpr int labelsHeight = 50; // pixels, below a strip whose height is set
 constexpr int maxBins = 100'000; // a text may set any width
 
 } // namespace
@@ -102,12 +103,20 @@ void CqDensityChart::setBarsBackgroundColor(CqColor color)
 void CqDensityChart::_customLayout(CqRect rect)
 {
     CqRect strip = rect;
-    if (m_chartHeight > 0)
+    int labelRoom = labelsHeight;
+    if (m_chartHeight > 0) {
         strip.height = m_chartHeight;
+    } else {
+        labelRoom = m_bottomLabels->obtainHeight();
+        if (labelRoom >= rect.height)
+            labelRoom = 0;
+        strip.height -= labelRoom;
+    }
     fillBins(std::clamp(strip.width, 0, maxBins));
-    m_panel->setColor(getColor());
+    m_panel->setColor(cqStripColor(*this));
     m_panel->setRect(strip);
-    m_bottomLabels->setRect({rect.x, cqMaxY(strip), rect.width, labelsHeight});
+    m_bottomLabels->setVisible(labelRoom > 0);
+    m_bottomLabels->setRect({rect.x, cqMaxY(strip), rect.width, labelRoom});
     m_bottomLabels->setRequireToVerifyLayout(true); // the texts may be others
 }
 

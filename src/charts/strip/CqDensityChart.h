@@ -10,7 +10,8 @@ class CqDensityChartBottomLabels;
 class CqDensityChartPanel;
 
 /// Where values lie within a range: a strip with a line for each pixel that has some, in the
-/// chart's colour. Two texts below it may name the ends.
+/// chart's colour, or in its first default one while that is white. Two texts below it may
+/// name the ends.
 ///
 /// The host fills it in code. All of that shows at the next layout, which the setters don't
 /// mark; texts have none of it.
@@ -56,7 +57,8 @@ public:
     void setLeftLabel(const std::string& text);
     std::string getRightLabel() const;
     void setRightLabel(const std::string& text);
-    /// Above 0: the height of the strip, however high the chart is.
+    /// Above 0: the height of the strip, however high the chart is. Else strip and labels
+    /// share that of the chart.
     int getChartHeight() const { return m_chartHeight; }
     void setChartHeight(int height) { m_chartHeight = height; }
     /// Of the strip, once it was set.

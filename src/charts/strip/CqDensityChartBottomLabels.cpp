@@ -1,13 +1,19 @@
 #include "charts/strip/CqDensityChartBottomLabels.h"
 
 #include "foundation/CqGeometry.h"
+#include "foundation/CqRounding.h"
+#include "render/CqLayoutHelper.h"
 #include "scene/CqParts.h"
 #include "widgets/CqLabel.h"
+
+#include <algorithm>
 
 namespace
 {
 
-constexpr int topPadding = 5; // pixels
+// Pixels.
+constexpr int topPadding = 5;
+constexpr int gap = 10; // at least, between the texts
 
 CqTextProperty textProperty(CqTextAlign align)
 {
@@ -16,6 +22,16 @@ CqTextProperty textProperty(CqTextAlign align)
     property.textOption = CqTextOption::SingleLineEllipsis;
     property.textAlign = align;
     return property;
+}
+
+void shareWidth(int& left, int& right, int width)
+{
+    if (left + right <= width)
+        return;
+    int& longer = left > right ? left : right;
+    int& shorter = left > right ? right : left;
+    shorter = std::min(shorter, width / 2);
+    longer = width - shorter;
 }
 
 } // namespace
@@ -34,6 +50,14 @@ CqDensityChartBottomLabels::CqDensityChartBottomLabels()
     parts().fixed(m_leftLabel).fixed(m_rightLabel);
 }
 
+int CqDensityChartBottomLabels::obtainHeight()
+{
+    CqLayoutHelper& helper = cqSharedLayoutHelper();
+    const double height = std::max(helper.getTextSize(m_leftText, m_leftTextProperty).height,
+                                   helper.getTextSize(m_rightText, m_rightTextProperty).height);
+    return height > 0.0 ? getContentRect().y + getPadding().top + cqCeilToInt(height) : 0;
+}
+
 void CqDensityChartBottomLabels::customLayout()
 {
     const CqRect content = getContentRect();
@@ -43,9 +67,15 @@ void CqDensityChartBottomLabels::customLayout()
         label.setRect({content.x, content.y + getPadding().top, 0, 0});
         label.autoResize();
     };
+    CqPadding padding = m_leftLabel->getPadding();
+    padding.right = gap;
+    m_leftLabel->setPadding(padding);
     place(*m_leftLabel, m_leftText, m_leftTextProperty);
     place(*m_rightLabel, m_rightText, m_rightTextProperty);
+    CqRect left = m_leftLabel->getRect();
     CqRect right = m_rightLabel->getRect();
+    shareWidth(left.width, right.width, content.width);
     right.x = cqMaxX(content) - right.width;
+    m_leftLabel->setRect(left);
     m_rightLabel->setRect(right);
 }

@@ -13,7 +13,10 @@ class CQ_API CqDensityChartBottomLabels : public CqObject
 public:
     CqDensityChartBottomLabels();
 
+    /// The longer text is cut where both don't fit side by side, but not below half of the width.
     void customLayout() override;
+    /// What the texts need; 0 without any.
+    int obtainHeight();
 
     // These show at the next layout.
 

@@ -1,5 +1,6 @@
 #include "charts/strip/CqTimestampChart.h"
 
+#include "charts/strip/CqStripColor.h"
 #include "charts/strip/CqStripPlace.h"
 #include "charts/strip/CqTimestampChartAxes.h"
 #include "charts/strip/CqTimestampChartAxis.h"
@@ -13,7 +14,7 @@
 namespace
 {
 
-constexpr double panelShare = 0.7; // of the height
+constexpr double panelShare = 0.7; // of the height, as far as the labels below leave it
 constexpr int maxBins = 100'000;   // a text may set any width
 
 void addLabelAndValue(CqTimestampChartAxis& axis, const std::string& text)
@@ -89,13 +90,24 @@ void CqTimestampChart::addYLabel(const std::string& text)
 
 void CqTimestampChart::_customLayout(CqRect rect)
 {
-    const CqRect strip(cqStripLeft(*this, rect), rect.y, rect.width, cqCeilToInt(rect.height * panelShare));
-    m_panel->setRect(strip);
-    m_panel->setColor(getColor());
+    rect.x = cqStripLeft(*this, rect);
+    m_panel->setRect({rect.x, rect.y, rect.width, cqCeilToInt(rect.height * panelShare)});
+    m_panel->setColor(cqStripColor(*this));
     fillBins(std::clamp(rect.width, 0, maxBins));
-    m_xyAxes->setRect(strip);
     if (m_showYLabels)
         updateYLabels();
+    layoutAxes(rect);
+}
+
+/// The strip is their plot: what stands below it takes up to half of the height.
+void CqTimestampChart::layoutAxes(CqRect room)
+{
+    m_xyAxes->setRect(room);
+    const int below = m_xyAxes->obtainLengthBelow(room.height / 2);
+    CqRect strip = m_panel->getRect();
+    strip.height = std::min(strip.height, room.height - below);
+    m_panel->setRect(strip);
+    m_xyAxes->setRect({strip.x, strip.y, strip.width, strip.height + below});
 }
 
 void CqTimestampChart::fillBins(int count)

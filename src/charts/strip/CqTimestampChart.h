@@ -11,7 +11,8 @@ class CqTimestampChartAxes;
 class CqTimestampChartPanel;
 
 /// How values spread over their range: a strip with a line for each pixel, as high as many
-/// values lie there. Its colour is that of the chart.
+/// values lie there. Its colour is that of the chart, or the first default one while that is
+/// white.
 ///
 /// The values come from a `CqTimestampChartDataProvider`, or from the host's code. They
 /// show at the next layout; none of the setters marks one.
@@ -55,6 +56,7 @@ public:
     void setXYAxes(CqTimestampChartAxes* axes) { m_xyAxes = axes; }
 
 private:
+    void layoutAxes(CqRect room);
     void fillBins(int count);
     void updateYLabels();
 

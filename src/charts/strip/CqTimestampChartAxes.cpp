@@ -1,6 +1,7 @@
 #include "charts/strip/CqTimestampChartAxes.h"
 
 #include "charts/strip/CqTimestampChartAxis.h"
+#include "foundation/CqGeometry.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 
@@ -145,17 +146,31 @@ CqRect CqTimestampChartAxes::obtainRect(CqRect rect, bool skipX, bool skipY)
             rect.height - below};
 }
 
+int CqTimestampChartAxes::obtainLengthBelow(int most)
+{
+    axisAtLeft().setMaxLabelLength(-1);
+    axisBelow().setMaxLabelLength(most);
+    placeAxisBelow();
+    return axisBelow().obtainLabelLength();
+}
+
 /// Each axis gets the room that the other's labels leave. Those of the lower one depend on
 /// its width, those of the one at the left on nothing.
+void CqTimestampChartAxes::placeAxisBelow()
+{
+    const CqRect content = getContentRect();
+    const int left = axisAtLeft().obtainLabelLength();
+    const int width = m_contentWidth >= 1 ? m_contentWidth : content.width - left;
+    axisBelow().setRect({content.x + left, content.y, width, content.height});
+}
+
 void CqTimestampChartAxes::customLayout()
 {
-    CqTimestampChartAxis& left = isReversed() ? *m_xAxis : *m_yAxis;
-    CqTimestampChartAxis& below = isReversed() ? *m_yAxis : *m_xAxis;
+    placeAxisBelow();
     const CqRect content = getContentRect();
-    const int leftLength = left.obtainLabelLength();
-    const int width = m_contentWidth >= 1 ? m_contentWidth : content.width - leftLength;
-    below.setRect({content.x + leftLength, content.y, width, content.height});
-    left.setRect({content.x, content.y, width + leftLength, content.height - below.obtainLabelLength()});
+    const CqRect below = axisBelow().getRect();
+    axisAtLeft().setRect(
+        {content.x, content.y, cqMaxX(below) - content.x, content.height - axisBelow().obtainLabelLength()});
     update();
 
     if (m_showAxisAtOrigin) {

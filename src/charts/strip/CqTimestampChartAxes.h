@@ -42,6 +42,9 @@ public:
     void update();
     /// The plot, in the parent's coordinates, as of the last layout or update.
     CqRect obtainRectWithoutLabel();
+    /// What the labels below the plot need in a node of this width. From then on they get no
+    /// more than `most`: longer ones end in an ellipsis.
+    int obtainLengthBelow(int most);
 
     // One of them.
 
@@ -77,6 +80,9 @@ private:
     auto tell(CqAxisType type, Function function, Arguments... arguments) const;
 
     bool isReversed() const;
+    CqTimestampChartAxis& axisBelow() const { return isReversed() ? *m_yAxis : *m_xAxis; }
+    CqTimestampChartAxis& axisAtLeft() const { return isReversed() ? *m_xAxis : *m_yAxis; }
+    void placeAxisBelow();
 
     CqTimestampChartAxis* m_xAxis; ///< a child, like the next one
     CqTimestampChartAxis* m_yAxis;

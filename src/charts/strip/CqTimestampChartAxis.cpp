@@ -1,6 +1,7 @@
 #include "charts/strip/CqTimestampChartAxis.h"
 
 #include "chart/CqChartLabel.h"
+#include "foundation/CqAngle.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
 #include "foundation/CqTolerance.h"
@@ -213,10 +214,24 @@ bool CqTimestampChartAxis::doLabelsOverlap(const std::vector<CqDoubleSize>& size
 int CqTimestampChartAxis::obtainLabelLength()
 {
     if (m_customLabelLength >= 0)
-        return m_customLabelLength;
+        return limitLabelLength(m_customLabelLength);
     const CqRect content = getContentRect();
-    return calcMaxLabelLengthWithAxisLength(m_position == CqPosition::Bottom ? content.width - content.x
-                                                                             : content.height - content.y);
+    return limitLabelLength(calcMaxLabelLengthWithAxisLength(
+        m_position == CqPosition::Bottom ? content.width - content.x : content.height - content.y));
+}
+
+int CqTimestampChartAxis::limitLabelLength(int length) const
+{
+    if (m_maxLabelLength < 0 || length <= m_maxLabelLength)
+        return length;
+    return m_maxLabelLength - m_labelOffsetFromAxis >= 2.0 * obtainLineHeight() ? m_maxLabelLength : 0;
+}
+
+double CqTimestampChartAxis::obtainLineHeight() const
+{
+    CqTextProperty level = m_labelTextProperty;
+    level.font.degree = 0.0;
+    return cqSharedLayoutHelper().getTextSize("Wp", level).height;
 }
 
 int CqTimestampChartAxis::calcMaxLabelLengthWithAxisLength(int axisLength)
@@ -287,6 +302,7 @@ void CqTimestampChartAxis::placeLabel(std::size_t index, CqDoubleSize measured, 
         size.height = std::min(size.height, m_customLabelLength);
     else if (m_customLabelLength >= 0 && m_position == CqPosition::Left)
         size.width = std::min(size.width, m_customLabelLength);
+    size = fitLabel(size, plot);
 
     CqTextProperty property = m_labelTextProperty;
     if (isHorizontal())
@@ -294,9 +310,27 @@ void CqTimestampChartAxis::placeLabel(std::size_t index, CqDoubleSize measured, 
     else if (isVertical())
         property.textAlign = m_position == CqPosition::Left ? CqTextAlign::Right : CqTextAlign::Left;
     label->setTextProperty(property);
+    label->setRotateByTopLeft(!m_showLabelInBound);
     label->setText(index < m_labels.size() ? m_labels[index] : cqDoubleToString(m_values[index], 6));
     label->setRect(obtainLabelPlace(m_values[index], size, plot));
-    label->setVisible(cqIntersectsRect(label->getRect(), getContentRect()));
+    const bool hasRoom = m_maxLabelLength < 0 || m_labelLength > 0;
+    label->setVisible(hasRoom && cqIntersectsRect(label->getRect(), getContentRect()));
+}
+
+/// As far as the room is limited.
+CqSize CqTimestampChartAxis::fitLabel(CqSize size, CqRect plot) const
+{
+    if (!isHorizontal())
+        return size;
+    if (m_showLabelInBound)
+        size.width = std::min(size.width, std::max(plot.width, 0));
+    const int room = m_labelLength - m_labelOffsetFromAxis;
+    if (m_maxLabelLength < 0 || size.height <= room)
+        return size;
+    // A turned line that is cut ends at the bottom of its label, but its letters go on below.
+    const double angle = cqToRadians(m_labelTextProperty.font.degree);
+    size.height = std::max(cqFloorToInt(room - std::sin(angle) * obtainLineHeight()), 0);
+    return size;
 }
 
 CqRect CqTimestampChartAxis::obtainLabelPlace(double value, CqSize size, CqRect plot) const

@@ -55,6 +55,9 @@ public:
     /// 0 or more: the labels get just that.
     int getCustomLabelLength() const { return m_customLabelLength; }
     void setCustomLabelLength(int length) { m_customLabelLength = length; }
+    /// 0 or more: they get no more than that. Longer ones end in an ellipsis, and hide where
+    /// nothing would be left to read. For whoever lays out the axis: texts don't keep it.
+    void setMaxLabelLength(int length) { m_maxLabelLength = length; }
     /// Between the axis and its labels.
     int getLabelOffsetFromAxis() const { return m_labelOffsetFromAxis; }
     void setLabelOffsetFromAxis(int offset) { m_labelOffsetFromAxis = offset; }
@@ -91,7 +94,7 @@ public:
     void resetCoordinateToShowAxis() { m_showAxisAtCoordinate = false; }
     bool getShowGridLine() const { return m_showGridLine; }
     void setShowGridLine(bool show) { m_showGridLine = show; }
-    /// Keeps labels between the ends of the axis.
+    /// Keeps labels between the ends of the axis; longer ones end in an ellipsis.
     bool getDrawLabelInBound() const { return m_showLabelInBound; }
     void setDrawLabelInBound(bool inBound) { m_showLabelInBound = inBound; }
     /// Each layout sets the font's rotation and the alignment.
@@ -114,6 +117,9 @@ private:
     double obtainSpacing(double length) const;
     int obtainDistance(double value, double scale) const;
 
+    int limitLabelLength(int length) const;
+    double obtainLineHeight() const;
+    CqSize fitLabel(CqSize size, CqRect plot) const;
     std::vector<CqDoubleSize> measureLabels(double degree) const;
     bool doLabelsOverlap(const std::vector<CqDoubleSize>& sizes, double spacing) const;
     void placeLabel(std::size_t index, CqDoubleSize size, CqRect plot);
@@ -143,4 +149,5 @@ private:
     double m_spacing = -1.0; ///< pixels for a value of 1
     CqRect m_labelBounds;
     int m_labelLength = -1;
+    int m_maxLabelLength = -1;
 };

@@ -87,6 +87,43 @@ TEST_F(DensityChart, standsAboveItsLabels)
     EXPECT_EQ(dynamic_cast<CqLabel&>(*labels.getChild(0)).getText(), "from");
 }
 
+TEST_F(DensityChart, sharesItsHeightWithItsLabels)
+{
+    const std::string longText = "a name that is much too long for such a small chart, and for others";
+    const struct
+    {
+        const char* what;
+        std::string left, right;
+        int height;
+        bool showsLabels, cutsLeft, cutsRight;
+    } cases[] = {{"short", "from", "to", 100, true, false, false},
+                 {"one", "", "to", 100, true, false, false},
+                 {"none", "", "", 100, false, false, false},
+                 {"the left one long", longText, "to", 100, true, true, false},
+                 {"the right one long", "from", longText, 100, true, false, true},
+                 {"both long", longText, longText, 100, true, true, true},
+                 {"too low", "from", "to", 20, false, false, false}};
+    for (const auto& c : cases) {
+        Chart chart;
+        chart.setRect({0, 0, 150, c.height});
+        chart.setLeftLabel(c.left);
+        chart.setRightLabel(c.right);
+        chart.layout();
+        const CqRect strip = chart.part<CqDensityChartPanel>().getRect();
+        auto& labels = chart.part<CqDensityChartBottomLabels>();
+        EXPECT_EQ(strip.height < c.height, c.showsLabels) << c.what;
+        EXPECT_EQ(strip.height + labels.getRect().height, c.height) << c.what;
+        if (!c.showsLabels)
+            continue;
+        const CqRect left = labels.getChild(0)->getRect(), right = labels.getChild(1)->getRect();
+        EXPECT_LE(left.y + left.height, labels.getRect().height) << c.what;
+        EXPECT_LE(left.x + left.width, right.x) << c.what;
+        EXPECT_EQ(right.x + right.width, 150) << c.what;
+        EXPECT_EQ(left.width >= 75, c.cutsLeft) << c.what;
+        EXPECT_EQ(right.width >= 75, c.cutsRight) << c.what;
+    }
+}
+
 TEST_F(DensityChart, passesPressesToItsValues)
 {
     Chart& chart = add(new Chart, {20, 100, 100, 50});

@@ -5,6 +5,7 @@
 #include "charts/strip/CqTimestampChartAxis.h"
 #include "charts/strip/CqTimestampChartDataProvider.h"
 #include "charts/strip/CqTimestampChartPanel.h"
+#include "foundation/CqGeometry.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/LiveDiagramTest.h"
@@ -147,6 +148,47 @@ TEST(TimestampChart, labelsItsCounts)
     EXPECT_GT(y.getChild(0)->getRect().y, y.getChild(1)->getRect().y);
     EXPECT_EQ(chart.getXYAxes()->getXAxis()->getValue(2), 3.0);
     EXPECT_FALSE(chart.getRequireToVerifyLayout());
+}
+
+TEST(TimestampChart, namesItsRangeBelowTheStrip)
+{
+    const struct
+    {
+        CqSize size;
+        const char* text;
+        double stripShare;
+    } cases[] = {{{300, 200}, "a", 0.7},       {{900, 600}, "a long name", 0.7},
+                 {{150, 100}, "long name", 0}, {{150, 100}, "a name that has no room at all", 0.5},
+                 {{150, 60}, "a", 0},          {{150, 30}, "a", 0.7}};
+    for (const auto& c : cases) {
+        Chart chart;
+        chart.setRect({0, 0, c.size.width, c.size.height});
+        for (int i = 0; i < 5; ++i)
+            chart.addXLabel(c.text);
+        chart.layout();
+        const CqRect strip = chart.getPanel()->getRect();
+        if (c.stripShare > 0)
+            EXPECT_EQ(strip.height, c.size.height * c.stripShare) << c.text;
+        EXPECT_GE(strip.height * 2, c.size.height);
+        for (CqObject* label : chart.getXYAxes()->getXAxis()->getChildren()) {
+            const CqRect place = label->translateRectToParent(label->getBoundingRect(), &chart);
+            EXPECT_TRUE(!label->getVisible()
+                        || (place.y >= strip.height && cqContainsRect(chart.getRect(), place)))
+                << c.text << " " << show(place);
+        }
+    }
+}
+
+TEST(TimestampChart, showsWithoutAColour)
+{
+    Chart chart;
+    chart.layout();
+    EXPECT_EQ(chart.getPanel()->getColor(), chart.getDefaultColorSeries().front());
+    EXPECT_EQ(chart.getColor(), CqColor(255, 255, 255, 1.0));
+    chart.setColor({1, 2, 3});
+    chart.setRequireToVerifyLayout(true);
+    chart.layout();
+    EXPECT_EQ(chart.getPanel()->getColor(), CqColor(1, 2, 3));
 }
 
 TEST(TimestampChart, comesBackFromItsText)
