@@ -30,7 +30,6 @@ void SampleChart::customReloadData()
         addChild(m_columns.back());
     }
     highlight(none);
-    getChartLegend()->setDataUpdated(true);
     registerRightClickMenu(this, {});
     registerLeftClickAction(this, {});
 }

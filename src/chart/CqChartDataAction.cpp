@@ -37,6 +37,11 @@ CqChartDataAction::~CqChartDataAction()
 
 // Paths and conditions.
 
+CqChartDataPath* CqChartDataAction::createDataPath()
+{
+    return new CqChartDataPath;
+}
+
 /// Hosts hand over the same path for each interaction.
 void CqChartDataAction::keepDataPath(CqChartDataPath* path)
 {

@@ -34,8 +34,9 @@ public:
     CqChartDataAction& operator=(const CqChartDataAction& other);
     virtual ~CqChartDataAction();
 
-    /// The element that this action stands for, as a new path for the caller. Null: none.
-    virtual CqChartDataPath* createDataPath() = 0;
+    /// The element that this action stands for, as a new path for the caller. Null: none. By
+    /// default an empty path: all of the chart.
+    virtual CqChartDataPath* createDataPath();
 
     // With a path, an action takes ownership of it and uses it from then on, for all of
     // its interactions, in place of `createDataPath`.

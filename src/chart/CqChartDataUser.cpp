@@ -43,8 +43,10 @@ void CqChartDataUser::reloadData()
     if (m_chart)
         m_chart->afterReloadData();
     CqChartDataUser::reloadColors();
-    if (m_chart)
-        m_chart->setRequireToVerifyLayout(true, true);
+    if (!m_chart)
+        return;
+    m_chart->getChartLegend()->setDataUpdated(true); // the entries may be others
+    m_chart->setRequireToVerifyLayout(true, true);
 }
 
 void CqChartDataUser::reloadColors()

@@ -1,8 +1,10 @@
 #include "chart/CqChartLabel.h"
 
+#include "foundation/CqChartFont.h"
+
 CqChartLabel::CqChartLabel()
 {
-    m_textProperty.font.fontName = "Segoe UI";
+    m_textProperty.font.fontName = cqChartFontName;
 }
 
 CqChartLabel::CqChartLabel(const CqChartLabel& other) : CqChartLabel()

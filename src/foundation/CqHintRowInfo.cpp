@@ -1,5 +1,7 @@
 #include "foundation/CqHintRowInfo.h"
 
+#include "foundation/CqChartFont.h"
+
 #include <tuple>
 
 CqHintRowInfo::CqHintRowInfo()
@@ -58,7 +60,7 @@ bool operator==(const CqHintRowInfo& a, const CqHintRowInfo& b)
 
 void cqApplyChartHintStyle(CqTextProperty& text, CqTextAlign align)
 {
-    text.font.fontName = "Segoe UI";
+    text.font.fontName = cqChartFontName;
     text.font.fontSize = 13;
     text.textAlign = align;
     text.textOption = CqTextOption::SingleLine;

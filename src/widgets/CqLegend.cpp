@@ -1,5 +1,6 @@
 #include "widgets/CqLegend.h"
 
+#include "foundation/CqChartFont.h"
 #include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
 #include "scene/CqParts.h"
@@ -38,7 +39,7 @@ void fitSide(int& start, int& length, double content, CqPosition align, CqPositi
 
 CqLegend::CqLegend() : m_scrollView(new CqVirtualScrollView), m_contentView(m_scrollView->getContentView())
 {
-    m_textProperty.font = {"Segoe UI", 13};
+    m_textProperty.font = {cqChartFontName, 13};
     m_textProperty.textOption = CqTextOption::SingleLineEllipsis;
     m_textProperty.color = {120, 120, 120, 1.0};
 

@@ -128,14 +128,31 @@ bool CqSymbol::customDeserialize()
     return !hasDiedInRead() && deserializeEnum("m_symbolStyle", m_symbolStyle) && isComplete;
 }
 
+// A new style doesn't compile until it says where it answers the mouse and how it looks.
+#pragma GCC diagnostic error "-Wswitch"
+
 bool CqSymbol::ptInShape(CqPoint point)
 {
     if (!ptInRect(point))
         return false;
-    if (m_symbolStyle != Circle)
-        return m_symbolStyle == Rectangle;
     const CqRect bounds = getBoundingRect();
-    return std::hypot(point.x - cqMidX(bounds), point.y - cqMidY(bounds)) <= bounds.width / 2.0;
+    switch (m_symbolStyle) {
+    case Rectangle:
+        return true;
+    case Circle:
+        return std::hypot(point.x - cqMidX(bounds), point.y - cqMidY(bounds)) <= bounds.width / 2.0;
+
+    // Pictures only.
+    case Line:
+    case LineLeft:
+    case LineRight:
+    case Area:
+    case AreaLeft:
+    case AreaRight:
+    case ThreeVerticalDots:
+        return false;
+    }
+    return false; // the host passes any int
 }
 
 void CqSymbol::paint(CqPaintConfig* config, CqRect)

@@ -80,9 +80,11 @@ TEST(Chart, preparesAndReloadsInTheOrderThatChartKindsRelyOn)
     chart.reloadColors();
     EXPECT_EQ(std::exchange(chart.log, {}), "colors chart-colors ");
     EXPECT_FALSE(chart.requireLayout());
+    chart.getChartLegend()->setDataUpdated(false);
     chart.reloadData();
     EXPECT_EQ(chart.log, "before-reload reload after-reload colors chart-colors ");
     EXPECT_TRUE(chart.requireLayout() && chart.getTitle()->requireLayout());
+    EXPECT_TRUE(chart.getChartLegend()->getDataUpdated());
 }
 
 TEST(Chart, followsTheHostsLanguageAtEachPreparation)

@@ -5,6 +5,7 @@
 #include "charts/axis/CqAxisChartDataView.h"
 #include "charts/axis/CqAxisChartLayer.h"
 #include "charts/axis/CqAxisTickLabelView.h"
+#include "foundation/CqChartFont.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -24,7 +25,7 @@ CqAxisChartBaseLayer* createLayer(bool forwardsMoves, bool forwardsDrags)
 
 CqTextProperty titleProperty(CqTextProperty property)
 {
-    property.font.fontName = "Segoe UI";
+    property.font.fontName = cqChartFontName;
     property.font.fontSize = 18;
     property.font.isBold = false;
     property.textAlign = CqTextAlign::Center;

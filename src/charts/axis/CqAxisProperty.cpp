@@ -2,13 +2,14 @@
 
 #include "chart/CqChartResetType.h"
 #include "charts/axis/CqChange.h"
+#include "foundation/CqChartFont.h"
 #include "serialization/CqFields.h"
 
 #include <atomic>
 
 CqAxisProperty::CqAxisProperty()
 {
-    m_titleProperty.font.fontName = "Segoe UI";
+    m_titleProperty.font.fontName = cqChartFontName;
     m_titleProperty.font.fontSize = 18;
     m_titleProperty.textAlign = CqTextAlign::Center;
     m_titleProperty.textOption = CqTextOption::SingleLineEllipsis;

@@ -5,6 +5,7 @@
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisTickLabelViewDelegate.h"
 #include "charts/axis/CqAxisTickTexts.h"
+#include "foundation/CqChartFont.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "scene/CqParts.h"
@@ -34,7 +35,7 @@ CqAxisTickLabelView::CqAxisTickLabelView()
       }))
 {
     setColor({239, 239, 244, 1.0});
-    m_labelTextProperty.font.fontName = "Segoe UI";
+    m_labelTextProperty.font.fontName = cqChartFontName;
     m_labelTextProperty.font.fontSize = 13;
     m_labelTextProperty.textAlign = CqTextAlign::Center;
     m_labelTextProperty.textOption = CqTextOption::SingleLineEllipsis;

@@ -1,6 +1,7 @@
 #include "charts/bar/CqBarChartProperty.h"
 
 #include "charts/axis/CqChange.h"
+#include "foundation/CqChartFont.h"
 #include "serialization/CqFields.h"
 
 CqBarChartProperty::CqBarChartProperty()
@@ -8,7 +9,7 @@ CqBarChartProperty::CqBarChartProperty()
                        {255, 221, 0, 1.0},  {247, 165, 80, 1.0},  {252, 99, 96, 1.0},  {227, 104, 161, 1.0},
                        {144, 61, 133, 1.0}, {171, 124, 80, 1.0}}
 {
-    m_labelTextProperty.font = CqFont("Segoe UI", 13);
+    m_labelTextProperty.font = CqFont(cqChartFontName, 13);
     m_labelTextProperty.font.isBold = true;
     m_labelTextProperty.textOption = CqTextOption::SingleLineEllipsis;
     m_labelTextProperty.color = {255, 255, 255, 1.0};

@@ -116,11 +116,6 @@ void CqControlChartRow::setupLeftClickAction(CqChartDataUser* user, CqCheckBox::
     m_checkBox->setupLeftClickAction(user, std::move(creator));
 }
 
-CqChartDataPath* CqControlChartRow::createDataPath()
-{
-    return new CqChartDataPath;
-}
-
 // Looks.
 
 void CqControlChartRow::customLayout()

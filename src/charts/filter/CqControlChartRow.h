@@ -34,9 +34,6 @@ public:
     bool customMouseEnter(CqEvent event, bool& route) override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
-    /// Empty: the check box has the paths.
-    CqChartDataPath* createDataPath() override;
-
     /// Of the entry that the row stands for.
     std::int64_t getIndex() const;
     void setIndex(const std::int64_t& index);

@@ -185,11 +185,6 @@ void CqGaugeChart::customReloadData()
     setOwnHintHidden(); // it has the old numbers
 }
 
-CqChartDataPath* CqGaugeChart::createDataPath()
-{
-    return new CqChartDataPath;
-}
-
 double CqGaugeChart::obtainTargetValueData() const
 {
     return m_customTargetValue ? m_targetValueCache : m_targetValue;

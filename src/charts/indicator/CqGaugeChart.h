@@ -49,7 +49,6 @@ protected:
 
 public:
     void customReloadData() override;
-    CqChartDataPath* createDataPath() override;
 
     // The value. As a percentage, it is its place between minimum and maximum.
 

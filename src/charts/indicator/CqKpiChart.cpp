@@ -132,11 +132,6 @@ void CqKpiChart::customReloadData()
         panel->setOwnHintHidden(); // it has the old numbers
 }
 
-CqChartDataPath* CqKpiChart::createDataPath()
-{
-    return new CqChartDataPath;
-}
-
 std::string CqKpiChart::getGroupData(std::size_t row) const
 {
     return useGroup() ? m_groups[row] : std::string();

@@ -43,7 +43,6 @@ protected:
 public:
     void resetData() override;
     void customReloadData() override;
-    CqChartDataPath* createDataPath() override;
 
     using CqVirtualScrollViewDelegate::virtualScrollViewContentOffsetChanged;
     /// Gives the tiles the rows that are in view now.

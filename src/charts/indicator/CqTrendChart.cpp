@@ -133,11 +133,6 @@ void CqTrendChart::customReloadData()
     setRequireToVerifyLayout(true, true);
 }
 
-CqChartDataPath* CqTrendChart::createDataPath()
-{
-    return new CqChartDataPath;
-}
-
 std::string CqTrendChart::formatValue(double value) const
 {
     return cqIsNumber(value) ? m_dataFormat->formatNumber(value) : "--";

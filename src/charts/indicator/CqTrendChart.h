@@ -38,7 +38,6 @@ protected:
 
 public:
     void customReloadData() override;
-    CqChartDataPath* createDataPath() override;
 
     // The current value.
 

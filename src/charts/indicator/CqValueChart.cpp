@@ -85,11 +85,6 @@ void CqValueChart::customReloadData()
     setRequireToVerifyLayout(true, true);
 }
 
-CqChartDataPath* CqValueChart::createDataPath()
-{
-    return new CqChartDataPath;
-}
-
 // Layout.
 
 void CqValueChart::_customLayout(CqRect rect)

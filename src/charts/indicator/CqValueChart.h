@@ -36,7 +36,6 @@ protected:
 
 public:
     void customReloadData() override;
-    CqChartDataPath* createDataPath() override;
 
     std::string getFontName() const { return m_fontName; }
     void setFontName(std::string name) { m_fontName = std::move(name); }

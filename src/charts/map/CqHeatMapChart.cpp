@@ -170,11 +170,6 @@ void CqHeatMapChart::customReloadData()
         m_customMinValue = m_minValueData;
 }
 
-CqChartDataPath* CqHeatMapChart::createDataPath()
-{
-    return new CqChartDataPath;
-}
-
 std::size_t CqHeatMapChart::obtainRowLabelCount() const
 {
     return std::min(m_rowLabels.size(), mostLabels);

@@ -48,7 +48,6 @@ protected:
 
 public:
     void customReloadData() override;
-    CqChartDataPath* createDataPath() override;
 
     // Row and column labels, and the values in the cells.
 

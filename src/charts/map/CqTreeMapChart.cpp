@@ -98,7 +98,7 @@ bool CqTreeMapChart::customDeserialize()
     bool isComplete = CqChart::customDeserialize();
     isComplete &= fields().deserialize(*this, *this);
     if (std::exchange(m_mustRegroup, false))
-        regroup();
+        reloadData();
     return isComplete;
 }
 
@@ -147,27 +147,19 @@ void CqTreeMapChart::customReloadData()
     }
     m_tile->setDimensionInfo(&root);
     m_tile->setVisible(true);
-    m_chartLegend->setDataUpdated(true);
-}
-
-void CqTreeMapChart::regroup()
-{
-    customReloadData();
-    customReloadColors();
-    setRequireToVerifyLayout(true, true);
 }
 
 void CqTreeMapChart::setTileStyle(CqTreeMapChartTileStyle style)
 {
     m_tileStyle = style;
-    regroup();
+    reloadData();
 }
 
 void CqTreeMapChart::setGroupValueLessThan(double percentage)
 {
     m_groupValueLessThan = percentage;
     if (m_tileStyle == CqTreeMapChartTileStyle::GroupValueLessThan)
-        regroup();
+        reloadData();
 }
 
 // Colours.
@@ -237,11 +229,6 @@ bool CqTreeMapChart::obtainFormattedDataWithSortedIndexPath(CqIndexPath path, st
         return false;
     text = obtainDimensionFormattedString(path);
     return true;
-}
-
-CqChartDataPath* CqTreeMapChart::createDataPath()
-{
-    return new CqChartDataPath;
 }
 
 // Texts.
@@ -414,7 +401,7 @@ void CqTreeMapChart::_customResetProperties(CqChartResetType type, CqChart* othe
         return;
     m_tileStyle = source->m_tileStyle;
     m_groupValueLessThan = source->m_groupValueLessThan;
-    regroup();
+    reloadData();
     m_dimensionDataFormat.copyFrom(source->m_dimensionDataFormat);
     m_detailDataFormat.copyFrom(source->m_detailDataFormat);
     m_valueDataFormat.copyFrom(source->m_valueDataFormat);

@@ -53,8 +53,6 @@ public:
     std::string obtainLegendLabel(std::size_t index) override;
     CqSymbolStyle obtainLegendSymbolStyle(std::size_t index) override;
 
-    CqChartDataPath* createDataPath() override;
-
     /// Of a group, in the order in which they show.
     CqColor getTileColor(std::size_t index) const;
 
@@ -97,7 +95,6 @@ private:
     std::string obtainDetailText(CqTreeMapChartDataProvider& provider, const CqIndexPath& path,
                                  std::size_t level);
     std::string obtainDimensionText(CqTreeMapChartDataProvider& provider, const CqIndexPath& path);
-    void regroup();
     void layoutLabels();
     template<class IsRenamed>
     void rename(IsRenamed isRenamed);

@@ -2,6 +2,7 @@
 
 #include "chart/CqChartLabel.h"
 #include "charts/pie/CqPieSegmentInfo.h"
+#include "foundation/CqChartFont.h"
 #include "foundation/CqColorModels.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
@@ -15,7 +16,7 @@ namespace
 CqTextProperty labelProperty()
 {
     CqTextProperty property;
-    property.font = CqFont("Segoe UI", 13);
+    property.font = CqFont(cqChartFontName, 13);
     property.font.isBold = true;
     property.textOption = CqTextOption::SingleLineEllipsis;
     property.color = {255, 255, 255, 1.0};

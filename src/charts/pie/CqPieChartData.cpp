@@ -32,8 +32,7 @@ void CqPieChart::reload()
 {
     if (!CqProviderUse(this))
         return;
-    customReloadData();
-    setRequireToVerifyLayout(true, true);
+    reloadData();
 }
 
 void CqPieChart::setSliceStyle(CqPieChartSliceStyle style)
@@ -61,7 +60,6 @@ void CqPieChart::customReloadData()
     m_pie->clearLabelAndValue();
     m_pie->setContainOthers(false);
     m_chartLegend->setContainOthers(false);
-    m_chartLegend->setDataUpdated(true);
     m_valueDatas.clear();
     m_labelIndexes.clear();
 
@@ -81,7 +79,6 @@ void CqPieChart::customReloadData()
         }
         addSlices(*provider);
     }
-    customReloadColors();
 }
 
 void CqPieChart::addSlices(CqPieChartDataProvider& provider)

@@ -80,11 +80,6 @@ std::vector<CqTablePanel*> CqTableChart::regions() const
             m_rightPanel,   m_leftBottomPanel, m_bottomPanel,   m_rightBottomPanel};
 }
 
-CqChartDataPath* CqTableChart::createDataPath()
-{
-    return new CqChartDataPath;
-}
-
 CqTextProperty CqTableChart::getTextProperty() const
 {
     CqTextProperty property;

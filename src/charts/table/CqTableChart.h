@@ -66,8 +66,6 @@ public:
     using CqVirtualScrollViewDelegate::virtualScrollViewContentOffsetChanged;
     void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, CqEvent event) override;
 
-    CqChartDataPath* createDataPath() override;
-
     // Looks.
 
     std::string getFontName() const { return m_fontName; }
