@@ -93,6 +93,8 @@ std::string CqAxisProperty::customSerializeTypeID()
 bool CqAxisProperty::customDeserialize()
 {
     fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     // A key path names a single setting, a whole text the class, too.
     std::string typeId;
     if (m_autoAxisRange && deserializeString("_typeID_", typeId) && typeId == customSerializeTypeID())

@@ -132,6 +132,8 @@ public:
     bool getIsYAxisVertical() const { return m_isYAxisVertical; }
     /// "Total", in the host's language.
     std::string getTotalWord() const { return m_totalWord; }
+    /// The last row of a tooltip: the sum of those above it, as it reads.
+    void addTotalRow(CqHintInfo& hint, const std::string& total) const;
 
 protected:
     void _customResetProperties(CqChartResetType type, CqChart* other) override;
@@ -215,7 +217,6 @@ private:
     void updateContinuousRange(CqAxisProperty& property, CqAxisChartAxisCacheData& cache);
     void loadXAxisCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data);
     std::string obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value);
-    bool isPercentageAxis(CqAxisProperty* property);
     void reloadDataViews();
     void changeDataStyle(CqAxisChartProperty& property);
 

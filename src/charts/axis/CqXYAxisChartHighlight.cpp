@@ -100,6 +100,14 @@ void CqXYAxisChart::afterReloadData()
     CqAxisChart::afterReloadData();
 }
 
+void CqXYAxisChart::addTotalRow(CqHintInfo& hint, const std::string& total) const
+{
+    CqHintRowInfo& row =
+        hint.addRow({0, 0, 0, 0.0}, CqSymbolStyle::Rectangle, {}, m_totalWord + ": " + total);
+    row.showSymbol = false;
+    row.categoryProperty.font.isBold = true;
+}
+
 // From linked charts.
 
 void CqXYAxisChart::linkedHighlight(CqChartDataPath* path, bool showHint, CqControl* control)

@@ -184,7 +184,6 @@ private:
     bool coversOtherSegment(std::size_t category, const CqStackedBarSegment& own, CqRect labelRect) const;
     std::string obtainLabelText(const CqStackedBarSegment& segment);
     CqSize obtainLabelSize(CqChartLabel& label, const CqStackedBar& bar, std::size_t segmentIndex);
-    void moveLabelIntoSegment(bool isHorizontal, const CqStackedBarSegment& segment, CqRect& labelRect);
 
     /// Empty: none.
     void moveHighlight(CqDoubleRect rect);

@@ -220,11 +220,7 @@ void CqBarChartDataView::fillHint(CqStackedBar& bar, bool labelFromTickLabel)
     }
     if (!needsTotalRow(bar))
         return;
-    CqHintRowInfo& total =
-        hint.addRow(noSymbol, CqSymbolStyle::Rectangle, {},
-                    m_xyAxisChart->getTotalWord() + ": " + obtainValueText(bar.getTotalValue()));
-    total.showSymbol = false;
-    total.categoryProperty.font.isBold = true;
+    m_xyAxisChart->addTotalRow(hint, obtainValueText(bar.getTotalValue()));
     hint.titleSpacing = totalRowTitleSpacing;
 }
 

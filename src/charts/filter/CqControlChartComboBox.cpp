@@ -42,7 +42,7 @@ bool CqControlChartComboBox::customDeserialize()
 {
     const bool isComplete = CqChartSelectableObject::customDeserialize();
     std::string text;
-    if (!deserializeString("m_text", text))
+    if (hasDiedInRead() || !deserializeString("m_text", text))
         return false;
     setText(std::move(text));
     return isComplete;

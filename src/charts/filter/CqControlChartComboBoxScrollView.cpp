@@ -33,10 +33,11 @@ std::string CqControlChartComboBoxScrollView::customSerializeTypeID()
 
 bool CqControlChartComboBoxScrollView::customDeserialize()
 {
-    const bool isComplete = CqVirtualScrollView::customDeserialize();
-    if (!getDelegate())
-        setVisible(false);
-    return isComplete;
+    runAfterRead([this] {
+        if (!getDelegate())
+            setVisible(false);
+    });
+    return CqVirtualScrollView::customDeserialize();
 }
 
 bool CqControlChartComboBoxScrollView::shouldForwardEventToNeighbors(CqEvent)

@@ -52,8 +52,8 @@ std::string CqLineChartDataView::customSerializeTypeID()
 
 bool CqLineChartDataView::customDeserialize()
 {
+    runAfterRead([this] { setRequireToVerifyLayout(true); });
     const bool isComplete = CqAxisChartDataView::customDeserialize();
-    setRequireToVerifyLayout(true);
     return fields().deserialize(*this, *this) && isComplete;
 }
 

@@ -119,6 +119,8 @@ bool CqLinePoint::customDeserialize()
 {
     getLabel();
     bool isComplete = CqChartSelectableObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     // The border's colour has come through its setter, which colours all of the point.
     deserializeCqColor("m_color", m_color);
     deserializeCqColor("m_borderColor", m_borderColor);

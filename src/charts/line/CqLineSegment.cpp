@@ -64,6 +64,8 @@ std::string CqLineSegment::customSerializeTypeID()
 bool CqLineSegment::customDeserialize()
 {
     bool isComplete = CqChartSelectableObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= deserializeObjectList<CqLinePoint>("m_line", m_line, {}, &CqRetirement::retire);
     for (CqLinePoint* point : m_line)
         addChild(point);

@@ -77,6 +77,8 @@ std::string CqLines::customSerializeTypeID()
 bool CqLines::customDeserialize()
 {
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     m_columnsByRawValue.clear();

@@ -217,8 +217,5 @@ void CqLines::addTotalRow(CqHintInfo& hint, double total)
     const CqChartDataFormat* const viewFormat =
         m_parentDataView ? m_parentDataView->getYAxisDataFormat() : nullptr;
     const CqChartDataFormat* const format = viewFormat ? viewFormat : m_parentChart->getYAxisDataFormat();
-    CqHintRowInfo& row = hint.addRow({0, 0, 0, 0.0}, CqSymbolStyle::Rectangle, {},
-                                     m_parentChart->getTotalWord() + ": " + format->formatNumber(total));
-    row.showSymbol = false;
-    row.categoryProperty.font.isBold = true;
+    m_parentChart->addTotalRow(hint, format->formatNumber(total));
 }

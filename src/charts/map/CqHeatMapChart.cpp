@@ -144,10 +144,9 @@ std::string CqHeatMapChart::customSerializeVersion()
 /// Nearly every value shows through the layout, colours too.
 bool CqHeatMapChart::customDeserialize()
 {
+    runAfterRead([this] { setRequireToVerifyLayout(true); });
     const bool isComplete = CqChart::customDeserialize();
-    const bool hasAll = fields().deserialize(*this, *this);
-    setRequireToVerifyLayout(true);
-    return isComplete && hasAll;
+    return fields().deserialize(*this, *this) && isComplete;
 }
 
 // Data.

@@ -22,6 +22,8 @@ std::string CqHeatMapColumnHeaderPanel::customSerializeTypeID()
 bool CqHeatMapColumnHeaderPanel::customDeserialize()
 {
     const bool isComplete = CqHeatMapPanel::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     CqHeatMapLabel* label = m_currentShowHintLabel.get();
     const bool isNamed = deserializeObjectWeakRef("m_currentShowHintLabel", label)
         || deserializeIsNull("m_currentShowHintLabel");

@@ -88,6 +88,8 @@ bool CqHeatMapContentPanel::customDeserialize()
 {
     bool isComplete = CqHeatMapPanel::customDeserialize();
     isComplete &= fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     isComplete &= rowLists().deserialize(*this, m_leftInfo);
     isComplete &= columnLists().deserialize(*this, m_topInfo);
     return valueLists().deserialize(*this, m_valueInfo) && isComplete;

@@ -81,11 +81,12 @@ std::string CqHeatMapLegend::customSerializeTypeID()
 /// The labels bring their own texts.
 bool CqHeatMapLegend::customDeserialize()
 {
+    runAfterRead([this] {
+        setRequireToVerifyLayout(true);
+        invalidate();
+    });
     const bool isComplete = CqObject::customDeserialize();
-    const bool hasAll = fields().deserialize(*this, *this);
-    setRequireToVerifyLayout(true);
-    invalidate();
-    return isComplete && hasAll;
+    return fields().deserialize(*this, *this) && isComplete;
 }
 
 // Labels.

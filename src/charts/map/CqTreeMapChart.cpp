@@ -97,6 +97,8 @@ bool CqTreeMapChart::customDeserialize()
 {
     bool isComplete = CqChart::customDeserialize();
     isComplete &= fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     if (std::exchange(m_mustRegroup, false))
         reloadData();
     return isComplete;

@@ -10,9 +10,9 @@
 #include "charts/scatter/CqScatterChartProperty.h"
 #include "charts/scatter/CqScatterChartStructure.h"
 #include "serialization/CqFields.h"
+#include "serialization/CqFiniteField.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace
 {
@@ -63,16 +63,10 @@ const CqFields<CqScatterChart>& CqScatterChart::scatterFields()
             std::invoke(setter, *chart.m_scatterChartProperty, value);
         };
     };
-    constexpr auto setFinite = [](double C::*member) {
-        return [member](C& chart, double value) {
-            if (std::isfinite(value))
-                chart.*member = value;
-        };
-    };
     static const CqFields<C> rows{
         {"m_secondaryYAxisDataFormat", &C::m_secondaryYAxisDataFormat},
-        {"m_minZ", &C::m_minZ, setFinite(&C::m_minZ)},
-        {"m_maxZ", &C::m_maxZ, setFinite(&C::m_maxZ)},
+        {"m_minZ", &C::m_minZ, cqSetFinite(&C::m_minZ)},
+        {"m_maxZ", &C::m_maxZ, cqSetFinite(&C::m_maxZ)},
         {"m_scatterShowValue", get(&P::getShowValue), set(&P::setShowValue)},
         {"m_scatterDataVolume",
          [](C& chart) { return static_cast<long long>(chart.m_scatterChartProperty->getDataVolume()); },

@@ -46,8 +46,6 @@ protected:
 private:
     static const CqFields<CqScatterChart>& scatterFields();
 
-    void sizeFormatUpdated();
-
     CqAlive<CqScatterChartDataView> m_dataView; ///< of the parts that were made last
     std::unique_ptr<CqScatterChartProperty> m_scatterChartProperty;
     CqChartFormatMember m_secondaryYAxisDataFormat{this,

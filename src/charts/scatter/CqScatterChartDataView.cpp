@@ -61,6 +61,8 @@ std::string CqScatterChartDataView::customSerializeTypeID()
 bool CqScatterChartDataView::customDeserialize()
 {
     bool isComplete = CqAxisChartDataView::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= deserializeVector("m_colorSeries", m_colorSeries);
     isComplete &= parts().areNamed();
     const bool hasMetadata = deserializeObjectBegin("m_metadata");

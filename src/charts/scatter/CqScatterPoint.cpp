@@ -76,6 +76,8 @@ bool CqScatterPoint::customDeserialize()
 {
     getLabel();
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     isComplete &= deserializeExistingObject("m_plotData", &m_plotData);
     m_showLabel = m_label->getVisible();

@@ -60,6 +60,8 @@ std::string CqTimestampChart::customSerializeTypeID()
 bool CqTimestampChart::customDeserialize()
 {
     bool isComplete = CqChart::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     isComplete &= deserializeBool("m_showYLabels", m_showYLabels);
     setRequireToVerifyLayout(true);

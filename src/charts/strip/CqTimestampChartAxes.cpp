@@ -39,6 +39,8 @@ std::string CqTimestampChartAxes::customSerializeTypeID()
 bool CqTimestampChartAxes::customDeserialize()
 {
     bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
     isComplete &= parts().areNamed();
     isComplete &= deserializeBool("m_showAxisAtOrigin", m_showAxisAtOrigin);
     int width = m_contentWidth;

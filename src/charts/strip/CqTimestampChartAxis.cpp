@@ -74,8 +74,8 @@ std::string CqTimestampChartAxis::customSerializeTypeID()
 
 bool CqTimestampChartAxis::customDeserialize()
 {
+    runAfterRead([this] { markLayout(); });
     const bool isComplete = CqObject::customDeserialize();
-    markLayout();
     return fields().deserialize(*this, *this) && isComplete;
 }
 

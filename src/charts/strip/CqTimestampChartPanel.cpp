@@ -50,6 +50,8 @@ bool CqTimestampChartPanel::customDeserialize()
 {
     bool isComplete = CqChartSelectableObject::customDeserialize();
     isComplete &= fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
     return readData() && isComplete;
 }
 
