@@ -19,7 +19,8 @@ std::string CqLineChart::customSerializeTypeID()
 void CqLineChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key)
 {
     CqLineChartBase::axisPropertyEventUpdated(property, key);
-    if (key == "m_isStacked" && property != getXAxisProperty())
+    // Only then: while another chart's settings are taken over, each setter tells again.
+    if (key == "m_isStacked" && property != getXAxisProperty() && property->getIsStacked())
         property->setIsStacked(false);
 }
 

@@ -131,6 +131,10 @@ TEST(LineChart, stacksNothing)
     EXPECT_FALSE(page.chart.getYAxisProperty()->getIsStacked());
     page.chart.getYAxisProperty()->setIsStacked(true);
     EXPECT_FALSE(page.chart.getYAxisProperty()->getIsStacked());
+    CqAreaChart stacked;
+    stacked.setIsStacked(true);
+    page.chart.customResetProperties(CqChartResetType::All, &stacked);
+    EXPECT_FALSE(page.chart.getYAxisProperty()->getIsStacked());
 }
 
 TEST(LineChart, keepsItsPartsWhereTheySuitTheData)
