@@ -210,6 +210,7 @@ void CqPie::colorSlice(std::size_t value)
 void CqPie::setDataLabelColor(CqColor color)
 {
     m_categoryLabelTextProperty.color = color;
+    invalidate();
     if (m_showLabelInsideSlice) {
         colorLabels(m_categoryLabels, color);
         colorLabels(m_valueLabels, color);
