@@ -1,5 +1,5 @@
 #include "chart/CqChart.h"
-#include "foundation/CqEnum.h"
+#include "foundation/storedEnumerations.h"
 #include "host/CqDiagram.h"
 #include "serialization/CqJsonObject.h"
 #include "widgets/CqChartToolbox.h"
@@ -14,8 +14,6 @@
 #include <rapidjson/writer.h>
 
 #include <algorithm>
-#include <fstream>
-#include <iterator>
 #include <memory>
 #include <regex>
 
@@ -119,21 +117,6 @@ Document readAndWrite(const CqObjectType& type, const Value& text)
     return parse(object->obtainJsonStringProperties());
 }
 
-/// The names of each enumeration that is stored by name.
-const std::vector<std::vector<std::string>>& enumerations()
-{
-    static const auto all = [] {
-        std::ifstream file(CQ_SOURCE_DIR "/src/foundation/CqEnums.h");
-        const std::string text(std::istreambuf_iterator<char>(file), {});
-        const std::regex declaration(R"(CQ_ENUM\(\w+,([^)]*)\))");
-        std::vector<std::vector<std::string>> found;
-        for (std::sregex_iterator match(text.begin(), text.end(), declaration), end; match != end; ++match)
-            found.push_back(CqEnum::splitString((*match)[1]));
-        return found;
-    }();
-    return all;
-}
-
 /// Writes an array of each type that vectors have.
 class Arrays : public CqJsonObject
 {
@@ -152,7 +135,7 @@ public:
         add(CqTextProperty());
         add(CqHintInfo());
         add(CqHintRowInfo());
-        for (const auto& names : enumerations())
+        for (const auto& names : storedEnumerations())
             add(names.back());
     }
     std::string customSerializeTypeID() override { return "Arrays"; }
@@ -187,7 +170,7 @@ std::vector<Document> otherValues(const Value& value)
         add(Value(value.GetDouble() == 0 ? 0.25 : value.GetDouble() / 2));
     } else if (value.IsString()) {
         const std::string text = value.GetString();
-        for (const auto& names : enumerations())
+        for (const auto& names : storedEnumerations())
             if (std::ranges::count(names, text))
                 for (const std::string& name : names)
                     if (name != text)

@@ -7,8 +7,6 @@
 #include "platform/CqDesktop.h"
 #include "render/PixelCanvas.h"
 
-#include <algorithm>
-#include <cstdlib>
 #include <functional>
 #include <string>
 #include <utility>
@@ -28,21 +26,12 @@ public:
     int differenceToPaintingAnew(CqDiagram& page) const
     {
         cairo_surface_t* const shown = CqDesktop::getPixels(window);
-        const int height = cairo_image_surface_get_height(shown);
-        PixelCanvas anew(
-            cairo_image_surface_create(CAIRO_FORMAT_RGB24, cairo_image_surface_get_width(shown), height));
+        PixelCanvas anew(cairo_image_surface_create(CAIRO_FORMAT_RGB24, cairo_image_surface_get_width(shown),
+                                                    cairo_image_surface_get_height(shown)));
         cairo_set_source_rgb(anew.context(), 1.0, 1.0, 1.0);
         cairo_paint(anew.context());
         page.paint(anew.config(), page.getBoundingRect());
-        cairo_surface_flush(anew.surface());
-        const int length = cairo_image_surface_get_stride(shown) * height;
-        int worst = 0;
-        for (int i = 0; i < length; ++i)
-            if (i % 4 != 3)
-                worst = std::max(worst,
-                                 std::abs(cairo_image_surface_get_data(anew.surface())[i]
-                                          - cairo_image_surface_get_data(shown)[i]));
-        return worst;
+        return largestDifference(anew.surface(), shown);
     }
 
     /// "horizontal 802/800 at 0; vertical 601/583 at 20; ": the range, the page and the

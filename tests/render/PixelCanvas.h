@@ -2,8 +2,10 @@
 
 #include "render/CqPaintConfig.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <cstdio>
+#include <cstdlib>
 #include <functional>
 #include <string>
 #include <vector>
@@ -22,6 +24,20 @@ inline std::string pixelAt(cairo_surface_t* surface, int x, int y)
     char text[8];
     std::snprintf(text, sizeof text, "%06x", pixel & 0xffffff);
     return text;
+}
+
+/// Of a channel of a pixel, 0 to 255. Both surfaces have the same size.
+inline int largestDifference(cairo_surface_t* a, cairo_surface_t* b)
+{
+    cairo_surface_flush(a);
+    cairo_surface_flush(b);
+    const int length = cairo_image_surface_get_stride(a) * cairo_image_surface_get_height(a);
+    int largest = 0;
+    for (int i = 0; i < length; ++i)
+        if (i % 4 != 3)
+            largest = std::max(
+                largest, std::abs(cairo_image_surface_get_data(a)[i] - cairo_image_surface_get_data(b)[i]));
+    return largest;
 }
 
 /// A surface with a configuration that draws on it: a small transparent image

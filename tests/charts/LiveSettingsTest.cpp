@@ -1,0 +1,295 @@
+#include "SampleAxisProvider.h"
+#include "SampleControlProvider.h"
+#include "SampleHeatMapProvider.h"
+#include "SampleIndicatorProvider.h"
+#include "SampleTableProvider.h"
+#include "SampleTreeMapProvider.h"
+#include "cq.h"
+#include "foundation/storedEnumerations.h"
+#include "host/ViewWindow.h"
+
+#include <gtest/gtest.h>
+#include <rapidjson/document.h>
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
+
+#include <algorithm>
+#include <functional>
+#include <memory>
+#include <set>
+
+using rapidjson::Document;
+using rapidjson::Value;
+
+namespace
+{
+
+/// What a live chart shows otherwise than a new one, on purpose or still. An empty kind stands for all.
+constexpr struct
+{
+    std::string_view kind;
+    std::string_view key;
+    const char* reason;
+} exceptions[] = {
+    {"", "m_rect", "whoever moves a node repaints both places"},
+    {"", "m_align", "whoever moves a node repaints both places"},
+    {"", "m_visible", "whoever hides a node repaints its place"},
+    {"", "m_defaultColorSeries", "only stored until the next colours"},
+    {"", "m_gridLineOpacity", "only stored until the next colours"},
+    {"", "m_useAllBarSelection", "acts once, at the next reload"},
+    {"", "m_valueShownList", "is about the present data: a new chart has none yet"},
+    {"Tornado", "m_isStacked_YAXIS", "the next reload stacks what has no groups"},
+    {"Scatter", "m_axisTickLabelRotationType_XAXIS", "the grid moves by a pixel when it is laid out again"},
+    {"Scatter", "m_divider", "the grid moves by a pixel when it is laid out again"},
+    {"GroupedBar", "m_chartLegendPosition", "the grid moves by a pixel when it is laid out again"},
+    {"GroupedBar", "m_axisTitleValue_XAXIS", "the grid moves by a pixel when it is laid out again"},
+    {"GroupedBar", "m_axisDefaultTitleValue_XAXIS", "the grid moves by a pixel when it is laid out again"},
+};
+
+bool isException(std::string_view kind, std::string_view key)
+{
+    return std::ranges::any_of(exceptions, [=](const auto& row) {
+        return (row.kind.empty() || row.kind == kind) && row.key == key;
+    });
+}
+
+struct Kind
+{
+    const char* name;
+    CqChart* (*create)();
+    std::function<std::unique_ptr<CqChartDataProvider>()> provide;
+};
+
+template<class Chart>
+CqChart* make()
+{
+    return new Chart;
+}
+
+template<class Provider, class... Arguments>
+auto provide(const Arguments&... arguments)
+{
+    return [=] { return std::make_unique<Provider>(arguments...); };
+}
+
+/// For kinds whose interface asks nothing but what all ask.
+template<class Interface>
+class PlainProvider : public Interface, public SampleProvider
+{
+public:
+    using SampleProvider::SampleProvider;
+};
+
+SampleAxisTable steps()
+{
+    SampleAxisTable table = SampleAxisProvider(SalesColumn::Region, {SalesMeasure::Profit}).m_table;
+    table.makeSteps();
+    return table;
+}
+
+SampleAxisTable barsAndLine()
+{
+    SampleAxisTable table =
+        SampleAxisProvider(SalesColumn::Region, {SalesMeasure::Sales, SalesMeasure::Profit}).m_table;
+    table.values[1].type = CqAxisChartType::Line;
+    return table;
+}
+
+std::vector<Kind> kinds()
+{
+    using enum SalesColumn;
+    using enum SalesMeasure;
+    using Columns = std::vector<SalesColumn>;
+    using Measures = std::vector<SalesMeasure>;
+    const Measures two{Sales, Profit};
+    return {
+        {"Bar", make<CqBarChart>, provide<SampleAxisProvider>(Region, two)},
+        {"GroupedBar", make<CqBarChart>,
+         provide<SampleAxisProvider>(Region, Measures{Sales}, std::optional(Product))},
+        {"Tornado", make<CqTornadoChart>, provide<SampleAxisProvider>(Region, Measures{Sales, Cost})},
+        {"Waterfall", make<CqWaterfallChart>, provide<SampleAxisProvider>(steps())},
+        {"Line", make<CqLineChart>, provide<SampleAxisProvider>(Region, two)},
+        {"Area", make<CqAreaChart>, provide<SampleAxisProvider>(Region, two)},
+        {"LineBar", make<CqLineBarChart>, provide<SampleAxisProvider>(barsAndLine())},
+        {"Scatter", make<CqScatterChart>, provide<SampleAxisProvider>(bubblesOfOrders(20))},
+        {"Pie", make<CqPieChart>, provide<PlainProvider<CqPieChartDataProvider>>()},
+        {"TreeMap", make<CqTreeMapChart>, provide<SampleTreeMapProvider>(Columns{Region}, Columns{Country})},
+        {"HeatMap", make<CqHeatMapChart>, provide<SampleHeatMapProvider>()},
+        {"Table", make<CqTableChart>, provide<SampleTableProvider>(Columns{Region}, Columns{Year}, two)},
+        {"Gauge", make<CqGaugeChart>, provide<SampleIndicatorProvider>(Columns{})},
+        {"Kpi", make<CqKpiChart>, provide<SampleIndicatorProvider>(Columns{Region}, Measures{Sales, Target})},
+        {"Trend", make<CqTrendChart>, provide<SampleIndicatorProvider>(Columns{Month})},
+        {"Value", make<CqValueChart>, provide<SampleIndicatorProvider>(Columns{})},
+        {"Filter", make<CqControlChart>, provide<SampleControlProvider>()},
+        {"Timestamp", make<CqTimestampChart>,
+         provide<PlainProvider<CqTimestampChartDataProvider>>(Columns{Order}, Measures{Sales}, 50)},
+    };
+}
+
+/// A chart in a window, without data at first.
+class ShownChart
+{
+public:
+    explicit ShownChart(const Kind& kind) : m_chart(kind.create())
+    {
+        m_diagram->setRect({0, 0, width, height});
+        m_context.addDiagram(m_diagram);
+        m_context.addControl(m_view.get());
+        m_context.setActiveDiagram(m_view.get(), m_diagram);
+        m_diagram->addChild(m_chart);
+        m_chart->setRect({5, 5, width - 10, height - 10});
+        m_chart->getTitle()->setText("Title");
+    }
+    ~ShownChart() { m_context.removeControl(m_view.get()); }
+
+    /// The chart, or the object that it has under this key.
+    CqJsonObject& part(const std::string& key)
+    {
+        CqJsonObject* part = m_chart;
+        if (!key.empty())
+            CqPropertyAccessor(m_chart).obtainObject(key, &part);
+        return *part;
+    }
+    void load(CqChartDataProvider& provider)
+    {
+        m_chart->getDataUser()->setDataProvider(&provider);
+        m_chart->getDataUser()->prepareData();
+        m_chart->getDataUser()->reloadData();
+    }
+    /// Only what has changed.
+    void paint()
+    {
+        m_diagram->flushDirtyRect();
+        CqDesktop::run();
+    }
+    int differenceTo(const ShownChart& other) const
+    {
+        return largestDifference(CqDesktop::getPixels(m_window.window),
+                                 CqDesktop::getPixels(other.m_window.window));
+    }
+
+private:
+    static constexpr int width = 360;
+    static constexpr int height = 260;
+
+    CqChart* m_chart; ///< the diagram's
+    std::unique_ptr<CqView> m_view = std::make_unique<CqView>();
+    ViewWindow m_window{m_view.get(), width, height};
+    CqContext m_context;
+    CqDiagram* m_diagram = new CqDiagram; ///< the context's
+};
+
+Document parse(const std::string& text)
+{
+    Document document;
+    document.Parse(text.c_str());
+    return document;
+}
+
+std::string textOf(const Value& value)
+{
+    rapidjson::StringBuffer buffer;
+    rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
+    value.Accept(writer);
+    return buffer.GetString();
+}
+
+/// Makes it another value of the same type, different enough to be seen.
+void change(Value& value, Document::AllocatorType& allocator)
+{
+    if (value.IsBool()) {
+        value.SetBool(!value.GetBool());
+    } else if (value.IsInt()) {
+        value.SetInt(value.GetInt() > 5 ? value.GetInt() / 2 : value.GetInt() + 2);
+    } else if (value.IsNumber()) {
+        value.SetDouble(value.GetDouble() == 0.0 ? 5.0 : value.GetDouble() / 2);
+    } else if (value.IsString()) {
+        value.SetString((value.GetString() + std::string("x")).c_str(), allocator);
+    } else if (value.IsArray()) {
+        for (Value& element : value.GetArray())
+            change(element, allocator);
+    } else if (value.IsObject() && value.HasMember("R")) {
+        for (const char* part : {"R", "G", "B"})
+            value[part].SetInt((value[part].GetInt() + 128) % 256);
+        value["A"].SetDouble(1.0);
+    } else if (value.IsObject()) {
+        for (auto& member : value.GetObject())
+            change(member.value, allocator);
+    }
+}
+
+/// Other values for a setting. A name is followed by the next one of its enumeration; which one that is,
+/// only the chart knows, and others change nothing.
+std::set<std::string> otherValues(const Value& value)
+{
+    std::set<std::string> others;
+    if (value.IsString())
+        for (const std::vector<std::string>& names : storedEnumerations())
+            if (const auto name = std::ranges::find(names, value.GetString()); name != names.end())
+                others.insert('"' + (name + 1 == names.end() ? names.front() : *(name + 1)) + '"');
+    if (others.empty()) {
+        Document other;
+        other.CopyFrom(value, other.GetAllocator());
+        change(other, other.GetAllocator());
+        others.insert(textOf(other));
+    }
+    return others;
+}
+
+/// "" for the chart itself, and the keys of its data formats.
+std::vector<std::string> partsWithSettings(ShownChart& chart)
+{
+    std::vector<std::string> keys{""};
+    const Document text = parse(chart.part("").obtainJsonString());
+    for (const auto& member : text.GetObject())
+        if (std::string_view(member.name.GetString()).ends_with("DataFormat") && member.value.IsObject())
+            keys.push_back(member.name.GetString());
+    return keys;
+}
+
+class LiveSettings : public testing::TestWithParam<Kind>
+{
+protected:
+    LiveSettings() { CqHostWindow::reset(); }
+
+    void compare(const std::string& part, const std::string& setting)
+    {
+        ShownChart live(GetParam());
+        live.load(*provider);
+        live.paint();
+        live.part(part).loadJsonStringProperties(setting, nullptr);
+        live.paint();
+
+        ShownChart anew(GetParam());
+        anew.part(part).loadJsonStringProperties(setting, nullptr);
+        anew.load(*provider);
+        anew.paint();
+
+        constexpr int trace = 16; // that letters may lose at the edge of what is painted
+        EXPECT_LE(live.differenceTo(anew), trace) << part << " " << setting;
+    }
+
+    const std::unique_ptr<CqChartDataProvider> provider = GetParam().provide();
+};
+
+} // namespace
+
+// Each setting is changed by itself, in a chart that shows its data and in one that gets them afterwards.
+TEST_P(LiveSettings, lookLikeThoseOfANewChart)
+{
+    ShownChart chart(GetParam());
+    chart.load(*provider);
+    for (const std::string& part : partsWithSettings(chart)) {
+        const Document settings = parse(chart.part(part).obtainJsonStringProperties());
+        for (const auto& setting : settings.GetObject()) {
+            const std::string key = setting.name.GetString();
+            if (key.starts_with("_") || isException(GetParam().name, key))
+                continue;
+            for (const std::string& value : otherValues(setting.value))
+                compare(part, "{\"" + key + "\":" + value + "}");
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, LiveSettings, testing::ValuesIn(kinds()),
+                         [](const testing::TestParamInfo<Kind>& row) { return std::string(row.param.name); });
