@@ -85,6 +85,11 @@ void CqJsonObjectFactory::endRead()
     m_outerObjects.pop_back();
 }
 
+void CqJsonObjectFactory::ObjectsById::add(long long id, CqJsonObject* object)
+{
+    m_added.emplace_back(id, object);
+}
+
 CqJsonObject* CqJsonObjectFactory::ObjectsById::find(long long id)
 {
     sort();

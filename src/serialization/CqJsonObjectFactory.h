@@ -111,7 +111,7 @@ private:
     class ObjectsById
     {
     public:
-        void add(long long id, CqJsonObject* object) { m_added.emplace_back(id, object); }
+        void add(long long id, CqJsonObject* object);
         CqJsonObject* find(long long id);
         void takeOver(ObjectsById later);
 
