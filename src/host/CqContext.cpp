@@ -85,6 +85,8 @@ bool CqContext::customDeserialize()
         CqRetirement::retire(diagram);
     };
     const bool isRead = deserializeObjectList<CqDiagram>("diagrams", diagrams, {}, remove, store);
+    if (hasDiedInRead())
+        return false;
     for (CqDiagram* diagram : m_diagrams)
         adoptDiagram(diagram);
     tellDiagramHasLeft(leftControls);

@@ -536,3 +536,17 @@ TEST_F(ContextTest, readsItsDiagramsAndLeavesPreviewsAlone)
     EXPECT_EQ(other->takeLog(), "scroller; resize; all dirty; ");
     EXPECT_EQ(removals, 0);
 }
+
+TEST_F(ContextTest, mayBeDeletedByANodeThatItReads)
+{
+    struct Deleter : CqObject
+    {
+        explicit Deleter(std::unique_ptr<CqContext>& which) : context(which) { m_highlightable = true; }
+        void highlightChanged() override { context.reset(); }
+        std::unique_ptr<CqContext>& context;
+    };
+    a->addChild(new Deleter(context));
+    CqJsonObjectFactory factory;
+    EXPECT_FALSE(context->loadJsonString(context->obtainJsonString(), &factory));
+    EXPECT_FALSE(context);
+}
