@@ -57,12 +57,15 @@ void addChart(World& world)
 
 void reloadChart(World& world)
 {
-    auto* const chart = dynamic_cast<CqChartDataUser*>(world.anyNode());
+    CqObject* const node = world.anyNode();
+    auto* const chart = dynamic_cast<CqChartDataUser*>(node);
     if (!chart)
         return;
+    const CqAlive<CqObject> alive(node); // preparing asks the host for words
     if (world.dice.oneIn(2))
         chart->prepareData();
-    chart->reloadData();
+    if (alive)
+        chart->reloadData();
 }
 
 void addTable(World& world)
@@ -177,8 +180,10 @@ void useFilter(World& world)
         return chart->openPopup(dice.oneIn(2) ? &event : nullptr);
     case 1:
         return chart->closePopUp(dice.oneIn(2) ? &event : nullptr);
-    case 2:
+    case 2: {
+        const CqRestored busy(world.isBusy, true); // the sample goes on with it after it has asked for words
         return fillFilter(*chart, world.dice);
+    }
     case 3:
         return chart->setStyle(dice.upTo(CqControlChartStyle::Combo));
     case 4:
