@@ -15,6 +15,8 @@
 namespace
 {
 
+constexpr double thinWidth = 2.0; // pixels
+
 CqHintInfo emptyHint()
 {
     CqHintInfo hint(true);
@@ -234,7 +236,9 @@ void CqStackedBar::customLayout()
     double width = m_isStacked || count == 0.0 ? thickness : thickness / count;
     if (m_useCustomSegmentWidth) {
         width = m_customSegmentWidth;
-        across += thickness * 0.5 - cqFloorToInt(count * width) / 2;
+        // Whole pixels would push thin ones out of the bar.
+        across +=
+            thickness * 0.5 - (width < thinWidth ? count * width * 0.5 : cqFloorToInt(count * width) / 2);
     }
 
     double positiveEnd = base;

@@ -74,6 +74,9 @@ TEST(StackedBar, centresSegmentsOfAWidthOfTheirOwn)
     bar->setCustomSegmentWidth(6.0);
     EXPECT_EQ(segmentsOf(*bar), "4 30 6 10; 10 20 6 20; ");
     EXPECT_NEAR(bar->getSegments()[0]->getPercentage(), 100.0 / 3.0, 1e-9);
+    bar->setCustomSegmentWidth(0.5);
+    bar->setRequireToVerifyLayout(true);
+    EXPECT_EQ(segmentsOf(*bar), "9 30 1 10; 10 20 1 20; ");
 }
 
 TEST(StackedBar, knowsTheSegmentUnderThePointer)
