@@ -23,7 +23,6 @@ CqBarChartDataView::CqBarChartDataView() : m_thinBars(std::make_unique<CqPixelCa
             std::vector<CqObject*> bars;
             for (const auto& [category, bar] : std::exchange(m_stackedBars, {}))
                 bars.push_back(bar);
-            m_segmentsByValueIndex.clear();
             return bars;
         })
         .pool(m_readBars, "cqStackedBars_values")
@@ -125,7 +124,6 @@ void CqBarChartDataView::forgetLayout()
 
 void CqBarChartDataView::removeAllStackedBars()
 {
-    m_segmentsByValueIndex.clear();
     for (const auto& [category, bar] : std::exchange(m_stackedBars, {}))
         CqRetirement::retire(bar);
 }

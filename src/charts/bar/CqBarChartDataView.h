@@ -155,6 +155,13 @@ protected:
     /// The tooltip of a bar. With a point in the view's coordinates, its segment stands out.
     CqHintInfo obtainHint(CqStackedBar& bar, const CqPoint* point);
 
+    // Painting.
+
+    /// Bars and labels.
+    virtual void paintBars(CqPaintConfig* config, CqRect dirty);
+    /// All are drawn at once then, each as a line.
+    bool areBarsThin() const { return m_barWidth <= thinBarWidth; }
+
     bool m_highlightHoveredHintRow = true;
 
 private:
@@ -168,6 +175,11 @@ private:
     };
     class BarPool;
 
+    /// Up to this width bars are drawn as lines, and leave another share free.
+    static constexpr double thinBarWidth = 5.0;
+    /// Of bars that are placed by numbers.
+    static constexpr double anyWidth = 1e9;
+
     void forgetTexts();
     bool computeHasGroupData();
     bool hasDatum(CqAxisChartDataUser& user, CqStackedBar& bar, const CqIndexPath& path);
@@ -179,7 +191,6 @@ private:
 
     BarWidth obtainDiscreteBarWidth();
     double obtainDefaultBarWidth(std::size_t maxValueCount);
-    void addThinSegments(const CqStackedBar& bar);
 
     bool coversOtherSegment(std::size_t category, const CqStackedBarSegment& own, CqRect labelRect) const;
     std::string obtainLabelText(const CqStackedBarSegment& segment);
@@ -203,8 +214,7 @@ private:
     std::vector<double> m_lastVisibleTicks;
     std::size_t m_lastFirstIndex = 0; ///< with the next one: 0 and 0 for none
     std::size_t m_lastLastIndex = 0;
-    /// Bars too thin to see more than a line are drawn all at once, value by value; else empty.
-    std::map<std::size_t, std::vector<const CqStackedBarSegment*>> m_segmentsByValueIndex;
+    double m_barWidth = anyWidth; ///< of one value
     std::unique_ptr<CqPixelCache> m_thinBars;
 
     std::map<LabelKey, CqSize> m_labelSizeCache;

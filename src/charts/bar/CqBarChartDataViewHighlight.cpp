@@ -7,6 +7,7 @@
 #include "charts/bar/CqBarChartDataView.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
+#include "charts/bar/CqThinBars.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
@@ -23,6 +24,8 @@ namespace
 constexpr CqColor bandColor{222, 222, 222, 0.6};
 /// With as many segments, a tooltip shows only that under the pointer.
 constexpr std::size_t manySegments = 10;
+/// Thinner bars show together with others in the same column of pixels.
+constexpr double mergedBarWidth = 0.5;
 
 bool contains(CqDoubleRect rect, CqDoublePoint point)
 {
@@ -169,17 +172,22 @@ void CqBarChartDataView::paint(CqPaintConfig* config, CqRect dirty)
         painter->clip();
     }
     paintBackground(*painter);
-    if (m_segmentsByValueIndex.empty()) {
-        paintChildren(config, dirty);
-    } else {
-        m_thinBars->show(config, *this, getBoundingRect(), dirty,
-                         [this, config](CqRect) { paintThinBars(config); });
-        for (CqChartLabel* label : m_cqLabels)
-            if (const CqRect seen = translateRectToChild(dirty, label);
-                label->getVisible() && label->inRect(seen))
-                label->paint(config, seen);
-    }
+    paintBars(config, dirty);
     painter->restoreState();
+}
+
+void CqBarChartDataView::paintBars(CqPaintConfig* config, CqRect dirty)
+{
+    if (!areBarsThin()) {
+        paintChildren(config, dirty);
+        return;
+    }
+    m_thinBars->show(config, *this, getBoundingRect(), dirty,
+                     [this, config](CqRect) { paintThinBars(config); });
+    for (CqChartLabel* label : m_cqLabels)
+        if (const CqRect seen = translateRectToChild(dirty, label);
+            label->getVisible() && label->inRect(seen))
+            label->paint(config, seen);
 }
 
 void CqBarChartDataView::addDirtyRect(CqRect rect)
@@ -188,28 +196,12 @@ void CqBarChartDataView::addDirtyRect(CqRect rect)
     CqAxisChartDataView::addDirtyRect(rect);
 }
 
-/// Runs of one colour are filled together. Their ends stand on whole pixels, which is fast; a pixel
-/// may hold many of them side by side.
 void CqBarChartDataView::paintThinBars(CqPaintConfig* config)
 {
-    CqScopedPainter painter(config, this);
-    for (const auto& [value, segments] : m_segmentsByValueIndex) {
-        for (std::size_t i = 0; i < segments.size(); ++i) {
-            auto& segment = const_cast<CqStackedBarSegment&>(*segments[i]);
-            const CqRect bar = segment.getParent()->getRect();
-            CqDoubleRect rect = cqOffsetDoubleRect(segment.getActualRect(), bar.x, bar.y);
-            double& start = m_isYAxisHorizontal ? rect.x : rect.y;
-            double& length = m_isYAxisHorizontal ? rect.width : rect.height;
-            const double end = std::round(start + length);
-            start = std::round(start);
-            length = end - start;
-            painter->addRectanglePath(rect);
-            const CqColor color = segment.getColor();
-            if (i + 1 == segments.size()
-                || const_cast<CqStackedBarSegment*>(segments[i + 1])->getColor() != color) {
-                painter->setColor(color);
-                painter->fill();
-            }
-        }
-    }
+    CqThinBars bars(m_isYAxisHorizontal);
+    for (const auto& [category, bar] : m_stackedBars)
+        bars.add(*bar);
+    if (m_barWidth < mergedBarWidth)
+        isStacked() ? bars.keepLongest() : bars.merge();
+    bars.draw(*CqScopedPainter(config, this));
 }

@@ -17,14 +17,6 @@
 #include <cmath>
 #include <utility>
 
-namespace
-{
-
-/// Up to this width bars are drawn as lines, and leave another share free.
-constexpr double thinBarWidth = 5.0;
-
-} // namespace
-
 /// The bars of a layout: first those that the last one has left, then new ones.
 class CqBarChartDataView::BarPool
 {
@@ -234,7 +226,6 @@ void CqBarChartDataView::layoutDiscreteBars()
     const CqAxisChartDataSource data(m_xyAxisChart->getDataUser());
     if (!data)
         return;
-    m_segmentsByValueIndex.clear();
     if (!m_yAxisCacheData || !m_xAxisCacheData) {
         removeAllStackedBars();
         return;
@@ -253,6 +244,7 @@ void CqBarChartDataView::layoutDiscreteBars()
     }
 
     const BarWidth size = obtainDiscreteBarWidth();
+    m_barWidth = size.width;
     const bool isGrouped = isGroupedLayout();
     const Span values = obtainValueSpan(false);
     const CqPoint axisOffset = obtainAxisOffset(m_xAxis);
@@ -275,16 +267,8 @@ void CqBarChartDataView::layoutDiscreteBars()
         const bool startsAtTick = m_barChartProperty && m_barChartProperty->getBarAlignToRight();
         placeBar(bar, obtainXPosition(tick, axisOffset) - (startsAtTick ? 0.0 : thickness * 0.5), thickness,
                  values);
-        if (size.width <= thinBarWidth)
-            addThinSegments(bar);
     }
     m_lastVisibleTicks = ticks;
-}
-
-void CqBarChartDataView::addThinSegments(const CqStackedBar& bar)
-{
-    for (const CqStackedBarSegment* segment : bar.getSegments())
-        m_segmentsByValueIndex[segment->getValueIndex()].push_back(segment);
 }
 
 void CqBarChartDataView::layoutContinuousBars()
@@ -292,7 +276,7 @@ void CqBarChartDataView::layoutContinuousBars()
     const CqAxisChartDataSource data(m_xyAxisChart->getDataUser());
     if (!data)
         return;
-    m_segmentsByValueIndex.clear();
+    m_barWidth = anyWidth;
     std::vector<std::size_t> indexes;
     if (m_yAxisCacheData && cqDataCount(data->obtainDimensionCount(data.user())) > 0) {
         const auto [first, last] = m_xAxis->obtainCurrentFirstLastValues();

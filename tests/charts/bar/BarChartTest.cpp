@@ -15,6 +15,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <cstdio>
+#include <map>
 #include <sstream>
 
 namespace
@@ -64,6 +66,14 @@ public:
 void stack(OpenBarChart& chart)
 {
     chart.getYAxisProperty()->setIsStacked(true);
+}
+
+/// As a canvas names it.
+std::string show(CqColor color)
+{
+    char text[8];
+    std::snprintf(text, sizeof text, "%02x%02x%02x", color.R, color.G, color.B);
+    return text;
 }
 
 } // namespace
@@ -162,6 +172,58 @@ TEST(BarChart, showsAnyNumberOfBarsAtOnce)
             const auto y = place.y + static_cast<int>(place.height * (isVertical ? 0.9 : part));
             EXPECT_NE(canvas.at(x, y), ".") << part;
         }
+    }
+}
+
+TEST(BarChart, showsTheLongestOfTheBarsThatShareAPixel)
+{
+    const struct
+    {
+        bool isVertical;
+        bool isStacked;
+        double sign;
+        const char* middle; ///< which value shows at 0.5, 1.5, 2.5, 5 and 8.5
+        const char* others;
+    } cases[] = {{true, false, 1.0, "baaa.", "ba..."},
+                 {false, false, -1.0, "baaa.", "ba..."},
+                 {true, true, -1.0, "aaaab", "aab.."},
+                 {false, true, 1.0, "aaaab", "aab.."}};
+    for (const auto& c : cases) {
+        std::vector<double> a(3000, 2.0 * c.sign), b(3000, c.sign);
+        a[1500] = 8.0 * c.sign;
+        BarPage page(table({value("a", a), value("b", b)}), [&c](OpenBarChart& chart) {
+            chart.setRect({0, 0, 100, 100});
+            chart.setIsYAxisVertical(c.isVertical);
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+            chart.getYAxisProperty()->setIsStacked(c.isStacked);
+            chart.getYAxisProperty()->setAutoAxisRange(false);
+            chart.getYAxisProperty()->setCustomMinAxisValue(-10.0);
+            chart.getYAxisProperty()->setCustomMaxAxisValue(10.0);
+        });
+        PixelCanvas canvas;
+        page.view().paint(canvas.config(), page.view().getBoundingRect());
+        const CqRect place =
+            page.view().translateRect(page.view().getBoundingRect(), &page.view(), &page.chart);
+        const auto valueAt = [&](int across, double height) {
+            const double share = 0.5 + height * c.sign / 20.0;
+            const std::string pixel = c.isVertical
+                ? canvas.at(place.x + across, place.y + static_cast<int>(place.height * (1.0 - share)))
+                : canvas.at(place.x + static_cast<int>(place.width * share), place.y + across);
+            for (CqStackedBarSegment* segment : page.view().getStackedBars().at(0)->getSegments())
+                if (pixel == show(segment->getColor()))
+                    return segment->getValueIndex() == 0 ? 'a' : 'b';
+            return pixel == "." ? '.' : '?';
+        };
+        std::map<std::string, int> counts;
+        const int count = c.isVertical ? place.width : place.height;
+        for (int i = 0; i < count; ++i) {
+            std::string values;
+            for (const double height : {0.5, 1.5, 2.5, 5.0, 8.5})
+                values += valueAt(i, height);
+            ++counts[values];
+        }
+        EXPECT_EQ(counts[c.middle], 1) << c.middle;
+        EXPECT_EQ(counts[c.others], count - 1) << c.others;
     }
 }
 
