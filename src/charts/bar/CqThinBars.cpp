@@ -44,6 +44,10 @@ void CqThinBars::add(CqStackedBar& bar)
                     .end = std::round(start + length),
                     .exactLength = length,
                     .color = segment->getColor()};
+        if (piece.start == piece.end) {
+            piece.start = std::floor(start + length * 0.5);
+            piece.end = piece.start + 1.0;
+        }
         m_pieces.push_back(piece);
     }
     ++m_barCount;

@@ -9,7 +9,7 @@ class CqPainter;
 class CqStackedBar;
 
 /// Bars too thin to see more than a line of each, drawn all at once. Their ends stand on whole
-/// pixels, which is fast.
+/// pixels, which is fast, and what isn't 0 is at least one pixel long.
 class CqThinBars
 {
 public:

@@ -323,21 +323,26 @@ void CqWaterfallChartDataView::connect(const StepEnd& former, StepEnd& next)
     m_connectLines[next.line].end = next.end;
 }
 
-void CqWaterfallChartDataView::paint(CqPaintConfig* config, CqRect dirty)
+/// Where steps are thin, the lines would hide the low ones.
+void CqWaterfallChartDataView::paintBars(CqPaintConfig* config, CqRect dirty)
 {
-    CqBarChartDataView::paint(config, dirty);
-    if (m_connectLines.empty())
-        return;
+    if (areBarsThin())
+        paintConnectLines(config);
+    CqBarChartDataView::paintBars(config, dirty);
+    if (!areBarsThin())
+        paintConnectLines(config);
+}
+
+void CqWaterfallChartDataView::paintConnectLines(CqPaintConfig* config)
+{
+    constexpr double shortest = 2.0; // pixels: steps that are closer need no line
     CqScopedPainter painter(config, this);
-    painter->saveState();
-    if (m_xAxis && m_xAxis->isScrollable()) {
-        painter->addRectanglePath(cqInflateRect(getBoundingRect(), 1, 1));
-        painter->clip();
-    }
     painter->setColor(m_waterfallChartProperty->getWaterfallConnectLineColor());
     painter->setLineWidth(1.0);
     painter->setLineDash({4.0, 4.0});
     for (const ConnectLine& line : m_connectLines) {
+        if (line.end - line.start < shortest)
+            continue;
         const double level = std::floor(line.level) + 0.5;
         if (isYAxisHorizontal())
             painter->addLinePath(level, line.start, level, line.end);
@@ -345,5 +350,4 @@ void CqWaterfallChartDataView::paint(CqPaintConfig* config, CqRect dirty)
             painter->addLinePath(line.start, level, line.end, level);
     }
     painter->stroke();
-    painter->restoreState();
 }

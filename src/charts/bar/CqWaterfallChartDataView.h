@@ -18,7 +18,6 @@ public:
 
     std::string customSerializeTypeID() override;
     void customLayout() override;
-    void paint(CqPaintConfig* config, CqRect dirty) override;
 
     std::vector<double> obtainVisibleXTicks() override;
     void buildStackedBar(CqAxisChartDataProvider* provider, CqAxisChartDataUser* user, CqStackedBar* bar,
@@ -42,6 +41,7 @@ public:
 
 protected:
     void fillHint(CqStackedBar& bar, bool labelFromTickLabel) override;
+    void paintBars(CqPaintConfig* config, CqRect dirty) override;
 
 private:
     using Place = CqWaterfallSlots::Place;
@@ -65,6 +65,7 @@ private:
 
     void layoutConnectLines();
     void connect(const StepEnd& former, StepEnd& next);
+    void paintConnectLines(CqPaintConfig* config);
 
     CqWaterfallChart* m_waterfallChart = nullptr;
     CqWaterfallChartProperty* m_waterfallChartProperty = nullptr;

@@ -14,6 +14,7 @@
 #include "foundation/showValues.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
+#include "render/PixelCanvas.h"
 
 #include <gtest/gtest.h>
 
@@ -379,5 +380,26 @@ TEST(WaterfallChartProperty, takesOverTheLooksOrAllOfAnotherOne)
         EXPECT_EQ(property.getShowTotalBar(), !takesAll);
         EXPECT_EQ(property.getBarTitleForTotal(), takesAll ? "Rest" : "");
         EXPECT_EQ(keys.find("m_barColorForTotal"), std::string::npos) << "only real changes are told";
+    }
+}
+
+TEST(WaterfallChart, showsEveryStepHoweverLow)
+{
+    WaterfallPage page(steps(std::vector<std::vector<double>>(100, {1})));
+    page.provider.m_table.values[0].data[0] = {1000};
+    page.provider.m_table.makeSteps();
+    page.chart->getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    page.chart->getWaterfallChartProperty()->setShowDataLabels(false);
+    page.reload();
+    PixelCanvas canvas(600, 400);
+    CqWaterfallChartDataView& view = page.chart->view();
+    view.paint(canvas.config(), view.getBoundingRect());
+    const CqPoint origin = view.translatePoint(CqPoint(), &view, page.chart);
+    for (const auto& [slot, bar] : view.getStackedBars()) {
+        const int x = origin.x + bar->getRect().x + bar->getRect().width / 2;
+        int pixels = 0;
+        for (int y = 0; y < 400; ++y)
+            pixels += canvas.at(x, y) == (slot < 100 ? "33d9d0" : "cfc7ff");
+        EXPECT_GT(pixels, 0) << slot;
     }
 }
