@@ -158,8 +158,8 @@ CqChartAggregateType CqTableChartDataUser::obtainValueAggregateType(long long in
 
 std::uint64_t CqTableChartDataUser::obtainValueMetricIndexFromFieldUUID(const std::string& uuid) const
 {
-    const auto found = std::ranges::find(m_valueMetrics, uuid, &CqTableMetricInfo::chartFieldUUID);
-    return found == m_valueMetrics.end() ? 0 : static_cast<std::uint64_t>(found - m_valueMetrics.begin());
+    const auto found = m_valueMetricIndexes.find(uuid);
+    return found == m_valueMetricIndexes.end() ? 0 : found->second;
 }
 
 double CqTableChartDataUser::obtainValueMetricMaxValue(std::uint64_t index) const

@@ -23,6 +23,7 @@ void CqTableChartDataUser::resetData()
     m_rowMetrics.clear();
     m_columnMetrics.clear();
     m_valueMetrics.clear();
+    m_valueMetricIndexes.clear();
     m_columnInfos.clear();
     m_columnCount = 0;
     m_subtotalColumnIndexes.clear();
@@ -77,8 +78,10 @@ void CqTableChartDataUser::readMetrics(CqTableChartDataProvider& provider, CqTab
         m_rowMetrics.push_back(provider.obtainRowMetric(this, i));
     provider.obtainRowHeaderData(this, &rowRoot);
     const std::uint64_t valueCount = cqDataCount(provider.obtainValueMetricCount(this));
-    for (std::uint64_t i = 0; i < valueCount; ++i)
+    for (std::uint64_t i = 0; i < valueCount; ++i) {
         m_valueMetrics.push_back(provider.obtainValueMetric(this, i));
+        m_valueMetricIndexes.try_emplace(m_valueMetrics.back().chartFieldUUID, i);
+    }
 }
 
 void CqTableChartDataUser::readValues(CqTableChartDataProvider& provider)

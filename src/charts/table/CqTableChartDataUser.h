@@ -224,6 +224,7 @@ private:
     std::vector<CqTableMetricInfo> m_rowMetrics; ///< the outermost first, like the next
     std::vector<CqTableMetricInfo> m_columnMetrics;
     std::vector<CqTableMetricInfo> m_valueMetrics;
+    std::map<std::string, std::uint64_t> m_valueMetricIndexes; ///< by field
 
     std::vector<ColumnInfo> m_columnInfos; ///< only with column dimensions
     std::uint64_t m_columnCount = 0;
