@@ -14,8 +14,7 @@
 ///
 /// ```cpp
 /// static const CqEntryLists<CqPlace> lists{{"m_x", &CqPlace::x}, {"m_names", &CqPlace::name}};
-/// lists.serialize(*this, m_places);
-/// isComplete &= lists.deserialize(*this, m_places);
+/// static const CqFields<CqMap> rows{..., {&CqMap::m_places, lists}, ...};
 /// ```
 ///
 /// The entries of a map are pairs; a field within one of their halves takes two members:
@@ -126,21 +125,19 @@ public:
     bool deserialize(CqJsonObject& reader, Entries& entries) const
     {
         std::vector<Entry> list;
-        const bool isRead = read(reader, list) == m_columns.size();
-        if (isRead)
-            take(entries, list);
+        const std::size_t count = read(reader, list);
+        const bool isRead = count == m_columns.size();
+        if (isRead || (m_isOptional && count == 0 && list.empty()))
+            entries = Entries(std::make_move_iterator(list.begin()), std::make_move_iterator(list.end()));
         return isRead;
     }
 
     /// The same, but absent lists mean that there are no entries.
-    template<class Entries>
-    bool deserializeOrClear(CqJsonObject& reader, Entries& entries) const
+    CqEntryLists optional() const
     {
-        std::vector<Entry> list;
-        const std::size_t count = read(reader, list);
-        if (count == m_columns.size() || (count == 0 && list.empty()))
-            take(entries, list);
-        return count == m_columns.size();
+        CqEntryLists lists = *this;
+        lists.m_isOptional = true;
+        return lists;
     }
 
 private:
@@ -153,12 +150,7 @@ private:
         return count;
     }
 
-    template<class Entries>
-    static void take(Entries& entries, std::vector<Entry>& list)
-    {
-        entries = Entries(std::make_move_iterator(list.begin()), std::make_move_iterator(list.end()));
-    }
-
     /// Never destroyed, like the rows of `CqFields`.
     const std::vector<Column>& m_columns;
+    bool m_isOptional = false;
 };

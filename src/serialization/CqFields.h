@@ -47,6 +47,8 @@ concept CqOwnedField = requires(Member& member, const Member& source)
 ///   object. Its type without reference and const picks reader and writer.
 /// - A member that points at an object is a reference to a part of this one. Reading
 ///   never changes it (`CqParts` keeps it true), and only tells whether the text names it.
+/// - Entries whose members stand in the text as lists of one length have one row for all of them:
+///   `{&CqPie::m_data, lists}`, with `CqEntryLists`.
 /// - A class that reads, replays or resets other rows than it writes, or in another
 ///   order, lists those keys: `fields().only({"m_b", "m_a"})`. One whose values another
 ///   class writes under keys of its own gives them a suffix: `fields().withSuffix("_2")`.
@@ -152,6 +154,30 @@ class CqFields
         Setter m_setter;
     };
 
+    template<class Owner, class Entries, class Entry>
+    class ListsAccess : public Access
+    {
+    public:
+        ListsAccess(Entries Owner::*entries, const CqEntryLists<Entry>& lists)
+            : m_entries(entries), m_lists(lists)
+        {
+        }
+
+        void write(CqJsonObject& writer, const std::string&, const T& object) const override
+        {
+            m_lists.serialize(writer, object.*m_entries);
+        }
+        bool read(CqJsonObject& reader, const std::string&, T& object) const override
+        {
+            return m_lists.deserialize(reader, object.*m_entries);
+        }
+        void copy(T& object, const T& source) const override { object.*m_entries = source.*m_entries; }
+
+    private:
+        Entries Owner::*m_entries;
+        CqEntryLists<Entry> m_lists;
+    };
+
 public:
     class Row
     {
@@ -172,6 +198,13 @@ public:
         template<class Getter, class Setter>
         Row(std::string key, Getter getter, Setter setter) requires(!std::is_member_object_pointer_v<Getter>)
             : m_key(std::move(key)), m_access(std::make_shared<SetterAccess<Getter, Setter>>(getter, setter))
+        {
+        }
+
+        /// Has no key.
+        template<class Owner, class Entries, class Entry>
+        Row(Entries Owner::*entries, const CqEntryLists<Entry>& lists)
+            : m_access(std::make_shared<ListsAccess<Owner, Entries, Entry>>(entries, lists))
         {
         }
 

@@ -19,6 +19,11 @@ CqAxis::CqAxis()
 
 const CqFields<CqAxis>& CqAxis::fields()
 {
+    using ExtraLength = std::pair<std::string, double>;
+    static const CqEntryLists<ExtraLength> extraLengths{
+        {"m_extraLengths_key", &ExtraLength::first},
+        {"m_extraLengths_value", &ExtraLength::second},
+    };
     static const CqFields<CqAxis> rows{
         {"m_xVectorNotation", &CqAxis::m_xVectorNotation},
         {"m_yVectorNotation", &CqAxis::m_yVectorNotation},
@@ -31,24 +36,15 @@ const CqFields<CqAxis>& CqAxis::fields()
         {"m_shiftHalfValueSpacing", &CqAxis::m_shiftHalfValueSpacing},
         {"m_showAxis", &CqAxis::m_showAxis},
         {"m_applyExtralengthToTheEnd", &CqAxis::m_applyExtralengthToTheEnd},
+        {&CqAxis::m_extraLengths, extraLengths.optional()},
     };
     return rows;
-}
-
-const CqEntryLists<CqAxis::ExtraLength>& CqAxis::extraLengths()
-{
-    static const CqEntryLists<ExtraLength> lists{
-        {"m_extraLengths_key", &ExtraLength::first},
-        {"m_extraLengths_value", &ExtraLength::second},
-    };
-    return lists;
 }
 
 void CqAxis::customSerialize()
 {
     CqObject::customSerialize(); // an axis lets no event through: the layers' switches mean nothing
     fields().serialize(*this, *this);
-    extraLengths().serialize(*this, m_extraLengths);
 }
 
 std::string CqAxis::customSerializeTypeID()
@@ -62,7 +58,6 @@ bool CqAxis::customDeserialize()
     fields().deserialize(*this, *this);
     if (hasDiedInRead())
         return false;
-    extraLengths().deserializeOrClear(*this, m_extraLengths);
     m_requireUpdateCache = true;
     return isComplete;
 }

@@ -109,10 +109,7 @@ protected:
     long long obtainActualOffset(long long offset) const;
 
 private:
-    using ExtraLength = std::pair<std::string, double>;
-
     static const CqFields<CqAxis>& fields();
-    static const CqEntryLists<ExtraLength>& extraLengths();
 
     void markStale();
     void changeMeasure(double& measure, double value);

@@ -17,35 +17,6 @@ constexpr CqColor emptyColor(244, 244, 244, 1.0);
 constexpr int gap = 2; // between cells
 constexpr int textIndent = 4;
 
-// The maps in texts.
-
-using Header = std::pair<std::size_t, std::string>;
-using Value = std::pair<std::pair<std::size_t, std::size_t>, CqHeatMapValueInfo>;
-
-const CqEntryLists<Header>& rowLists()
-{
-    static const CqEntryLists<Header> lists{{"m_leftIndex", &Header::first}, {"m_leftInfo", &Header::second}};
-    return lists;
-}
-
-const CqEntryLists<Header>& columnLists()
-{
-    static const CqEntryLists<Header> lists{{"m_topIndex", &Header::first}, {"m_topInfo", &Header::second}};
-    return lists;
-}
-
-const CqEntryLists<Value>& valueLists()
-{
-    using Place = std::pair<std::size_t, std::size_t>;
-    static const CqEntryLists<Value> lists{
-        {"m_valueXIndex", &Value::first, &Place::first},
-        {"m_valueYIndex", &Value::first, &Place::second},
-        {"m_valueStrInfo", &Value::second, &CqHeatMapValueInfo::text},
-        {"m_valueColorInfo", &Value::second, &CqHeatMapValueInfo::color},
-    };
-    return lists;
-}
-
 } // namespace
 
 CqHeatMapContentPanel::CqHeatMapContentPanel() : CqHintDelegate(this), m_hintInfo(true)
@@ -57,6 +28,17 @@ CqHeatMapContentPanel::CqHeatMapContentPanel() : CqHintDelegate(this), m_hintInf
 
 const CqFields<CqHeatMapContentPanel>& CqHeatMapContentPanel::fields()
 {
+    using Header = std::pair<std::size_t, std::string>;
+    using Place = std::pair<std::size_t, std::size_t>;
+    using Value = std::pair<Place, CqHeatMapValueInfo>;
+    static const CqEntryLists<Header> left{{"m_leftIndex", &Header::first}, {"m_leftInfo", &Header::second}};
+    static const CqEntryLists<Header> top{{"m_topIndex", &Header::first}, {"m_topInfo", &Header::second}};
+    static const CqEntryLists<Value> values{
+        {"m_valueXIndex", &Value::first, &Place::first},
+        {"m_valueYIndex", &Value::first, &Place::second},
+        {"m_valueStrInfo", &Value::second, &CqHeatMapValueInfo::text},
+        {"m_valueColorInfo", &Value::second, &CqHeatMapValueInfo::color},
+    };
     static const CqFields<CqHeatMapContentPanel> rows{
         {"m_cellCount", &CqHeatMapContentPanel::m_cellCount},
         {"m_topHeader", &CqHeatMapContentPanel::m_topHeader},
@@ -66,6 +48,9 @@ const CqFields<CqHeatMapContentPanel>& CqHeatMapContentPanel::fields()
         {"m_textProperty", &CqHeatMapContentPanel::m_textProperty},
         {"m_textHeight", &CqHeatMapContentPanel::m_textHeight},
         {"m_hintInfo", &CqHeatMapContentPanel::m_hintInfo},
+        {&CqHeatMapContentPanel::m_leftInfo, left},
+        {&CqHeatMapContentPanel::m_topInfo, top},
+        {&CqHeatMapContentPanel::m_valueInfo, values},
     };
     return rows;
 }
@@ -74,9 +59,6 @@ void CqHeatMapContentPanel::customSerialize()
 {
     CqHeatMapPanel::customSerialize();
     fields().serialize(*this, *this);
-    rowLists().serialize(*this, m_leftInfo);
-    columnLists().serialize(*this, m_topInfo);
-    valueLists().serialize(*this, m_valueInfo);
 }
 
 std::string CqHeatMapContentPanel::customSerializeTypeID()
@@ -86,13 +68,8 @@ std::string CqHeatMapContentPanel::customSerializeTypeID()
 
 bool CqHeatMapContentPanel::customDeserialize()
 {
-    bool isComplete = CqHeatMapPanel::customDeserialize();
-    isComplete &= fields().deserialize(*this, *this);
-    if (hasDiedInRead())
-        return false;
-    isComplete &= rowLists().deserialize(*this, m_leftInfo);
-    isComplete &= columnLists().deserialize(*this, m_topInfo);
-    return valueLists().deserialize(*this, m_valueInfo) && isComplete;
+    const bool isComplete = CqHeatMapPanel::customDeserialize();
+    return fields().deserialize(*this, *this) && isComplete;
 }
 
 // Cells.

@@ -104,7 +104,7 @@ void CqTablePanel::giveSpace(CqObject* child)
 
 // Text
 
-const CqFields<CqTablePanel>& CqTablePanel::frameFields()
+const CqFields<CqTablePanel>& CqTablePanel::fields()
 {
     static const CqFields<CqTablePanel> rows{
         {"m_panelType", &CqTablePanel::m_panelType},
@@ -119,23 +119,20 @@ const CqFields<CqTablePanel>& CqTablePanel::frameFields()
         {"m_yIndexEnd", &CqTablePanel::m_yIndexEnd},
         {"m_topHeader", &CqTablePanel::m_topHeader},
         {"m_leftHeader", &CqTablePanel::m_leftHeader},
-    };
-    return rows;
-}
-
-const CqFields<CqTablePanel>& CqTablePanel::textFields()
-{
-    static const CqFields<CqTablePanel> rows{
+        {"m_valueHeaders", &CqTablePanel::m_valueHeaders},
+        {&CqTablePanel::m_hintLeftInfo, lists().leftHints},
+        {&CqTablePanel::m_hintTopInfo, lists().topHints},
+        {&CqTablePanel::m_hintSubtopInfo, lists().subtopHints},
+        {&CqTablePanel::m_columnBackgroundColors, lists().columns},
+        {&CqTablePanel::m_tableData, lists().cells},
+        {&CqTablePanel::m_columnDatabarInfos, lists().bars},
+        {&CqTablePanel::m_dataType, lists().types},
+        {&CqTablePanel::m_isGroupRow, lists().groupRows},
         {"m_textProperty", &CqTablePanel::m_textProperty},
         {"m_rowSubtotalTextProperty", &CqTablePanel::m_rowSubtotalTextProperty},
         {"m_columnSubtotalTextProperty", &CqTablePanel::m_columnSubtotalTextProperty},
-    };
-    return rows;
-}
-
-const CqFields<CqTablePanel>& CqTablePanel::lookFields()
-{
-    static const CqFields<CqTablePanel> rows{
+        {&CqTablePanel::m_gridLineXPosition, lists().xLines.optional()},
+        {&CqTablePanel::m_gridLineYPosition, lists().yLines.optional()},
         {"m_showVerticalGridLine", &CqTablePanel::m_showVerticalGridLine},
         {"m_showHorizontialGridLine", &CqTablePanel::m_showHorizontialGridLine},
         {"m_paintAsAlternateRowColor", &CqTablePanel::m_paintAsAlternateRowColor},
@@ -154,53 +151,13 @@ std::string CqTablePanel::customSerializeTypeID()
 void CqTablePanel::customSerialize()
 {
     CqPanel::customSerialize();
-    frameFields().serialize(*this, *this);
-    writeMaps();
-    textFields().serialize(*this, *this);
-    lists().xLines.serialize(*this, m_gridLineXPosition);
-    lists().yLines.serialize(*this, m_gridLineYPosition);
-    lookFields().serialize(*this, *this);
-}
-
-void CqTablePanel::writeMaps()
-{
-    serializeVector("m_valueHeaders", m_valueHeaders);
-    lists().leftHints.serialize(*this, m_hintLeftInfo);
-    lists().topHints.serialize(*this, m_hintTopInfo);
-    lists().subtopHints.serialize(*this, m_hintSubtopInfo);
-    lists().columns.serialize(*this, m_columnBackgroundColors);
-    lists().cells.serialize(*this, m_tableData);
-    lists().bars.serialize(*this, m_columnDatabarInfos);
-    lists().types.serialize(*this, m_dataType);
-    lists().groupRows.serialize(*this, m_isGroupRow);
+    fields().serialize(*this, *this);
 }
 
 bool CqTablePanel::customDeserialize()
 {
-    bool isComplete = CqPanel::customDeserialize();
-    isComplete &= frameFields().deserialize(*this, *this);
-    if (hasDiedInRead())
-        return false;
-    isComplete &= readMaps();
-    isComplete &= textFields().deserialize(*this, *this);
-    isComplete &= lists().xLines.deserializeOrClear(*this, m_gridLineXPosition);
-    isComplete &= lists().yLines.deserializeOrClear(*this, m_gridLineYPosition);
-    isComplete &= lookFields().deserialize(*this, *this);
-    return isComplete;
-}
-
-bool CqTablePanel::readMaps()
-{
-    bool isComplete = deserializeVector("m_valueHeaders", m_valueHeaders);
-    isComplete &= lists().leftHints.deserialize(*this, m_hintLeftInfo);
-    isComplete &= lists().topHints.deserialize(*this, m_hintTopInfo);
-    isComplete &= lists().subtopHints.deserialize(*this, m_hintSubtopInfo);
-    isComplete &= lists().columns.deserialize(*this, m_columnBackgroundColors);
-    isComplete &= lists().cells.deserialize(*this, m_tableData);
-    isComplete &= lists().bars.deserialize(*this, m_columnDatabarInfos);
-    isComplete &= lists().types.deserialize(*this, m_dataType);
-    isComplete &= lists().groupRows.deserialize(*this, m_isGroupRow);
-    return isComplete;
+    const bool isComplete = CqPanel::customDeserialize();
+    return fields().deserialize(*this, *this) && isComplete;
 }
 
 // Filling

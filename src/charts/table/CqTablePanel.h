@@ -155,12 +155,8 @@ protected:
     CqHintInfo m_hintInfo{true};
 
 private:
-    static const CqFields<CqTablePanel>& frameFields();
-    static const CqFields<CqTablePanel>& textFields();
-    static const CqFields<CqTablePanel>& lookFields();
+    static const CqFields<CqTablePanel>& fields();
 
-    void writeMaps();
-    bool readMaps();
     void findHoveredCell(CqPoint point);
     void reportHoveredRow();
     void showCellHint(CqEvent event);
