@@ -35,6 +35,9 @@ public:
 /// which one from `cqCreateLayoutHelper` has to look up again.
 CQ_API CqLayoutHelper& cqSharedLayoutHelper();
 
+/// Of a line of text, whatever its letters.
+CQ_API double cqLineHeight(const CqTextProperty& property);
+
 /// How long a line that is turned by `degree` may be to stay within a rectangle of this
 /// size, thickness aside.
 CQ_API double cqLineRoom(CqDoubleSize size, double degree);

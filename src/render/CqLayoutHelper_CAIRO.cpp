@@ -161,6 +161,11 @@ CqLayoutHelper& cqSharedLayoutHelper()
     return cqTextMeasurer;
 }
 
+double cqLineHeight(const CqTextProperty& property)
+{
+    return cqSharedLayoutHelper().getTextSize("Wp", property).height;
+}
+
 double cqLineRoom(CqDoubleSize size, double degree)
 {
     if (degree == 0.0)

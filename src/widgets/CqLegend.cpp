@@ -143,7 +143,7 @@ void CqLegend::calculateCellWidth()
 
 double CqLegend::measureTextHeight() const
 {
-    return cqSharedLayoutHelper().getTextSize("Wp", m_textProperty).height;
+    return cqLineHeight(m_textProperty);
 }
 
 void CqLegend::addCellWidth(double width)

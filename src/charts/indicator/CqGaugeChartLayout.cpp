@@ -203,9 +203,7 @@ CqGaugeChart::Sizes CqGaugeChart::measureLabels() const
     if (m_mainDisplay != Display::None)
         sizes.mainHeight = cqCeilToInt(sizes.main.height) + labelMargin;
     if (m_maxMinDisplay != Display::None)
-        sizes.maxMinHeight =
-            cqCeilToInt(cqSharedLayoutHelper().getTextSize("Wp", m_maxLabel->getTextProperty()).height)
-            + labelMargin;
+        sizes.maxMinHeight = cqCeilToInt(cqLineHeight(m_maxLabel->getTextProperty())) + labelMargin;
     return sizes;
 }
 

@@ -46,9 +46,8 @@ Lengths lengthsOf(const CqLabel& subLabel)
 /// The height doesn't depend on the letters.
 CqSize measure(const std::string& text, const CqTextProperty& property)
 {
-    CqLayoutHelper& helper = cqSharedLayoutHelper();
-    return {cqCeilToInt(helper.getTextSize(text, property).width),
-            cqCeilToInt(helper.getTextSize("Wp", property).height)};
+    return {cqCeilToInt(cqSharedLayoutHelper().getTextSize(text, property).width),
+            cqCeilToInt(cqLineHeight(property))};
 }
 
 CqSize measure(const CqLabel& label)

@@ -32,11 +32,6 @@ bool hasRoomFor(int thickness, int length)
     return length >= 2 * thickness;
 }
 
-int heightOfLine(const CqTextProperty& property)
-{
-    return cqCeilToInt(cqSharedLayoutHelper().getTextSize("Wp", property).height);
-}
-
 std::vector<std::string> textsOf(const std::vector<CqHeatMapLabelData>& data, const CqChartDataFormat& format,
                                  CqChartDataType type, CqChartAggregateType aggregate)
 {
@@ -158,7 +153,7 @@ void CqHeatMapChart::placeColumnTitle(CqRect& chartRect, CqRect& legendRect)
     CqTextProperty property =
         obtainTextProperty(m_columnTitleFontName, m_columnTitleSize, m_columnTitleColor);
     property.textAlign = CqTextAlign::Center;
-    const int height = heightOfLine(property) + lineMargin;
+    const int height = cqCeilToInt(cqLineHeight(property)) + lineMargin;
     const bool isShown = m_showColumnTitle && hasRoomFor(height, std::min(chartRect.width, chartRect.height));
     m_columnTitle->setVisible(isShown);
     if (!isShown)
@@ -187,7 +182,7 @@ void CqHeatMapChart::placeRowTitle(CqRect& chartRect, CqRect& legendRect)
 {
     CqTextProperty property = obtainTextProperty(m_rowTitleFontName, m_rowTitleSize, m_rowTitleColor);
     property.textAlign = CqTextAlign::Center;
-    const int width = heightOfLine(property) + lineMargin;
+    const int width = cqCeilToInt(cqLineHeight(property)) + lineMargin;
     property.font.degree = -90.0;
     const bool isShown = m_showRowTitle && hasRoomFor(width, std::min(chartRect.width, chartRect.height));
     m_rowTitle->setVisible(isShown);
@@ -225,7 +220,7 @@ struct CqHeatMapChart::Bands
 void CqHeatMapChart::_layoutChartPanel(CqRect chartRect)
 {
     const CqTextProperty property = obtainLabelProperty();
-    const int lineHeight = heightOfLine(property);
+    const int lineHeight = cqCeilToInt(cqLineHeight(property));
     const CqSize size(chartRect.width, chartRect.height);
     const Bands bands = obtainBands(size, lineHeight);
     placePanels(bands, size);
@@ -381,7 +376,7 @@ void CqHeatMapChart::_layoutChartContent()
     m_contentWidth = static_cast<int>(columns) * cell.width;
     m_contentHeight = static_cast<int>(rows) * cell.height;
 
-    const int lineHeight = heightOfLine(obtainLabelProperty());
+    const int lineHeight = cqCeilToInt(cqLineHeight(obtainLabelProperty()));
     m_contentPanel->setTopHeader(m_columnTitleText);
     m_contentPanel->setLeftHeader(m_rowTitleText);
     m_contentPanel->setValueHeader(m_valueTitleText);

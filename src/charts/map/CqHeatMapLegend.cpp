@@ -133,7 +133,7 @@ void CqHeatMapLegend::setLabelStyles(CqTextAlign minAlign, CqTextAlign maxAlign)
 
 int CqHeatMapLegend::obtainTextHeight() const
 {
-    return cqCeilToInt(cqSharedLayoutHelper().getTextSize("Wp", m_minLabel->getTextProperty()).height);
+    return cqCeilToInt(cqLineHeight(m_minLabel->getTextProperty()));
 }
 
 /// Of the wider one.

@@ -231,7 +231,7 @@ double CqTimestampChartAxis::obtainLineHeight() const
 {
     CqTextProperty level = m_labelTextProperty;
     level.font.degree = 0.0;
-    return cqSharedLayoutHelper().getTextSize("Wp", level).height;
+    return cqLineHeight(level);
 }
 
 int CqTimestampChartAxis::calcMaxLabelLengthWithAxisLength(int axisLength)

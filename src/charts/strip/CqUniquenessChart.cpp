@@ -164,8 +164,7 @@ void CqUniquenessChart::layoutLegend(int bottom)
     m_legend->setRect({m_barRect.x, top, m_barRect.width, std::max(bottom - top, 0)});
     m_legendEntries.assign(m_legendColors);
     m_legend->setDataUpdated(true);
-    const double rowHeight = m_legend->getRowSpacing()
-        + cqSharedLayoutHelper().getTextSize("Wp", m_legend->getTextProperty()).height;
+    const double rowHeight = m_legend->getRowSpacing() + cqLineHeight(m_legend->getTextProperty());
     const bool fitsInRow =
         m_legend->obtainRowWidth() <= m_barRect.width && rowHeight <= m_legend->getRect().height;
     m_legend->setArrangement(fitsInRow ? CqArrangement::Horizontal : CqArrangement::Vertical);
