@@ -1,14 +1,14 @@
 #include "charts/pie/CqPie.h"
 
 #include "chart/CqChartLabel.h"
-#include "charts/pie/CqPieSegmentInfo.h"
 #include "foundation/CqChartFont.h"
 #include "foundation/CqColorModels.h"
 #include "scene/CqParts.h"
+#include "serialization/CqEntryLists.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
-#include <utility>
+#include <memory>
 
 namespace
 {
@@ -56,25 +56,28 @@ CqPie::CqPie()
 CqPie::~CqPie()
 {
     forgetHover();
-    deleteSegmentInfos();
-}
-
-void CqPie::deleteSegmentInfos()
-{
-    for (CqPieSegmentInfo* slice : std::exchange(m_segmentInfos, {}))
-        delete slice;
 }
 
 // Text.
 
 const CqFields<CqPie>& CqPie::fields()
 {
+    static const CqEntryLists<Slice> widths{
+        {"m_valueLabelsWidth", &Slice::valueWidth},
+        {"m_categoryLabelsWidth", &Slice::categoryWidth},
+        {"m_valuePercentageLabelsWidth", &Slice::percentageWidth},
+    };
+    static const CqEntryLists<Datum> data{
+        {"m_labels", &Datum::label},
+        {"m_values", &Datum::value},
+        {"m_groupIndexes", &Datum::groupIndex},
+        {"m_labelIsNullList", &Datum::isNull},
+        {"m_labelIsEmptyList", &Datum::isEmpty},
+    };
     static const CqFields<CqPie> rows{
         {"m_categoryLabelHeight", &CqPie::m_categoryLabelHeight},
         {"m_valueLabelHeight", &CqPie::m_valueLabelHeight},
-        {"m_valueLabelsWidth", &CqPie::m_valueLabelsWidth},
-        {"m_categoryLabelsWidth", &CqPie::m_categoryLabelsWidth},
-        {"m_valuePercentageLabelsWidth", &CqPie::m_valuePercentageLabelsWidth},
+        {&CqPie::m_slices, widths},
         {"m_maxLeftSideCategoryLabelWidth", &CqPie::m_maxLeftSideCategoryLabelWidth},
         {"m_maxRightSideCategoryLabelWidth", &CqPie::m_maxRightSideCategoryLabelWidth},
         {"m_maxLeftSideValueLabelWidth", &CqPie::m_maxLeftSideValueLabelWidth},
@@ -93,11 +96,7 @@ const CqFields<CqPie>& CqPie::fields()
         {"m_separatorDegree", &CqPie::m_separatorDegree},
         {"m_totalValue", &CqPie::m_totalValue},
         {"m_isDonut", &CqPie::m_isDonut},
-        {"m_labels", &CqPie::m_labels, &CqPie::readLabels},
-        {"m_values", &CqPie::m_values},
-        {"m_groupIndexes", &CqPie::m_groupIndexes},
-        {"m_labelIsNullList", &CqPie::m_labelIsNullList},
-        {"m_labelIsEmptyList", &CqPie::m_labelIsEmptyList},
+        {&CqPie::m_data, data},
         {"m_colorSeries", &CqPie::m_colorSeries},
         {"m_showDataCategoryLabel", &CqPie::m_showDataCategoryLabel},
         {"m_showDataValueLabel", &CqPie::m_showDataValueLabel},
@@ -119,7 +118,10 @@ const CqFields<CqPie>& CqPie::fields()
 void CqPie::customSerialize()
 {
     CqChartSelectableObject::customSerialize();
-    serializeObjectList("m_segmentInfos", m_segmentInfos);
+    std::vector<CqPieSegmentInfo*> slices;
+    for (Slice& slice : m_slices)
+        slices.push_back(&slice);
+    serializeObjectList("m_segmentInfos", slices);
     serializeObjectWeakRefList("m_categoryLabels", m_categoryLabels);
     serializeObjectWeakRefList("m_valueLabels", m_valueLabels);
     fields().serialize(*this, *this);
@@ -132,53 +134,62 @@ std::string CqPie::customSerializeTypeID()
 
 bool CqPie::customDeserialize()
 {
-    deleteSegmentInfos();
+    m_slices.clear();
     bool isComplete = CqChartSelectableObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= deserializeObjectList("m_segmentInfos", m_segmentInfos);
     isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
+    isComplete &= readSlices();
+    m_labelCount = m_valueCount = m_data.size();
     m_wasRead = true;
     return isComplete;
 }
 
-/// A text has the labels as the provider gave them, without their type, and in the slices as they read.
-void CqPie::readLabels(const std::vector<std::string>& labels)
+/// Data have their labels as the provider gave them, without their type, and slices as they read.
+bool CqPie::readSlices()
 {
-    m_labels = labels;
-    m_readLabelTexts.clear();
-    if (m_dataChanged)
-        return; // the slices are still those of earlier data
-    for (const CqPieSegmentInfo* slice : m_segmentInfos)
-        m_readLabelTexts.push_back(slice->getLabel());
+    std::vector<CqPieSegmentInfo*> slices;
+    const bool isComplete = deserializeObjectList("m_segmentInfos", slices);
+    m_slices.resize(slices.size());
+    for (std::size_t i = 0; i < slices.size(); ++i) {
+        const std::unique_ptr<CqPieSegmentInfo> slice(slices[i]);
+        m_slices[i].CqPieSegmentInfo::operator=(*slice);
+        if (!m_dataChanged && i < m_data.size()) // else they are those of earlier data
+            m_data[i].readText = slice->getLabel();
+    }
+    return isComplete;
 }
 
 // Data.
 
+/// Labels and values come in calls of their own, and find their datum by their number.
+CqPie::Datum& CqPie::obtainNext(std::size_t& count)
+{
+    if (count == m_data.size())
+        m_data.emplace_back();
+    markDataChanged();
+    return m_data[count++];
+}
+
 void CqPie::addLabel(const std::string& label, long long groupIndex, bool isNull, bool isEmpty)
 {
-    m_labels.push_back(label);
-    m_groupIndexes.push_back(groupIndex);
-    m_labelIsNullList.push_back(isNull);
-    m_labelIsEmptyList.push_back(isEmpty);
-    markDataChanged();
+    Datum& datum = obtainNext(m_labelCount);
+    datum.label = label;
+    datum.groupIndex = groupIndex;
+    datum.isNull = isNull;
+    datum.isEmpty = isEmpty;
 }
 
 void CqPie::addValue(double value)
 {
-    m_values.push_back(value);
-    markDataChanged();
+    obtainNext(m_valueCount).value = value;
 }
 
 void CqPie::clearLabelAndValue()
 {
-    m_labels.clear();
-    m_readLabelTexts.clear();
-    m_groupIndexes.clear();
-    m_labelIsNullList.clear();
-    m_labelIsEmptyList.clear();
-    m_values.clear();
+    m_data.clear();
+    m_labelCount = m_valueCount = 0;
     markDataChanged();
     forgetHover();
 }
@@ -195,16 +206,16 @@ void CqPie::forgetHover()
 void CqPie::setColorSeries(const std::vector<CqColor>& series)
 {
     m_colorSeries = series;
-    for (std::size_t i = 0; i < m_segmentInfos.size(); ++i)
+    for (std::size_t i = 0; i < m_slices.size(); ++i)
         colorSlice(i);
 }
 
-void CqPie::colorSlice(std::size_t value)
+void CqPie::colorSlice(std::size_t index)
 {
-    if (isOthers(value))
-        m_segmentInfos[value]->setColor(m_othersColor);
+    if (isOthers(index))
+        m_slices[index].setColor(m_othersColor);
     else if (!m_colorSeries.empty())
-        m_segmentInfos[value]->setColor(m_colorSeries[value % m_colorSeries.size()]);
+        m_slices[index].setColor(m_colorSeries[index % m_colorSeries.size()]);
 }
 
 void CqPie::setDataLabelColor(CqColor color)

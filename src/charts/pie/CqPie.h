@@ -2,6 +2,7 @@
 
 #include "chart/CqChartAggregateType.h"
 #include "chart/CqChartDataAction.h"
+#include "charts/pie/CqPieSegmentInfo.h"
 #include "foundation/CqTextProperty.h"
 #include "scene/CqChartSelectableObject.h"
 #include "widgets/CqHintDelegate.h"
@@ -14,7 +15,6 @@
 class CqChartDataFormat;
 class CqChartLabel;
 class CqPainter;
-class CqPieSegmentInfo;
 
 /// Draws one pie or donut, with labels in the slices or beside them.
 ///
@@ -54,10 +54,10 @@ public:
     void addLabel(const std::string& label, long long groupIndex, bool isNull, bool isEmpty);
     void addValue(double value);
     void clearLabelAndValue();
-    std::vector<std::string> getLabels() const { return m_labels; }
-    std::vector<double> getValues() const { return m_values; }
+    std::vector<std::string> getLabels() const { return obtainList(&Datum::label); }
+    std::vector<double> getValues() const { return obtainList(&Datum::value); }
     /// The label as it reads in the pie. Empty when there is no such datum.
-    std::string obtainCategoryText(std::size_t value) const;
+    std::string obtainCategoryText(std::size_t index) const;
 
     // How labels and values read. None of these marks layout. The formats stay the
     // caller's; null ones leave labels as they are and write values with six decimals.
@@ -132,7 +132,7 @@ protected:
     double obtainDegreeAtPt(CqPoint point) const;
     /// False, and both results stay, in the hole, outside and on the line between two
     /// slices. `index` counts all values and may be null.
-    bool obtainSegmentAtPt(CqPoint point, CqPieSegmentInfo** segment, int* index) const;
+    bool obtainSegmentAtPt(CqPoint point, CqPieSegmentInfo** segment, int* index);
     /// Whether a piece of a column, from `y1` to `y2`, crosses that angle.
     bool reachAngel(double y1, double y2, double angle, CqPoint column) const;
     /// Appends the ends of what a row has in a slice, on the side of the pie where the
@@ -141,6 +141,28 @@ protected:
                              double startDegree, double endDegree) const;
 
 private:
+    /// A value with its label, as the owner gave them.
+    struct Datum
+    {
+        std::string label;
+        long long groupIndex = 0;
+        bool isNull = false;
+        bool isEmpty = true;
+        double value = 0.0;
+        std::string readText; ///< how the label reads in the text that brought it
+    };
+    /// What the last layout has made of a datum.
+    struct Slice : CqPieSegmentInfo
+    {
+        double categoryWidth = 0.0; ///< of its texts
+        double valueWidth = 0.0;
+        double percentageWidth = 0.0;
+        CqChartLabel* categoryLabel = nullptr; ///< null while it doesn't show
+        CqChartLabel* valueLabel = nullptr;
+        std::vector<CqPoint> line; ///< to labels beside the pie
+
+        bool isShown() const { return getDegree() > 0.0; }
+    };
     /// The two labels of a slice while they look for a place.
     struct SliceLabels
     {
@@ -175,12 +197,19 @@ private:
         setRequireToVerifyLayout(true);
     }
     void markDataChanged() { change(m_dataChanged, true); }
-    void readLabels(const std::vector<std::string>& labels);
-    void deleteSegmentInfos();
+    bool readSlices();
+    Datum& obtainNext(std::size_t& count);
+    template<class T>
+    std::vector<T> obtainList(T Datum::*member) const
+    {
+        std::vector<T> list;
+        for (const Datum& datum : m_data)
+            list.push_back(datum.*member);
+        return list;
+    }
     void forgetHover();
-    /// `value` counts all values.
-    bool isOthers(std::size_t value) const { return m_containOthers && value + 1 == m_values.size(); }
-    void colorSlice(std::size_t value);
+    bool isOthers(std::size_t index) const { return m_containOthers && index + 1 == m_data.size(); }
+    void colorSlice(std::size_t index);
     CqColor obtainOuterValueLabelColor(CqColor categoryColor) const;
     void colorLabels(const std::vector<CqChartLabel*>& labels, CqColor color) const;
 
@@ -191,10 +220,10 @@ private:
     void forgetData();
     void measureFixedTexts();
     void updateSlices();
-    void updateTexts(std::size_t value);
+    void updateTexts(Slice& slice, double value);
     std::string obtainValueText(double value) const;
     std::string obtainPercentageText(double value) const;
-    double obtainValueLabelWidth(std::size_t value) const;
+    double obtainValueLabelWidth(const Slice& slice) const;
     void updateSideWidths();
     double obtainLabelHeight() const;
     Border obtainBorder(CqRect content) const;
@@ -217,8 +246,8 @@ private:
 
     void placeOutside(const CqPieSegmentInfo& slice, SliceLabels& labels);
     void resolveOverlaps();
-    void fillPlace(std::size_t label, CqRect place, bool isVisible);
-    bool fitFigures(std::size_t label, int room);
+    void fillPlace(const Slice& slice, CqRect place, bool isVisible);
+    bool fitFigures(const Slice& slice, int room);
 
     // Painting.
 
@@ -227,14 +256,14 @@ private:
     void addSliceBetweenGaps(CqPainter& painter, const CqPieSegmentInfo& slice) const;
     void paintLeaderLines(CqPainter& painter) const;
 
-    std::vector<CqPieSegmentInfo*> m_segmentInfos; ///< owned; one for each value
-    std::vector<CqChartLabel*> m_categoryLabels;   ///< children; one for each slice that shows
+    std::vector<Datum> m_data;
+    std::size_t m_labelCount = 0; ///< of the data that have their label
+    std::size_t m_valueCount = 0;
+    std::vector<Slice> m_slices;                 ///< one for each datum of the last layout
+    std::vector<CqChartLabel*> m_categoryLabels; ///< children; of the slices that show
     std::vector<CqChartLabel*> m_valueLabels;
     double m_categoryLabelHeight = 0.0;
     double m_valueLabelHeight = 0.0;
-    std::vector<double> m_categoryLabelsWidth; ///< one for each value, like the next two
-    std::vector<double> m_valueLabelsWidth;
-    std::vector<double> m_valuePercentageLabelsWidth;
     double m_maxLeftSideCategoryLabelWidth = 0.0;
     double m_maxRightSideCategoryLabelWidth = 0.0;
     double m_maxLeftSideValueLabelWidth = 0.0;
@@ -254,9 +283,6 @@ private:
     double m_totalValue = 0.0;
     double m_labelPathLength = 20.0;
     double m_labelPathLength2 = 20.0;
-    std::vector<double> m_labelWidths; ///< one for each slice that shows, like the next two
-    std::vector<std::vector<CqPoint>> m_linePoints;
-    std::vector<std::size_t> m_slices; ///< its value
     int m_spaceWidth = 0;
     int m_labelGap = 1;
     CqChartDataType m_labelDataType = CqChartDataType::String;
@@ -266,11 +292,6 @@ private:
     bool m_labelDataFormatUpdated = true;
     bool m_valueDataFormatUpdated = true;
     bool m_isDonut = true;
-    std::vector<std::string> m_labels;
-    std::vector<bool> m_labelIsNullList;
-    std::vector<bool> m_labelIsEmptyList;
-    std::vector<double> m_values;
-    std::vector<long long> m_groupIndexes;
     std::vector<CqColor> m_colorSeries;
     bool m_showDataCategoryLabel = true;
     bool m_showDataValueLabel = true;
@@ -285,6 +306,5 @@ private:
     CqColor m_defaultOuterCatalogLabelColor{120, 120, 120, 1.0};
     CqColor m_defaultOuterValueLabelColor{194, 194, 194, 1.0};
     std::vector<CqColor> m_abnormalLabelColors{{255, 255, 255, 1.0}};
-    bool m_wasRead = false;                    ///< since the last layout
-    std::vector<std::string> m_readLabelTexts; ///< as the labels of a text read; until there are other data
+    bool m_wasRead = false; ///< since the last layout
 };

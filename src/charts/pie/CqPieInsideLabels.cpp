@@ -1,6 +1,5 @@
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieAngle.h"
-#include "charts/pie/CqPieSegmentInfo.h"
 #include "foundation/CqGeometry.h"
 
 #include <algorithm>
@@ -113,17 +112,15 @@ double CqPie::obtainDegreeAtPt(CqPoint point) const
     return std::fmod(360.0 - (degree < 90.0 ? degree + 270.0 : degree - 90.0), 360.0);
 }
 
-bool CqPie::obtainSegmentAtPt(CqPoint point, CqPieSegmentInfo** segment, int* index) const
+bool CqPie::obtainSegmentAtPt(CqPoint point, CqPieSegmentInfo** segment, int* index)
 {
-    const auto found =
-        std::find_if(m_segmentInfos.begin(), m_segmentInfos.end(), [&](const CqPieSegmentInfo* slice) {
-            return slice->getDegree() > 0.0 && isInSlice(point, *slice);
-        });
-    if (found == m_segmentInfos.end())
+    const auto found = std::ranges::find_if(
+        m_slices, [&](const Slice& slice) { return slice.isShown() && isInSlice(point, slice); });
+    if (found == m_slices.end())
         return false;
-    *segment = *found;
+    *segment = &*found;
     if (index)
-        *index = static_cast<int>(found - m_segmentInfos.begin());
+        *index = static_cast<int>(found - m_slices.begin());
     return true;
 }
 

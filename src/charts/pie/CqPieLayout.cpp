@@ -4,7 +4,6 @@
 #include "chart/CqChartValueText.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieAngle.h"
-#include "charts/pie/CqPieSegmentInfo.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
 #include "render/CqLayoutHelper.h"
@@ -29,11 +28,6 @@ bool hasSlice(double value)
 double widthOf(const std::string& text, const CqTextProperty& property)
 {
     return cqSharedLayoutHelper().getTextSize(text, property).width;
-}
-
-double lineHeightOf(const CqTextProperty& property)
-{
-    return cqSharedLayoutHelper().getTextSize("Wp", property).height;
 }
 
 } // namespace
@@ -78,12 +72,9 @@ bool CqPie::areLabelsOutside() const
 void CqPie::forgetData()
 {
     clearChildren();
-    deleteSegmentInfos();
     m_categoryLabels.clear();
     m_valueLabels.clear();
-    m_categoryLabelsWidth.clear();
-    m_valueLabelsWidth.clear();
-    m_valuePercentageLabelsWidth.clear();
+    m_slices.clear();
     m_totalValue = 0.0;
 }
 
@@ -93,10 +84,10 @@ void CqPie::measureFixedTexts()
         m_spaceWidth = cqCeilToInt(widthOf("   ", m_categoryLabelTextProperty));
     if (!m_dataChanged)
         return;
-    m_categoryLabelHeight = lineHeightOf(m_categoryLabelTextProperty);
+    m_categoryLabelHeight = cqLineHeight(m_categoryLabelTextProperty);
     m_valueLabelHeight = m_valueLabelTextProperty == m_categoryLabelTextProperty
         ? m_categoryLabelHeight
-        : lineHeightOf(m_valueLabelTextProperty);
+        : cqLineHeight(m_valueLabelTextProperty);
     m_minLabelWidth = widthOf("WW", m_categoryLabelTextProperty);
     m_valueLabelExtraWidth = widthOf(" ()", m_valueLabelTextProperty);
 }
@@ -106,60 +97,55 @@ void CqPie::measureFixedTexts()
 void CqPie::updateSlices()
 {
     if (m_totalValue == 0.0)
-        for (const double value : m_values)
-            m_totalValue += hasSlice(value) ? value : 0.0;
-    while (m_segmentInfos.size() < m_values.size())
-        m_segmentInfos.push_back(new CqPieSegmentInfo);
-    for (std::vector<double>* widths :
-         {&m_categoryLabelsWidth, &m_valueLabelsWidth, &m_valuePercentageLabelsWidth})
-        widths->resize(m_values.size());
+        for (const Datum& datum : m_data)
+            m_totalValue += hasSlice(datum.value) ? datum.value : 0.0;
+    m_slices.resize(m_data.size());
 
-    m_slices.clear();
+    int shown = 0;
     double startDegree = 0.0;
-    for (std::size_t i = 0; i < m_values.size(); ++i) {
+    for (std::size_t i = 0; i < m_data.size(); ++i) {
+        const double value = m_data[i].value;
+        Slice& slice = m_slices[i];
         if (m_dataChanged || m_labelDataFormatUpdated) // for the legend of a saved pie, also without a slice
-            m_segmentInfos[i]->setLabel(obtainCategoryText(i));
-        const double degree = hasSlice(m_values[i]) ? m_values[i] / m_totalValue * 360.0 : 0.0;
+            slice.setLabel(obtainCategoryText(i));
+        const double degree = hasSlice(value) ? value / m_totalValue * 360.0 : 0.0;
         if (degree <= 0.0)
             continue;
-        m_slices.push_back(i);
-        m_segmentInfos[i]->setStartDegree(startDegree);
-        m_segmentInfos[i]->setDegree(degree);
+        slice.setStartDegree(startDegree);
+        slice.setDegree(degree);
+        slice.line.clear();
         colorSlice(i);
-        updateTexts(i);
+        updateTexts(slice, value);
         startDegree += degree;
+        ++shown;
     }
-    m_separatorDegree = m_slices.size() > 1 ? separatorDegree : 0.0;
-    m_linePoints.assign(m_slices.size(), {});
+    m_separatorDegree = shown > 1 ? separatorDegree : 0.0;
 }
 
 /// Measures only what has changed: it is most of a layout's work.
-void CqPie::updateTexts(std::size_t value)
+void CqPie::updateTexts(Slice& slice, double value)
 {
-    CqPieSegmentInfo& slice = *m_segmentInfos[value];
     if (m_dataChanged || m_labelDataFormatUpdated)
-        m_categoryLabelsWidth[value] = widthOf(slice.getLabel(), m_categoryLabelTextProperty);
+        slice.categoryWidth = widthOf(slice.getLabel(), m_categoryLabelTextProperty);
     if (m_dataChanged || m_valueDataFormatUpdated) {
-        slice.setValue(obtainValueText(m_values[value]));
-        m_valueLabelsWidth[value] = widthOf(slice.getValue(), m_valueLabelTextProperty);
-        slice.setPercentage(obtainPercentageText(m_values[value]));
-        m_valuePercentageLabelsWidth[value] = widthOf(slice.getPercentage(), m_valueLabelTextProperty);
+        slice.setValue(obtainValueText(value));
+        slice.valueWidth = widthOf(slice.getValue(), m_valueLabelTextProperty);
+        slice.setPercentage(obtainPercentageText(value));
+        slice.percentageWidth = widthOf(slice.getPercentage(), m_valueLabelTextProperty);
     }
 }
 
-std::string CqPie::obtainCategoryText(std::size_t value) const
+std::string CqPie::obtainCategoryText(std::size_t index) const
 {
-    if (value >= m_labels.size())
+    if (index >= m_data.size())
         return {};
-    if (value < m_readLabelTexts.size() && !m_readLabelTexts[value].empty())
-        return m_readLabelTexts[value];
-    const std::string text = m_labels[value];
-    const bool isMissing = value >= m_labelIsNullList.size() || value >= m_labelIsEmptyList.size()
-        || m_labelIsNullList[value] || m_labelIsEmptyList[value];
-    if (!m_labelDataFormat || isOthers(value) || isMissing)
-        return text;
-    return cqChartValueText(*m_labelDataFormat, text, m_labelDataType, m_labelAggregateType,
-                            cqLeadingNumber(text).value_or(0.0));
+    const Datum& datum = m_data[index];
+    if (!datum.readText.empty())
+        return datum.readText;
+    if (!m_labelDataFormat || isOthers(index) || datum.isNull || datum.isEmpty)
+        return datum.label;
+    return cqChartValueText(*m_labelDataFormat, datum.label, m_labelDataType, m_labelAggregateType,
+                            cqLeadingNumber(datum.label).value_or(0.0));
 }
 
 std::string CqPie::obtainValueText(double value) const
@@ -176,10 +162,10 @@ std::string CqPie::obtainPercentageText(double value) const
 
 // The room that labels need.
 
-double CqPie::obtainValueLabelWidth(std::size_t value) const
+double CqPie::obtainValueLabelWidth(const Slice& slice) const
 {
-    return (m_showDataValueLabel ? m_valueLabelsWidth[value] : 0.0)
-        + (m_showDataPercentageLabel ? m_valuePercentageLabelsWidth[value] : 0.0)
+    return (m_showDataValueLabel ? slice.valueWidth : 0.0)
+        + (m_showDataPercentageLabel ? slice.percentageWidth : 0.0)
         + (m_showDataValueLabel && m_showDataPercentageLabel ? m_valueLabelExtraWidth : 0.0);
 }
 
@@ -187,18 +173,15 @@ void CqPie::updateSideWidths()
 {
     m_maxLeftSideCategoryLabelWidth = m_maxRightSideCategoryLabelWidth = 0.0;
     m_maxLeftSideValueLabelWidth = m_maxRightSideValueLabelWidth = 0.0;
-    m_labelWidths.clear();
-    for (const std::size_t value : m_slices) {
-        const bool isLeft = m_segmentInfos[value]->getMidDegree() > 180.0;
+    for (const Slice& slice : m_slices) {
+        if (!slice.isShown())
+            continue;
+        const bool isLeft = slice.getMidDegree() > 180.0;
         double& category = isLeft ? m_maxLeftSideCategoryLabelWidth : m_maxRightSideCategoryLabelWidth;
         double& figures = isLeft ? m_maxLeftSideValueLabelWidth : m_maxRightSideValueLabelWidth;
-        category = std::max(category, m_categoryLabelsWidth[value]);
+        category = std::max(category, slice.categoryWidth);
         // With both, whatever is shown: so the pie keeps its size when one is switched off.
-        figures = std::max(figures,
-                           m_valueLabelsWidth[value] + m_valuePercentageLabelsWidth[value]
-                               + m_valueLabelExtraWidth);
-        m_labelWidths.push_back(std::max(m_showDataCategoryLabel ? m_categoryLabelsWidth[value] : 0.0,
-                                         obtainValueLabelWidth(value)));
+        figures = std::max(figures, slice.valueWidth + slice.percentageWidth + m_valueLabelExtraWidth);
     }
 }
 
@@ -249,37 +232,41 @@ void CqPie::hideLabels()
 
 void CqPie::createLabels()
 {
-    const auto create = [this](const CqTextProperty& property) {
+    const auto create = [this](std::vector<CqChartLabel*>& labels, const CqTextProperty& property) {
         auto* const label = new CqChartLabel;
         label->setTextProperty(property);
         label->getTextProperty().textAlign = CqTextAlign::Center;
         addChild(label);
+        labels.push_back(label);
         return label;
     };
-    for (std::size_t i = 0; i < m_slices.size(); ++i) {
-        m_categoryLabels.push_back(create(m_categoryLabelTextProperty));
-        m_valueLabels.push_back(create(m_valueLabelTextProperty));
+    for (Slice& slice : m_slices) {
+        if (!slice.isShown())
+            continue;
+        slice.categoryLabel = create(m_categoryLabels, m_categoryLabelTextProperty);
+        slice.valueLabel = create(m_valueLabels, m_valueLabelTextProperty);
     }
 }
 
 void CqPie::updateLabels()
 {
-    for (std::size_t i = 0; i < m_slices.size(); ++i) {
-        const CqPieSegmentInfo& slice = *m_segmentInfos[m_slices[i]];
+    for (const Slice& slice : m_slices) {
+        if (!slice.isShown())
+            continue;
         std::string figures = m_showDataValueLabel ? slice.getValue() : std::string();
         if (m_showDataPercentageLabel)
             figures = figures.empty() ? slice.getPercentage() : figures + " (" + slice.getPercentage() + ")";
 
-        SliceLabels place{m_showDataCategoryLabel, showsValueLabel(), m_categoryLabelsWidth[m_slices[i]],
-                          obtainValueLabelWidth(m_slices[i])};
+        SliceLabels place{m_showDataCategoryLabel, showsValueLabel(), slice.categoryWidth,
+                          obtainValueLabelWidth(slice)};
         place.categoryHeight = place.showCategory ? cqFloorToInt(m_categoryLabelHeight) : 0;
         place.valueHeight = place.showValue ? cqFloorToInt(m_valueLabelHeight) : 0;
         if (m_showLabelInsideSlice)
             placeInside(slice, place);
         else
             placeOutside(slice, place);
-        showLabel(*m_categoryLabels[i], slice.getLabel(), place.categoryRect, place.showCategory);
-        showLabel(*m_valueLabels[i], figures, place.valueRect, place.showValue);
+        showLabel(*slice.categoryLabel, slice.getLabel(), place.categoryRect, place.showCategory);
+        showLabel(*slice.valueLabel, figures, place.valueRect, place.showValue);
     }
 }
 

@@ -1,7 +1,6 @@
 #include "chart/CqChartLabel.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieLabelPlacer.h"
-#include "charts/pie/CqPieSegmentInfo.h"
 #include "foundation/CqGeometry.h"
 
 #include <algorithm>
@@ -55,30 +54,36 @@ void CqPie::resolveOverlaps()
     setting.labelGap = m_labelGap;
     setting.spaceWidth = m_spaceWidth;
     setting.labelHeight = obtainLabelHeight();
-    setting.labelWidths = m_labelWidths;
 
+    std::vector<Slice*> slices;
     CqPieLabelPlacer::Placement placement;
-    for (std::size_t i = 0; i < m_slices.size(); ++i) {
-        setting.midDegrees.push_back(m_segmentInfos[m_slices[i]]->getMidDegree());
-        CqRect rect = m_showDataCategoryLabel ? m_categoryLabels[i]->getRect() : m_valueLabels[i]->getRect();
+    for (Slice& slice : m_slices) {
+        if (!slice.isShown())
+            continue;
+        slices.push_back(&slice);
+        setting.midDegrees.push_back(slice.getMidDegree());
+        setting.labelWidths.push_back(
+            std::max(m_showDataCategoryLabel ? slice.categoryWidth : 0.0, obtainValueLabelWidth(slice)));
+        CqRect rect = (m_showDataCategoryLabel ? slice.categoryLabel : slice.valueLabel)->getRect();
         if (m_showDataCategoryLabel && showsValueLabel())
-            rect.height += m_valueLabels[i]->getRect().height;
+            rect.height += slice.valueLabel->getRect().height;
         placement.labels.push_back({rect, true});
     }
-    placement.lines.resize(m_slices.size());
+    placement.lines.resize(slices.size());
     CqPieLabelPlacer(std::move(setting)).arrange(placement);
 
-    for (std::size_t i = 0; i < m_slices.size(); ++i)
-        fillPlace(i, placement.labels[i].rect, placement.labels[i].visible);
-    m_linePoints = std::move(placement.lines);
+    for (std::size_t i = 0; i < slices.size(); ++i) {
+        fillPlace(*slices[i], placement.labels[i].rect, placement.labels[i].visible);
+        slices[i]->line = std::move(placement.lines[i]);
+    }
 }
 
-void CqPie::fillPlace(std::size_t label, CqRect place, bool isVisible)
+void CqPie::fillPlace(const Slice& slice, CqRect place, bool isVisible)
 {
-    CqChartLabel& category = *m_categoryLabels[label];
-    CqChartLabel& figures = *m_valueLabels[label];
+    CqChartLabel& category = *slice.categoryLabel;
+    CqChartLabel& figures = *slice.valueLabel;
     category.setVisible(isVisible && m_showDataCategoryLabel);
-    figures.setVisible(isVisible && showsValueLabel() && fitFigures(label, place.width));
+    figures.setVisible(isVisible && showsValueLabel() && fitFigures(slice, place.width));
     int y = place.y;
     if (!figures.getVisible())
         y += figures.getRect().height / 2; // the line leads to the middle
@@ -92,13 +97,12 @@ void CqPie::fillPlace(std::size_t label, CqRect place, bool isVisible)
 }
 
 /// A shortened figure would be a wrong one. The percentage gives way first.
-bool CqPie::fitFigures(std::size_t label, int room)
+bool CqPie::fitFigures(const Slice& slice, int room)
 {
-    const std::size_t value = m_slices[label];
-    if (obtainValueLabelWidth(value) <= room)
+    if (obtainValueLabelWidth(slice) <= room)
         return true;
-    if (!m_showDataValueLabel || m_valueLabelsWidth[value] > room)
+    if (!m_showDataValueLabel || slice.valueWidth > room)
         return false;
-    m_valueLabels[label]->setText(m_segmentInfos[value]->getValue());
+    slice.valueLabel->setText(slice.getValue());
     return true;
 }

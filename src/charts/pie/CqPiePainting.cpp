@@ -2,7 +2,6 @@
 #include "chart/CqChartLabel.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieAngle.h"
-#include "charts/pie/CqPieSegmentInfo.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqHintInfo.h"
 #include "render/CqScopedPainter.h"
@@ -41,9 +40,9 @@ void CqPie::paintSlices(CqPainter& painter) const
 {
     const bool hasGaps = m_showSliceSeparator && m_separatorDegree > 0.0;
     painter.setLineWidth(0.5);
-    for (std::size_t i = 0; i < m_segmentInfos.size(); ++i) {
-        const CqPieSegmentInfo& slice = *m_segmentInfos[i];
-        if (slice.getDegree() <= 0.0)
+    for (std::size_t i = 0; i < m_slices.size(); ++i) {
+        const Slice& slice = m_slices[i];
+        if (!slice.isShown())
             continue;
         const bool isHovered =
             m_highlightable && m_currentMouseOverSegmentIndex == static_cast<int>(i) && !isOthers(i);
@@ -105,21 +104,16 @@ void CqPie::paintLeaderLines(CqPainter& painter) const
 {
     if (!areLabelsOutside() || m_labelPathLength <= 0.0)
         return;
-    const auto isShown = [](const std::vector<CqChartLabel*>& labels, std::size_t index) {
-        return index < labels.size() && labels[index]->getVisible();
-    };
+    const auto isVisible = [](CqChartLabel* label) { return label && label->getVisible(); };
     painter.setLineWidth(1.0);
-    std::size_t label = 0;
-    for (std::size_t i = 0; i < m_segmentInfos.size() && label < m_linePoints.size(); ++i) {
-        if (m_segmentInfos[i]->getDegree() <= 0.0)
+    for (std::size_t i = 0; i < m_slices.size(); ++i) {
+        const Slice& slice = m_slices[i];
+        if (!isVisible(slice.categoryLabel) && !isVisible(slice.valueLabel))
             continue;
-        if (isShown(m_categoryLabels, label) || isShown(m_valueLabels, label)) {
-            painter.setColor(isOthers(i) ? m_defaultOuterValueLabelColor : m_segmentInfos[i]->getColor());
-            for (const CqPoint point : m_linePoints[label])
-                painter.addLinePath(point.x, point.y);
-            painter.stroke();
-        }
-        ++label;
+        painter.setColor(isOthers(i) ? m_defaultOuterValueLabelColor : slice.getColor());
+        for (const CqPoint point : slice.line)
+            painter.addLinePath(point.x, point.y);
+        painter.stroke();
     }
 }
 
@@ -163,7 +157,7 @@ bool CqPie::customMouseMove(CqEvent event, bool&)
         return false;
     CqPieSegmentInfo* slice = nullptr;
     if (!obtainSegmentAtPt(event.getMousePoint(), &slice, &m_currentMouseOverSegmentIndex)
-        || m_currentMouseOverSegmentIndex >= static_cast<int>(m_labels.size()))
+        || m_currentMouseOverSegmentIndex >= static_cast<int>(m_data.size()))
         return false;
 
     CqHintInfo hint(true);
@@ -192,10 +186,10 @@ CqChartDataPath* CqPie::createDataPath()
 {
     auto* const path = new CqChartDataPath;
     const auto pressed = static_cast<std::size_t>(m_currentMouseDownSegmentIndex);
-    if (m_currentMouseDownSegmentIndex < 0 || pressed >= m_segmentInfos.size() || isOthers(pressed)
-        || pressed >= m_groupIndexes.size())
+    if (m_currentMouseDownSegmentIndex < 0 || pressed >= m_slices.size() || pressed >= m_data.size()
+        || isOthers(pressed))
         return path;
-    path->m_indexPath = {static_cast<CqIndexPath::value_type>(m_groupIndexes[pressed])};
+    path->m_indexPath = {static_cast<CqIndexPath::value_type>(m_data[pressed].groupIndex)};
     path->m_secondaryIndexPath = path->m_indexPath;
     return path;
 }
