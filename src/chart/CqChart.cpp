@@ -253,28 +253,21 @@ void CqChart::customResetProperties(CqChartResetType type, CqChart* other)
 {
     if (!other)
         return;
+    static const std::initializer_list<std::string_view> contentKeys{"m_titleValue", "m_showOnlyTopX",
+                                                                     "m_topXItemsToShow"};
+    static const CqFields<CqChart> contents = fields().only(contentKeys);
+    static const CqFields<CqChart> rest = fields().without(contentKeys);
+    static const CqFields<CqChart> looks =
+        rest.without({"m_titleDefaultValue", "m_remarks", "m_showChartLegend"});
     setBackgroundColor(other->getBackgroundColor());
     setShowBorder(other->getShowBorder());
     setBorderColor(other->getBorderColor());
-    m_defaultColor = other->m_defaultColor;
-    m_defaultColorSeries = other->m_defaultColorSeries;
     setPadding(other->getPadding());
-    m_title->setVisible(other->m_title->getVisible());
+    looks.assign(*this, *other);
     if (type == CqChartResetType::All)
-        m_title->setText(other->m_title->getText());
+        contents.assign(*this, *other);
     m_title->setTextProperty(other->m_title->getTextProperty());
-    m_titlePosition = other->m_titlePosition;
-    m_titleVerticalAlign = other->m_titleVerticalAlign;
-    m_titleHorizontalAlign = other->m_titleHorizontalAlign;
     m_chartLegend->setVisible(other->getShowChartLegend());
-    setChartLegendPosition(other->m_chartLegendPosition);
-    setChartLegendVerticalAlign(other->m_chartLegend->getVerticalAlign());
-    setChartLegendHorizontalAlign(other->m_chartLegend->getHorizontalAlign());
-    setChartLegendLabelColor(other->getChartLegendLabelColor());
-    if (type == CqChartResetType::All) {
-        m_showOnlyTopX = other->m_showOnlyTopX;
-        m_topXItemsToShow = other->m_topXItemsToShow;
-    }
     _customResetProperties(type, other);
     setRequireToVerifyLayout(true);
 }

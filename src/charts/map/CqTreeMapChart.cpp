@@ -394,19 +394,18 @@ void CqTreeMapChart::_customResetProperties(CqChartResetType type, CqChart* othe
     const auto* const source = dynamic_cast<const CqTreeMapChart*>(other);
     if (!source)
         return;
-    m_showLabel = source->m_showLabel;
-    m_showValue = source->m_showValue;
-    m_showPercentage = source->m_showPercentage;
+    static const std::initializer_list<std::string_view> contentKeys{
+        "m_tileStyle", "m_groupValueLessThan", "m_dimensionDataFormat", "m_detailDataFormat",
+        "m_valueDataFormat"};
+    static const CqFields<CqTreeMapChart> contents = fields().only(contentKeys);
+    static const CqFields<CqTreeMapChart> looks = fields().without(contentKeys);
+    looks.copy(*this, *source);
     layoutLabels();
-    setTextColor(source->m_textColor);
+    setTextColor(m_textColor);
     if (type != CqChartResetType::All)
         return;
-    m_tileStyle = source->m_tileStyle;
-    m_groupValueLessThan = source->m_groupValueLessThan;
+    contents.copy(*this, *source);
     reloadData();
-    m_dimensionDataFormat.copyFrom(source->m_dimensionDataFormat);
-    m_detailDataFormat.copyFrom(source->m_detailDataFormat);
-    m_valueDataFormat.copyFrom(source->m_valueDataFormat);
     dimensionDataFormatUpdated();
     detailDataFormatUpdated();
     valueDataFormatUpdated();

@@ -371,34 +371,23 @@ void CqPieChart::_customResetProperties(CqChartResetType type, CqChart* other)
     const auto* const source = dynamic_cast<const CqPieChart*>(other);
     if (!source)
         return;
-    const bool isWhole = type == CqChartResetType::All;
-    copyLabelSettings(*source);
-    if (isWhole) {
-        m_sliceStyle = source->m_sliceStyle;
-        m_numOfSliceDisplay = source->m_numOfSliceDisplay;
-        m_groupValueLessThan = source->m_groupValueLessThan;
-        reload();
-        m_labelDataFormat.copyFrom(source->m_labelDataFormat);
-        m_valueDataFormat.copyFrom(source->m_valueDataFormat);
-        labelFormatChanged();
-        valueFormatChanged();
-    }
-    setShowSliceSeparator(source->getShowSliceSeparator());
-    setShowGroupTitle(source->m_groupTitle->getVisible());
-    if (isWhole)
-        setGroupTitleValue(source->m_groupTitle->getText());
+    static const std::initializer_list<std::string_view> contentKeys{
+        "m_groupTitleValue",    "m_sliceStyle",      "m_numOfSliceDisplay",
+        "m_groupValueLessThan", "m_labelDataFormat", "m_valueDataFormat"};
+    static const CqFields<CqPieChart> contents = fields().only(contentKeys);
+    static const CqFields<CqPieChart> rest = fields().without(contentKeys);
+    static const CqFields<CqPieChart> looks =
+        rest.without({"m_valueDatas", "m_labelIndexes", "m_isDonut", "m_minRadius", "m_showChartLegend",
+                      "m_groupDefaultTitleValue"});
+    setDefaultInnerLabelColor(source->getDefaultInnerLabelColor());
+    setDefaultOuterCatalogLabelColor(source->getDefaultOuterCatalogLabelColor());
+    setDefaultOuterValueLabelColor(source->getDefaultOuterValueLabelColor());
+    looks.assign(*this, *source);
     m_groupTitle->setTextProperty(source->m_groupTitle->getTextProperty());
-}
-
-void CqPieChart::copyLabelSettings(const CqPieChart& other)
-{
-    setShowDataCategoryLabel(other.m_pie->getShowDataCategoryLabel());
-    setShowDataValueLabel(other.m_pie->getShowDataValueLabel());
-    setShowDataPercentageLabel(other.m_pie->getShowDataPercentageLabel());
-    setShowLabelInsideSlice(other.m_pie->getShowLabelInsideSlice());
-    setDefaultInnerLabelColor(other.getDefaultInnerLabelColor());
-    setDefaultOuterCatalogLabelColor(other.getDefaultOuterCatalogLabelColor());
-    setDefaultOuterValueLabelColor(other.getDefaultOuterValueLabelColor());
-    setDataLabelColor(other.getDataLabelColor());
-    m_labelColorsChanged = false;
+    if (type != CqChartResetType::All)
+        return;
+    contents.copy(*this, *source);
+    labelFormatChanged();
+    valueFormatChanged();
+    reload();
 }
