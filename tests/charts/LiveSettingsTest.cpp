@@ -39,11 +39,6 @@ constexpr struct
     {"", "m_useAllBarSelection", "acts once, at the next reload"},
     {"", "m_valueShownList", "is about the present data: a new chart has none yet"},
     {"Tornado", "m_isStacked_YAXIS", "the next reload stacks what has no groups"},
-    {"Scatter", "m_axisTickLabelRotationType_XAXIS", "the grid moves by a pixel when it is laid out again"},
-    {"Scatter", "m_divider", "the grid moves by a pixel when it is laid out again"},
-    {"GroupedBar", "m_chartLegendPosition", "the grid moves by a pixel when it is laid out again"},
-    {"GroupedBar", "m_axisTitleValue_XAXIS", "the grid moves by a pixel when it is laid out again"},
-    {"GroupedBar", "m_axisDefaultTitleValue_XAXIS", "the grid moves by a pixel when it is laid out again"},
 };
 
 bool isException(std::string_view kind, std::string_view key)
@@ -156,6 +151,11 @@ public:
         m_chart->getDataUser()->prepareData();
         m_chart->getDataUser()->reloadData();
     }
+    void resize(CqSize size)
+    {
+        m_chart->setRect({5, 5, size.width, size.height});
+        m_diagram->invalidate(); // whoever moves a node repaints both places
+    }
     /// Only what has changed.
     void paint()
     {
@@ -265,9 +265,10 @@ protected:
         anew.load(*provider);
         anew.paint();
 
-        constexpr int trace = 16; // that letters may lose at the edge of what is painted
         EXPECT_LE(live.differenceTo(anew), trace) << part << " " << setting;
     }
+
+    static constexpr int trace = 16; ///< that letters may lose at the edge of what is painted
 
     const std::unique_ptr<CqChartDataProvider> provider = GetParam().provide();
 };
@@ -288,6 +289,24 @@ TEST_P(LiveSettings, lookLikeThoseOfANewChart)
             for (const std::string& value : otherValues(setting.value))
                 compare(part, "{\"" + key + "\":" + value + "}");
         }
+    }
+}
+
+// Nothing is left of the sizes before.
+TEST_P(LiveSettings, fitEachSizeAsInANewChart)
+{
+    ShownChart live(GetParam());
+    live.load(*provider);
+    live.paint();
+    const CqSize sizes[] = {{300, 100}, {100, 145}, {150, 100}, {125, 155}, {340, 240}};
+    for (const CqSize size : sizes) {
+        live.resize(size);
+        live.paint();
+        ShownChart anew(GetParam());
+        anew.load(*provider);
+        anew.resize(size);
+        anew.paint();
+        EXPECT_LE(live.differenceTo(anew), trace) << size.width << " x " << size.height;
     }
 }
 

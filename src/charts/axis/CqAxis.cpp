@@ -340,9 +340,9 @@ void CqAxis::customLayout()
 
 void CqAxis::update()
 {
-    const double former = m_cachedValueSpacing;
     updateCache();
-    const bool isChanged = m_offsetChanged || former != m_cachedValueSpacing;
+    const bool isChanged = m_offsetChanged || m_toldValueSpacing != m_cachedValueSpacing;
+    m_toldValueSpacing = m_cachedValueSpacing;
     if (isChanged && m_delegate)
         m_delegate->axisVisibleValuesChanged(this);
     m_offsetChanged = false;

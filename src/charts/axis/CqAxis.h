@@ -141,5 +141,6 @@ private:
     double m_visibleLength = 0.0;
     double m_totalLength = 0.0;
 
-    bool m_offsetChanged = false; ///< since the last layout
+    bool m_offsetChanged = false;     ///< since the last layout
+    double m_toldValueSpacing = -1.0; ///< the one that the delegate knows
 };

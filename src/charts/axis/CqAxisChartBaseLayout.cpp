@@ -331,6 +331,7 @@ void CqAxisChartBase::_customLayoutAxesAndTickLabelViews(const GridLines& lines,
         const CqRect rect = lines.span(cell);
         const bool hasRoom = !cqIsEmptyRect(rect);
         view->setVisible(hasRoom);
+        view->update(true);
         if (!hasRoom)
             continue;
         view->setRect(rect);
@@ -340,6 +341,9 @@ void CqAxisChartBase::_customLayoutAxesAndTickLabelViews(const GridLines& lines,
         if (parts.scrollView)
             placeScrollView(parts, lines);
     }
+    // Two sides may share the room at their ends: the first one hears of what the second one has asked for.
+    for (const auto& [cell, view] : m_tickLabelViewCells)
+        view->obtainLabelLength();
     for (const auto& [cell, view] : m_tickLabelViewCells) {
         const CqPosition position = view->getPosition();
         const bool isLevel = position == CqPosition::Top || position == CqPosition::Bottom;

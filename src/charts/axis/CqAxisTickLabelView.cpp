@@ -100,10 +100,8 @@ bool CqAxisTickLabelView::customDeserialize()
 
 // Properties.
 
-/// The next layout measures anew, though the axis may be as it was.
 void CqAxisTickLabelView::requireUpdate()
 {
-    m_forceRecalculation = true;
     m_needsUpdate = true;
     setRequireToVerifyLayout(true);
 }
@@ -191,11 +189,9 @@ void CqAxisTickLabelView::reloadData()
     m_chart = nullptr;
     for (CqObject* node = getParent(); node && !m_chart; node = node->getParent())
         m_chart = dynamic_cast<CqChart*>(node);
-    m_lastValueSpacing = 0.0;
     reloadTicks();
     updateTickLabelInfos();
-    m_needsUpdate = true;
-    setRequireToVerifyLayout(true);
+    requireUpdate();
 }
 
 void CqAxisTickLabelView::reloadTicks()
@@ -261,66 +257,66 @@ void CqAxisTickLabelView::update(bool force)
 {
     if (force && !m_updating)
         m_needsUpdate = true;
-    updateVisibleTicksCache();
     setRequireToVerifyLayout(true);
 }
 
 void CqAxisTickLabelView::updateCache()
 {
-    if (!m_axis)
+    // What the view asks for changes the axis, which has its chart call `update` again.
+    if (!m_axis || m_updating)
         return;
     m_axis->update();
-    // What the view asks for changes the axis, which has its chart call `update` again.
-    if (!m_needsUpdate || m_updating)
+    if (!m_needsUpdate)
         return;
     m_needsUpdate = false;
     m_updating = true;
-    if (m_forceRecalculation || !cqNearlyEqual(m_axis->obtainCurrentValueSpacing(), m_lastValueSpacing)
-        || !cqNearlyEqual(m_axis->obtainAxisLength(), m_lastAxisLength))
-        recalculate();
-    m_lastValueSpacing = m_axis->obtainCurrentValueSpacing();
-    m_lastAxisLength = m_axis->obtainAxisLength();
-    m_currentTickLabelInterval = calcTickLabelInterval(m_lastValueSpacing);
+    recalculate();
+    m_axis->update();
     m_updating = false;
 }
 
-/// The room that labels need at the end narrows the spacing, the spacing decides which
-/// labels there are and how they lie, and these decide on the room. One round gets close;
-/// the next one starts from the room that this one has asked for.
+/// From the axis, the texts and the settings only, and nothing that was worked out before: or the chart would
+/// move when it is laid out again.
 void CqAxisTickLabelView::recalculate()
 {
     const int formerLength = m_labelLength;
-    m_labelLength = 0;
-    m_currentRotationType = CqAxisTickLabelRotationType::Horizontal;
-    m_forceRecalculation = false;
-
-    const double total = m_axis->obtainTotalExtraLength();
-    const double own = m_axis->getExtraLength(getExtraLengthKey());
-    const double others = total - own;
+    const bool isAuto = isLevelBand() && m_tickLabelRotationType == CqAxisTickLabelRotationType::Auto;
     updateFirstTickLabelToShow();
-    if (m_currentTickLabelInterval == noInterval)
-        m_currentTickLabelInterval = calcTickLabelInterval(m_lastValueSpacing);
-    double required = calcExtraLengthRequired();
-    double spacing = m_axis->obtainValueSpacing(std::max(others, required + total));
-    const double interval = calcTickLabelInterval(spacing);
-    if (std::fabs(interval - m_currentTickLabelInterval) > 1.0) {
-        m_currentTickLabelInterval = interval;
-        required = calcExtraLengthRequired();
-        spacing = m_axis->obtainValueSpacing(std::max(others, required + total));
+    m_currentRotationType =
+        isLevelBand() && !isAuto ? m_tickLabelRotationType : CqAxisTickLabelRotationType::Horizontal;
+    settleRoomAtEnd();
+    if (isAuto && doLabelsTouch(m_axis->obtainCurrentValueSpacing())) {
+        m_currentRotationType = CqAxisTickLabelRotationType::Degrees45;
+        settleRoomAtEnd();
     }
-
-    updateRotation(spacing);
     updateLabelLength();
-    if (m_currentRotationType != CqAxisTickLabelRotationType::Horizontal) {
-        updateFirstTickLabelToShow();
-        m_currentTickLabelInterval = calcTickLabelInterval(spacing);
-        required = calcExtraLengthRequired();
-    }
-    if (!m_delegate)
-        return;
-    m_delegate->axisTickLabelViewRequestExtraLengthAtTheEnd(this, std::max(0.0, required + own));
-    if (m_labelLength != formerLength)
+    if (m_delegate && m_labelLength != formerLength)
         m_delegate->axisTickLabelLabelLengthChanged(this);
+}
+
+/// The room that labels need at the end narrows the spacing, the spacing decides which labels there are, and
+/// these decide on the room. So it grows from nothing until it is enough. A scale that scrolls keeps its
+/// spacing, and must not be shorter for a moment: the user may have scrolled to its end.
+void CqAxisTickLabelView::settleRoomAtEnd()
+{
+    constexpr int mostRounds = 10;
+    if (!m_axis->isScrollable())
+        requestRoomAtEnd(0.0);
+    const double most = m_axis->obtainAxisLength() / 2.0; // the rest is for the data
+    for (int round = 0; round < mostRounds; ++round) {
+        m_currentTickLabelInterval = calcTickLabelInterval(m_axis->obtainCurrentValueSpacing());
+        const double present = m_axis->getExtraLength(getExtraLengthKey());
+        const double required = std::max(0.0, std::min(present + calcExtraLengthRequired(), most));
+        if (required == present || (required < present && !m_axis->isScrollable()))
+            return;
+        requestRoomAtEnd(required);
+    }
+}
+
+void CqAxisTickLabelView::requestRoomAtEnd(double length)
+{
+    if (m_delegate)
+        m_delegate->axisTickLabelViewRequestExtraLengthAtTheEnd(this, length);
 }
 
 void CqAxisTickLabelView::updateLabelLength()
@@ -355,14 +351,6 @@ int CqAxisTickLabelView::measureLabelLength()
 }
 
 // Rotation.
-
-void CqAxisTickLabelView::updateRotation(double valueSpacing)
-{
-    m_currentRotationType = isLevelBand() ? m_tickLabelRotationType : CqAxisTickLabelRotationType::Horizontal;
-    if (m_currentRotationType == CqAxisTickLabelRotationType::Auto)
-        m_currentRotationType = doLabelsTouch(valueSpacing) ? CqAxisTickLabelRotationType::Degrees45
-                                                            : CqAxisTickLabelRotationType::Horizontal;
-}
 
 bool CqAxisTickLabelView::doLabelsTouch(double valueSpacing)
 {
@@ -499,7 +487,7 @@ std::size_t CqAxisTickLabelView::outermostLabel(bool atEnd) const
 /// when negative.
 double CqAxisTickLabelView::calcExtraLengthRequired()
 {
-    if (!m_showTickLabels || m_texts->ticks().empty())
+    if (!m_showTickLabels || !getVisible() || m_texts->ticks().empty())
         return -m_axis->getExtraLength(getExtraLengthKey()); // give it back
     bool atEnd = m_axis->getApplyExtralengthToTheEnd();
     bool isConsidered =

@@ -91,8 +91,7 @@ public:
     std::vector<double> obtainVisibleTicks();
     std::string obtainTickLabel(double value);
 
-    /// Brings everything up to date with the axis. With `force` also when the view knows
-    /// of no change.
+    /// Asks for a layout. With `force`, everything is worked out anew when next asked for.
     void update(bool force);
     /// Asks the delegate for its ticks, and for texts once they are needed.
     void reloadData();
@@ -116,9 +115,10 @@ private:
     void updateVisibleTicksCache();
     void updateCache();
     void recalculate();
+    void settleRoomAtEnd();
+    void requestRoomAtEnd(double length);
     void updateLabelLength();
     int measureLabelLength();
-    void updateRotation(double valueSpacing);
     bool doLabelsTouch(double valueSpacing);
     double rotationDegree() const;
     bool isLevelBand() const { return m_position == CqPosition::Top || m_position == CqPosition::Bottom; }
@@ -171,12 +171,9 @@ private:
 
     std::unique_ptr<CqAxisTickTexts> m_texts;
 
-    // Worked out for a spacing and a length of the axis.
+    // Worked out for the axis as it is.
     bool m_needsUpdate = true;
     bool m_updating = false;
-    bool m_forceRecalculation = false;
-    double m_lastValueSpacing = 0.0;
-    double m_lastAxisLength = 0.0;
     int m_labelLength = 0; ///< how thick the band is, without padding
     CqAxisTickLabelRotationType m_currentRotationType = CqAxisTickLabelRotationType::Auto;
     long long m_firstTickLabelToShow = 0; ///< the others are counted from it; -1: none

@@ -137,6 +137,7 @@ bool CqAxisTickLabelView::shouldShowForAutoMode(std::size_t index)
 {
     const std::vector<double>& ticks = m_texts->ticks();
     const bool isFromStart = isCountedFromStart();
+    const double spacing = m_axis->obtainCurrentValueSpacing();
     // Counts from the anchor. The way back is the same.
     const auto rank = [&](std::size_t i) { return isFromStart ? i : ticks.size() - 1 - i; };
     for (std::size_t i = m_nearestShown.size(); i <= rank(index); ++i) {
@@ -146,7 +147,7 @@ bool CqAxisTickLabelView::shouldShowForAutoMode(std::size_t index)
             continue;
         }
         const std::size_t shown = m_nearestShown.back();
-        const double distance = std::fabs(ticks[present] - ticks[shown]) * m_lastValueSpacing;
+        const double distance = std::fabs(ticks[present] - ticks[shown]) * spacing;
         const double room = isLevelBand()
             ? (m_texts->maxWidth(present) + m_texts->maxWidth(shown)) / 2.0 + smallestGap
             : obtainLineDistance();

@@ -62,12 +62,7 @@ public:
         chart.reloadData();
         layout();
     }
-    /// As windows do after each event, until nothing is left to do.
-    void layout()
-    {
-        for (int i = 0; i < 3; ++i)
-            m_diagram->layout();
-    }
+    void layout() { m_diagram->layout(); }
 
     CqDiagram& diagram() { return *m_diagram; }
     /// Shows the page, too.

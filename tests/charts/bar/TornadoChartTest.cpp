@@ -36,6 +36,10 @@ public:
         return cqDoubleToString(axis->getMinValue(), 0) + ".." + cqDoubleToString(axis->getMaxValue(), 0);
     }
     CqRect place(CqObject& node) { return translateRect(node.getBoundingRect(), &node, this); }
+    CqAxisTickLabelView& ticks(CqAxisProperty* property)
+    {
+        return *obtainAxisTickLabelViewByAxis(obtainAxesByAxisProperty(property).at(0));
+    }
     CqRect names() { return place(*obtainAxisTickLabelViewByAxis(m_xAxis)); }
 
     using CqAxisChartBase::getAxisChartDataViews;
@@ -59,11 +63,7 @@ struct TornadoPage
         chart->reloadData();
         layout();
     }
-    void layout()
-    {
-        for (int i = 0; i < 3; ++i)
-            diagram->layout();
-    }
+    void layout() { diagram->layout(); }
     void moveTo(std::size_t side, std::size_t category)
     {
         CqStackedBar& bar = *chart->view(side).getStackedBars().at(category);
@@ -226,6 +226,25 @@ TEST(TornadoChart, keepsTheTitlesOfItsSidesApart)
         if (names == CqPosition::Center) {
             EXPECT_LE(cqMaxX(titles[1]), titles[0].x);
             EXPECT_LE(cqMaxX(titles[0]), titles[2].x);
+        }
+    }
+}
+
+// Both sides keep the same room at their ends. That of the one may have turned the labels of the other.
+TEST(TornadoChart, keepsNoRoomAboveLevelTickLabels)
+{
+    TornadoPage page(twoGroupedValues());
+    Tornado& chart = *page.chart;
+    for (CqAxisProperty* property : {chart.getYAxisProperty(), chart.getSecondaryYAxisProperty()}) {
+        property->setIsStacked(true);
+        property->setIs100PercentStacked(true);
+    }
+    for (int width = 300; width < 500; ++width) {
+        chart.setRect({0, 0, width, 300});
+        page.layout();
+        for (CqAxisProperty* property : {chart.getYAxisProperty(), chart.getSecondaryYAxisProperty()}) {
+            CqAxisTickLabelView& ticks = chart.ticks(property);
+            EXPECT_EQ(ticks.getRect().height, ticks.obtainLabelLength()) << width;
         }
     }
 }
