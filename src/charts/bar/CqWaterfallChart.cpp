@@ -175,11 +175,16 @@ std::string CqWaterfallChart::obtainSlotText(std::size_t slot)
     const CqWaterfallSlots::Place place = m_slots.placeOf(slot);
     if (!place.isCategory)
         return obtainTotalTitle();
-    const CqAxisChartDataSource data(this);
     if (place.group < 0) {
-        const std::string text = obtainDimensionDataLabelForIndexPath({place.category});
-        return text.empty() ? data->obtainValueLabel(this, 0) : text;
+        std::string text = obtainDimensionDataLabelForIndexPath({place.category});
+        if (!text.empty())
+            return text;
     }
+    const CqAxisChartDataSource data(this);
+    if (!data)
+        return {};
+    if (place.group < 0)
+        return data->obtainValueLabel(this, 0);
     const auto group = static_cast<std::size_t>(place.group);
     const CqIndexPath path{0, place.category, group};
     return obtainFormattedStringForGroup(data.provider(), this,
@@ -194,8 +199,7 @@ void CqWaterfallChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* vie
     const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(getXAxisProperty());
     if (view->getAxis()->getAxisProperty() != getXAxisProperty() || !cache || cache->m_isContinuousAxis)
         CqXYAxisChart::axisTickLabelViewObtainTickLabel(view, value, text);
-    else if (value > 0.0 && value <= static_cast<double>(cache->m_categoryCount) && getPreparedData()
-             && CqAxisChartDataSource(this))
+    else if (value > 0.0 && value <= static_cast<double>(cache->m_categoryCount) && getPreparedData())
         text = obtainSlotText(static_cast<std::size_t>(std::max(std::floor(value - 1.0), 0.0)));
 }
 
