@@ -83,8 +83,9 @@ CqDoubleRect cutToReach(cairo_t* context, CqDoubleRect rect)
     cairo_get_matrix(context, &toTarget);
     CqDoublePoint origin;
     cairo_device_to_user(context, &origin.x, &origin.y);
-    cutRange(rect.x, rect.width, origin.x, reach / std::hypot(toTarget.xx, toTarget.yx));
-    cutRange(rect.y, rect.height, origin.y, reach / std::hypot(toTarget.xy, toTarget.yy));
+    // The sums are never less than the true scales, and each rectangle pays for this.
+    cutRange(rect.x, rect.width, origin.x, reach / (std::fabs(toTarget.xx) + std::fabs(toTarget.yx)));
+    cutRange(rect.y, rect.height, origin.y, reach / (std::fabs(toTarget.xy) + std::fabs(toTarget.yy)));
     return rect;
 }
 

@@ -89,6 +89,8 @@ void CqObject::paintBackground(CqPainter& painter)
 
 void CqObject::paintChildren(CqPaintConfig* config, CqRect dirty)
 {
+    if (m_children.empty())
+        return;
     // Nearly always, all children are in one space: the way there is gone once.
     CqSpace* space = getSpace();
     CqRect seen = dirty; // from where the children's places count
