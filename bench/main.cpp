@@ -1,5 +1,7 @@
 #include "Bench.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -13,6 +15,13 @@ double timeOf(const std::function<void()>& work)
     const auto start = std::chrono::steady_clock::now();
     work();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+/// Else the large side of a pair pays the system for each page again, in every turn.
+void keepFreedMemory()
+{
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, -1);
 }
 
 } // namespace
@@ -35,6 +44,7 @@ int main(int argc, char** argv)
 {
     if (argc > 1)
         return benchProcess(argv[1]);
+    keepFreedMemory();
     std::printf("%-62s %13s %13s  %6s\n", "", "libcq", "by hand", "ratio");
     benchPainting();
     benchTexts();
