@@ -131,6 +131,7 @@ void showStyles()
     charts.add("Months, scrolled", {450, 650, 420, 300}, lines(Month, {Sales, Cost}), [](CqLineChart& chart) {
         chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Loose);
         chart.getLineChartProperty()->setValueSpacing(40.0);
+        chart.getXAxisDataFormat()->setDatePresetFormat("YYYY-MM"); // there are no days
     });
     charts.add("Days", {890, 650, 420, 300}, lines(Day, {Sales}), [](CqLineChart& chart) {
         chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
@@ -201,6 +202,7 @@ void showAreaStyles()
                [](CqAreaChart& chart) {
                    chart.getAreaChartProperty()->setDataDensity(CqChartDataDensity::Loose);
                    chart.getAreaChartProperty()->setValueSpacing(40.0);
+                   chart.getXAxisDataFormat()->setDatePresetFormat("YYYY-MM");
                });
     charts.add("Days, stacked", {450, 650, 420, 300}, areas(lines(Day, {Sales, Cost})),
                [&](CqAreaChart& chart) {
