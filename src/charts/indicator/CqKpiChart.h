@@ -63,6 +63,9 @@ public:
     CqColor getFontColor() const { return m_fontColor; }
     void setFontColor(CqColor color) { m_fontColor = color; }
     /// Of the text in the bar.
+    /// Of the texts in the bars. Those that reach beyond the bar's colour can't be read in the default,
+    /// white, and have the colour of the other texts.
+    static constexpr CqColor defaultSubFontColor{255, 255, 255, 1.0};
     CqColor getSubFontColor() const { return m_subFontColor; }
     void setSubFontColor(CqColor color) { m_subFontColor = color; }
     /// The font size of the text in the bar, which grows with it.
@@ -148,7 +151,7 @@ private:
     CqColor m_fontColor{64, 64, 64, 1.0};
     std::string m_fontName;
     int m_fontSize = 36;
-    CqColor m_subFontColor{255, 255, 255, 1.0};
+    CqColor m_subFontColor = defaultSubFontColor;
     int m_indicatorThickness = 18;
     CqColor m_targetFontColor{120, 120, 120, 1.0};
     int m_targetFontSize = 13;

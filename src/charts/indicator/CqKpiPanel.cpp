@@ -239,6 +239,15 @@ int CqKpiPanel::obtainTargetRoom()
     return std::max(cqMaxX(m_indicatorRect) - target, target - content.x) - targetMargin;
 }
 
+bool CqKpiPanel::isSubLabelOnColor()
+{
+    placeBar();
+    const Places places = obtainPlaces();
+    const auto [left, right] = std::minmax(places.zero, places.value);
+    const int text = m_indicatorRect.x + barMargin;
+    return left <= text && text + measure(*m_subLabel).width <= right;
+}
+
 /// In a list beside the target's mark, else below it.
 void CqKpiPanel::placeTargetLabel(CqRect content, CqSize size)
 {

@@ -47,6 +47,8 @@ public:
     void setTargetLabelText(const std::string& text, const CqTextProperty& property);
     /// How long that text may be, once the tile has its place, its numbers and the other texts.
     int obtainTargetRoom();
+    /// Likewise: whether the text in the bar stands on the coloured part alone.
+    bool isSubLabelOnColor();
 
     // `cqMissingNumber` stands for none.
 

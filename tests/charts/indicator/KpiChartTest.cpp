@@ -189,6 +189,24 @@ TEST(KpiChart, fitsItsTextsIntoTheTiles)
     }
 }
 
+TEST(KpiChart, showsTheTextInABarInAColourThatCanBeRead)
+{
+    const CqColor white = CqKpiChart::defaultSubFontColor, dark(64, 64, 64), own(0, 0, 255);
+    const struct
+    {
+        double value;
+        CqColor set, shown;
+    } cases[] = {{80, white, white}, {2, white, dark}, {-80, white, dark}, {2, own, own}};
+    for (const auto& c : cases) {
+        Rows rows(1, 1, {c.value, 100});
+        CqKpiChart chart;
+        chart.setSubFontColor(c.set);
+        layOut(chart, rows);
+        CqPropertyAccessor tile(tilesOf(chart).front());
+        EXPECT_EQ(labelOf(tile, "m_subLabel").getTextProperty().color, c.shown) << c.value;
+    }
+}
+
 TEST(KpiChart, comesBackFromAText)
 {
     Rows rows(1, 10, {80, 100});
