@@ -205,8 +205,8 @@ const CqFields<CqChart>& CqChart::fields()
          andLayout(&CqChart::setTitleHorizontalAlign)},
         {"m_titleVerticalAlign", &CqChart::m_titleVerticalAlign, andLayout(&CqChart::setTitleVerticalAlign)},
         {"m_remarks", &CqChart::m_remarks},
-        {"m_defaultColor", &CqChart::m_defaultColor},
-        {"m_defaultColorSeries", &CqChart::m_defaultColorSeries},
+        {"m_defaultColor", &CqChart::m_defaultColor, &CqChart::setDefaultColor},
+        {"m_defaultColorSeries", &CqChart::m_defaultColorSeries, &CqChart::setDefaultColorSeries},
         {"m_chartLegend", &CqChart::m_chartLegend},
         {"m_showChartLegend", &CqChart::getShowChartLegend, &CqChart::setShowChartLegend},
         {"m_chartLegendPosition", &CqChart::m_chartLegendPosition, &CqChart::setChartLegendPosition},
@@ -316,6 +316,26 @@ void CqChart::setChartLegendLabelColor(CqColor color)
     m_chartLegend->setRequireToVerifyLayout(true);
 }
 
+void CqChart::setDefaultColor(CqColor color)
+{
+    if (std::exchange(m_defaultColor, color) != color)
+        requireColors();
+}
+
+void CqChart::setDefaultColorSeries(std::vector<CqColor> colors)
+{
+    if (m_defaultColorSeries == colors)
+        return;
+    m_defaultColorSeries = std::move(colors);
+    requireColors();
+}
+
+void CqChart::requireColors()
+{
+    m_requireColors = true;
+    setRequireToVerifyLayout(true);
+}
+
 void CqChart::setToolbox(CqChartToolbox* toolbox)
 {
     if (!toolbox)
@@ -369,6 +389,9 @@ struct CqChart::Room
 void CqChart::customLayout()
 {
     beforeCustomLayout();
+    // A chart that was read from a text has the colours of that until it gets data.
+    if (std::exchange(m_requireColors, false) && CqProviderUse(m_dataUser))
+        m_dataUser->reloadColors();
     const CqRect content = getContentRect();
     m_title->setRect({content.x, content.y, 0, 0});
     m_title->autoResize();

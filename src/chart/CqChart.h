@@ -90,6 +90,14 @@ public:
     /// host has deleted the chart meanwhile.
     bool reloadWords();
 
+    // Colours for what the host gives none. Others show at the next layout, which these ask for.
+
+    CqColor getDefaultColor() const { return m_defaultColor; }
+    void setDefaultColor(CqColor color);
+    /// For series and slices, in this order.
+    std::vector<CqColor> getDefaultColorSeries() const { return m_defaultColorSeries; }
+    void setDefaultColorSeries(std::vector<CqColor> colors);
+
     // Plain settings: these mark neither layout nor repaint. Texts that bring them do.
 
     CqChartLabel* getTitle() const { return m_title; }
@@ -104,11 +112,6 @@ public:
     /// For the host's own use.
     std::string getRemarks() const { return m_remarks; }
     void setRemarks(std::string remarks) { m_remarks = std::move(remarks); }
-    CqColor getDefaultColor() const { return m_defaultColor; }
-    void setDefaultColor(CqColor color) { m_defaultColor = color; }
-    /// For series and slices, in this order.
-    std::vector<CqColor> getDefaultColorSeries() const { return m_defaultColorSeries; }
-    void setDefaultColorSeries(std::vector<CqColor> colors) { m_defaultColorSeries = std::move(colors); }
     CqLegend* getChartLegend() const { return m_chartLegend; }
     CqPosition getChartLegendPosition() const { return m_chartLegendPosition; }
     CqChartToolbox* getToolbox() const { return m_toolbox; }
@@ -132,6 +135,9 @@ protected:
     /// `ending` behind it. What has come there from elsewhere, such as a caption of the host's own,
     /// stays. For constructors: the host may delete any other chart while it answers.
     void addWord(std::string& text, const std::string& word, const std::string& ending = {});
+
+    /// The next layout reloads the colours of a chart that has data.
+    void requireColors();
 
     CqChartLabel* m_title; ///< a child, like the next two
     CqPosition m_titlePosition = CqPosition::Top;
@@ -182,4 +188,5 @@ private:
 
     std::vector<ShownHint> m_shownHints; ///< of linked highlights
     std::vector<Word> m_words;
+    bool m_requireColors = false;
 };

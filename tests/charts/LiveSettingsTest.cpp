@@ -34,8 +34,6 @@ constexpr struct
     {"", "m_rect", "whoever moves a node repaints both places"},
     {"", "m_align", "whoever moves a node repaints both places"},
     {"", "m_visible", "whoever hides a node repaints its place"},
-    {"", "m_defaultColorSeries", "only stored until the next colours"},
-    {"", "m_gridLineOpacity", "only stored until the next colours"},
     {"", "m_useAllBarSelection", "acts once, at the next reload"},
     {"", "m_valueShownList", "is about the present data: a new chart has none yet"},
     {"Tornado", "m_isStacked_YAXIS", "the next reload stacks what has no groups"},

@@ -35,7 +35,7 @@ const CqFields<CqAxisChart>& CqAxisChart::fields()
 {
     static const CqFields<CqAxisChart> rows{
         {"m_hintInfo", &CqAxisChart::m_hintInfo},
-        {"m_gridLineOpacity", &CqAxisChart::m_gridLineOpacity},
+        {"m_gridLineOpacity", &CqAxisChart::m_gridLineOpacity, &CqAxisChart::setGridLineOpacity},
         {"m_colorDataFormat", &CqAxisChart::m_colorDataFormat},
         {"m_groupDataFormat", &CqAxisChart::m_groupDataFormat},
     };
@@ -228,6 +228,12 @@ void CqAxisChart::updateAxisMinSpacing()
         for (CqAxis* shown : obtainAxesByAxisProperty(axis.property))
             shown->setMinValueSpacing(spacing);
     }
+}
+
+void CqAxisChart::setGridLineOpacity(double opacity)
+{
+    if (std::exchange(m_gridLineOpacity, opacity) != opacity)
+        requireColors();
 }
 
 void CqAxisChart::updateAxisColorByTickLabelColor()

@@ -62,9 +62,9 @@ public:
     std::vector<CqAxisProperty*> getAxisProperties() const;
     CqChartDataFormat* getColorDataFormat() const { return m_colorDataFormat; }
     CqChartDataFormat* getGroupDataFormat() const { return m_groupDataFormat; }
-    /// Of lines that take their colour from the tick labels. Shows when colours are reloaded.
+    /// Of lines that take their colour from the tick labels.
     double getGridLineOpacity() const { return m_gridLineOpacity; }
-    void setGridLineOpacity(double opacity) { m_gridLineOpacity = opacity; }
+    void setGridLineOpacity(double opacity);
     /// The format of the axis's texts, or null.
     CqChartDataFormat* obtainAxisDataFormats(CqAxisProperty* property) const;
     /// What the data say of an axis; null for one that the chart doesn't have. Ends when the
