@@ -36,7 +36,6 @@ constexpr struct
     {"", "m_visible", "whoever hides a node repaints its place"},
     {"", "m_useAllBarSelection", "acts once, at the next reload"},
     {"", "m_valueShownList", "is about the present data: a new chart has none yet"},
-    {"Tornado", "m_isStacked_YAXIS", "the next reload stacks what has no groups"},
 };
 
 bool isException(std::string_view kind, std::string_view key)

@@ -177,10 +177,7 @@ void CqTornadoChart::_customLayout(CqRect rect)
 {
     getXAxisProperty()->setShowTitleAtEndOfAxis(m_tornadoChartProperty->getXAxisPosition()
                                                 == CqPosition::Center);
-    if (!canPileUp()) {
-        getYAxisProperty()->setIs100PercentStacked(false);
-        m_secondaryYAxisProperty->setIs100PercentStacked(false);
-    }
+    stackSingleBars();
     if (getTornadoChartProperty()->getXAxisPosition() != CqPosition::Left) {
         rect.x += tickLabelRoom;
         rect.width -= tickLabelRoom;
@@ -248,13 +245,21 @@ bool CqTornadoChart::canPileUp()
         || (cqDataCount(data->obtainGroupCount(this)) > 0 && cqDataCount(data->obtainValueCount(this)) >= 2);
 }
 
+/// Without groups at both sides, whatever the settings say.
+void CqTornadoChart::stackSingleBars()
+{
+    if (canPileUp())
+        return;
+    for (CqAxisProperty* property : {getYAxisProperty(), m_secondaryYAxisProperty.get()}) {
+        property->setIsStacked(true);
+        property->setIs100PercentStacked(false);
+    }
+}
+
 void CqTornadoChart::customReloadData()
 {
     CqBarChart::customReloadData();
-    if (canPileUp())
-        return;
-    getYAxisProperty()->setIsStacked(true);
-    m_secondaryYAxisProperty->setIsStacked(true);
+    stackSingleBars();
 }
 
 void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider)

@@ -59,6 +59,7 @@ private:
 
     CqTornadoChartStructure* getTornadoStructure() const;
     bool canPileUp();
+    void stackSingleBars();
 
     std::unique_ptr<CqAxisProperty> m_secondaryYAxisProperty;
     std::unique_ptr<CqTornadoChartProperty> m_tornadoChartProperty;
