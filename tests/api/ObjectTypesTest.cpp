@@ -2,16 +2,14 @@
 #include "foundation/storedEnumerations.h"
 #include "host/CqDiagram.h"
 #include "serialization/CqJsonObject.h"
+#include "serialization/documents.h"
 #include "widgets/CqChartToolbox.h"
 #include "widgets/CqChartToolboxMenuContext.h"
 #include "widgets/CqChartToolboxMenuContextAction.h"
 #include "widgets/CqMenu.h"
 
 #include <gtest/gtest.h>
-#include <rapidjson/document.h>
 #include <rapidjson/pointer.h>
-#include <rapidjson/stringbuffer.h>
-#include <rapidjson/writer.h>
 
 #include <algorithm>
 #include <memory>
@@ -86,29 +84,6 @@ bool isDerived(std::string_view typeId, std::string_view path)
     });
 }
 
-Document parse(const std::string& text)
-{
-    Document document;
-    document.Parse<rapidjson::kParseFullPrecisionFlag>(text.c_str());
-    EXPECT_FALSE(document.HasParseError()) << text;
-    return document;
-}
-
-std::string textOf(const Value& value)
-{
-    rapidjson::StringBuffer buffer;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
-    value.Accept(writer);
-    return buffer.GetString();
-}
-
-Document copyOf(const Value& value)
-{
-    Document copy;
-    copy.CopyFrom(value, copy.GetAllocator());
-    return copy;
-}
-
 std::string pathOf(const Pointer& place)
 {
     rapidjson::StringBuffer buffer;
@@ -178,11 +153,8 @@ std::vector<Document> otherValues(const Value& value)
         add(Value(value.GetDouble() == 0 ? 0.25 : value.GetDouble() / 2));
     } else if (value.IsString()) {
         const std::string text = value.GetString();
-        for (const auto& names : storedEnumerations())
-            if (std::ranges::count(names, text))
-                for (const std::string& name : names)
-                    if (name != text)
-                        addText(name);
+        for (const std::string& name : otherNames(text))
+            addText(name);
         addText(text + "x");
     } else if (value.IsArray()) {
         const Document arrays = parse(Arrays().obtainJsonStringProperties());

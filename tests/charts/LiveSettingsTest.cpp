@@ -7,11 +7,9 @@
 #include "cq.h"
 #include "foundation/storedEnumerations.h"
 #include "host/ViewWindow.h"
+#include "serialization/documents.h"
 
 #include <gtest/gtest.h>
-#include <rapidjson/document.h>
-#include <rapidjson/stringbuffer.h>
-#include <rapidjson/writer.h>
 
 #include <algorithm>
 #include <functional>
@@ -24,25 +22,22 @@ using rapidjson::Value;
 namespace
 {
 
-/// What a live chart shows otherwise than a new one, on purpose or still. An empty kind stands for all.
+/// What a live chart shows otherwise than a new one, on purpose.
 constexpr struct
 {
-    std::string_view kind;
     std::string_view key;
     const char* reason;
 } exceptions[] = {
-    {"", "m_rect", "whoever moves a node repaints both places"},
-    {"", "m_align", "whoever moves a node repaints both places"},
-    {"", "m_visible", "whoever hides a node repaints its place"},
-    {"", "m_useAllBarSelection", "acts once, at the next reload"},
-    {"", "m_valueShownList", "is about the present data: a new chart has none yet"},
+    {"m_rect", "whoever moves a node repaints both places"},
+    {"m_align", "whoever moves a node repaints both places"},
+    {"m_visible", "whoever hides a node repaints its place"},
+    {"m_useAllBarSelection", "acts once, at the next reload"},
+    {"m_valueShownList", "is about the present data: a new chart has none yet"},
 };
 
-bool isException(std::string_view kind, std::string_view key)
+bool isException(std::string_view key)
 {
-    return std::ranges::any_of(exceptions, [=](const auto& row) {
-        return (row.kind.empty() || row.kind == kind) && row.key == key;
-    });
+    return std::ranges::any_of(exceptions, [key](const auto& row) { return row.key == key; });
 }
 
 struct Kind
@@ -176,21 +171,6 @@ private:
     CqDiagram* m_diagram = new CqDiagram; ///< the context's
 };
 
-Document parse(const std::string& text)
-{
-    Document document;
-    document.Parse(text.c_str());
-    return document;
-}
-
-std::string textOf(const Value& value)
-{
-    rapidjson::StringBuffer buffer;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
-    value.Accept(writer);
-    return buffer.GetString();
-}
-
 /// Makes it another value of the same type, different enough to be seen.
 void change(Value& value, Document::AllocatorType& allocator)
 {
@@ -215,18 +195,15 @@ void change(Value& value, Document::AllocatorType& allocator)
     }
 }
 
-/// Other values for a setting. A name is followed by the next one of its enumeration; which one that is,
-/// only the chart knows, and others change nothing.
+/// Other values for a setting. Which enumeration a name is from, only the chart knows; others change nothing.
 std::set<std::string> otherValues(const Value& value)
 {
     std::set<std::string> others;
     if (value.IsString())
-        for (const std::vector<std::string>& names : storedEnumerations())
-            if (const auto name = std::ranges::find(names, value.GetString()); name != names.end())
-                others.insert('"' + (name + 1 == names.end() ? names.front() : *(name + 1)) + '"');
+        for (const std::string& name : otherNames(value.GetString()))
+            others.insert('"' + name + '"');
     if (others.empty()) {
-        Document other;
-        other.CopyFrom(value, other.GetAllocator());
+        Document other = copyOf(value);
         change(other, other.GetAllocator());
         others.insert(textOf(other));
     }
@@ -281,7 +258,7 @@ TEST_P(LiveSettings, lookLikeThoseOfANewChart)
         const Document settings = parse(chart.part(part).obtainJsonStringProperties());
         for (const auto& setting : settings.GetObject()) {
             const std::string key = setting.name.GetString();
-            if (key.starts_with("_") || isException(GetParam().name, key))
+            if (key.starts_with("_") || isException(key))
                 continue;
             for (const std::string& value : otherValues(setting.value))
                 compare(part, "{\"" + key + "\":" + value + "}");

@@ -2,6 +2,7 @@
 
 #include "foundation/CqEnum.h"
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
 #include <regex>
@@ -21,4 +22,15 @@ inline const std::vector<std::vector<std::string>>& storedEnumerations()
         return found;
     }();
     return all;
+}
+
+/// The other names in all enumerations that have this one.
+inline std::vector<std::string> otherNames(const std::string& name)
+{
+    std::vector<std::string> others;
+    for (const std::vector<std::string>& names : storedEnumerations())
+        if (std::ranges::count(names, name))
+            std::ranges::copy_if(names, std::back_inserter(others),
+                                 [&name](const std::string& other) { return other != name; });
+    return others;
 }
