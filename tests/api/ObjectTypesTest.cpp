@@ -1,6 +1,7 @@
 #include "chart/CqChart.h"
 #include "foundation/storedEnumerations.h"
 #include "host/CqDiagram.h"
+#include "render/PixelCanvas.h"
 #include "serialization/CqJsonObject.h"
 #include "serialization/documents.h"
 #include "widgets/CqChartToolbox.h"
@@ -252,6 +253,19 @@ TEST_P(ObjectTypes, readsEveryValueThatItWrites)
             ADD_FAILURE() << path << " was " << textOf(wanted) << " and came back as "
                           << (kept ? textOf(*kept) : "nothing");
     }
+}
+
+// A text may bring a part without the chart that it is made for. What asks for that then ends the program.
+TEST_P(ObjectTypes, isPaintedAlone)
+{
+    const std::unique_ptr<CqJsonObject> object(GetParam().create());
+    auto* const node = dynamic_cast<CqObject*>(object.get());
+    if (!node)
+        return;
+    node->setRect({0, 0, 100, 100});
+    node->layout();
+    PixelCanvas canvas;
+    node->paint(canvas.config(), node->getBoundingRect());
 }
 
 INSTANTIATE_TEST_SUITE_P(All, ObjectTypes, testing::ValuesIn(cqObjectTypes()),

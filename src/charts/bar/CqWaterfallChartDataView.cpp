@@ -336,6 +336,8 @@ void CqWaterfallChartDataView::paintBars(CqPaintConfig* config, CqRect dirty)
 void CqWaterfallChartDataView::paintConnectLines(CqPaintConfig* config)
 {
     constexpr double shortest = 2.0; // pixels: steps that are closer need no line
+    if (m_connectLines.empty())
+        return; // no chart either, maybe
     CqScopedPainter painter(config, this);
     painter->setColor(m_waterfallChartProperty->getWaterfallConnectLineColor());
     painter->setLineWidth(1.0);
