@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <optional>
 
 namespace
@@ -195,18 +196,37 @@ std::vector<CqDoubleSize> CqTimestampChartAxis::measureLabels(double degree) con
     return sizes;
 }
 
-/// `spacing` is what a value of 1 has between two labels.
-bool CqTimestampChartAxis::doLabelsOverlap(const std::vector<CqDoubleSize>& sizes, double spacing) const
+/// Where a label of that width stays on an axis of that length. Both begin at the same place.
+int CqTimestampChartAxis::keepInBound(int start, int width, int length) const
 {
-    std::optional<std::size_t> last;
+    return m_showLabelInBound ? std::min(std::max(start, 0), length - width) : start;
+}
+
+/// Whether level labels have too little room on an axis of that length. `spacing` is what a value of 1 has
+/// between two of them.
+bool CqTimestampChartAxis::doLabelsOverlap(const std::vector<CqDoubleSize>& sizes, double spacing,
+                                           int length) const
+{
+    struct Label
+    {
+        double value;
+        int width, start;
+    };
+    std::optional<Label> last;
     for (std::size_t i = 0; i < std::min(sizes.size(), m_values.size()); ++i) {
         if (m_labels[i].empty())
             continue;
-        if (last
-            && cqCeilToInt(sizes[*last].width)
-                > cqCeilToInt(spacing * std::fabs(m_values[i] - m_values[*last])))
-            return true;
-        last = i;
+        const int width = cqCeilToInt(sizes[i].width);
+        const int middle = m_offset + cqFloorToInt((m_values[i] - m_lowest) * spacing);
+        const Label label{m_values[i], width, keepInBound(middle - width / 2, width, length)};
+        if (last) {
+            const int distance = cqCeilToInt(spacing * std::fabs(label.value - last->value));
+            const bool isCovered =
+                label.start < last->start + last->width && last->start < label.start + label.width;
+            if (last->width > distance || isCovered)
+                return true;
+        }
+        last = label;
     }
     return false;
 }
@@ -237,20 +257,24 @@ double CqTimestampChartAxis::obtainLineHeight() const
 int CqTimestampChartAxis::calcMaxLabelLengthWithAxisLength(int axisLength)
 {
     updateRange();
-    return calcMaxLabelLengthWithValueSpacing(obtainSpacing(axisLength == -1 ? obtainLength() : axisLength));
+    const int length = axisLength == -1 ? obtainLength() : axisLength;
+    return calcLabelLength(obtainSpacing(length), length);
 }
 
 int CqTimestampChartAxis::calcMaxLabelLengthWithValueSpacing(double spacing)
 {
-    if (std::fabs(spacing + 1.0) < cqTolerance)
-        spacing = m_spacing;
+    return calcLabelLength(std::fabs(spacing + 1.0) < cqTolerance ? m_spacing : spacing, obtainLength());
+}
+
+int CqTimestampChartAxis::calcLabelLength(double spacing, int length) const
+{
     const std::vector<CqDoubleSize> level = measureLabels(0.0);
     if (isVertical())
         return cqCeilToInt(highestOf(level, &CqDoubleSize::width)) + m_labelOffsetFromAxis;
     if (!isHorizontal())
         return 0;
     double height = highestOf(level, &CqDoubleSize::height);
-    if (doLabelsOverlap(level, spacing * m_valueScale))
+    if (doLabelsOverlap(level, spacing * m_valueScale, length))
         height = std::max(height, highestOf(measureLabels(turnedDegree), &CqDoubleSize::height));
     return cqCeilToInt(height) + m_labelOffsetFromAxis;
 }
@@ -276,13 +300,15 @@ void CqTimestampChartAxis::customLayout()
     update();
     const CqRect plot = getContentRectWithoutLabel();
     std::vector<CqDoubleSize> sizes = measureLabels(0.0);
-    const bool isTurned = isHorizontal() && doLabelsOverlap(sizes, m_spacing * m_valueScale);
+    const bool isTurned = isHorizontal() && doLabelsOverlap(sizes, m_spacing * m_valueScale, plot.width);
     m_labelTextProperty.font.degree = isTurned ? turnedDegree : 0.0;
     if (isTurned)
         sizes = measureLabels(turnedDegree);
     sizes.resize(m_values.size());
     for (std::size_t i = 0; i < m_values.size(); ++i)
         placeLabel(i, sizes[i], plot);
+    if (isTurned)
+        hideCoveredLabels();
 
     m_labelBounds = plot;
     for (CqObject* child : getChildren()) {
@@ -317,6 +343,26 @@ void CqTimestampChartAxis::placeLabel(std::size_t index, CqDoubleSize measured, 
     label->setVisible(hasRoom && cqIntersectsRect(label->getRect(), getContentRect()));
 }
 
+/// Turned labels lie beside each other. Near the end of the axis they move back to stay within it, over those
+/// before them, which give way then.
+void CqTimestampChartAxis::hideCoveredLabels()
+{
+    std::vector<std::pair<int, CqObject*>> labels; // with their places on the scale
+    for (std::size_t i = 0; i < m_values.size(); ++i)
+        if (CqObject* const label = getChild(i); label && label->getVisible() && !getLabel(i).empty())
+            labels.emplace_back(obtainDistance(m_values[i], m_valueScale), label);
+    std::ranges::stable_sort(labels, std::greater<>(), &std::pair<int, CqObject*>::first);
+    const int distance = cqFloorToInt(obtainLineHeight() / std::sin(cqToRadians(turnedDegree)));
+    std::optional<int> free; // up to here
+    for (const auto& [place, label] : labels) {
+        const int start = label->getRect().x;
+        if (free && start > *free)
+            label->setVisible(false);
+        else
+            free = start - distance;
+    }
+}
+
 /// As far as the room is limited.
 CqSize CqTimestampChartAxis::fitLabel(CqSize size, CqRect plot) const
 {
@@ -344,8 +390,7 @@ CqRect CqTimestampChartAxis::obtainLabelPlace(double value, CqSize size, CqRect 
             place.x -= size.width / 2; // level: the middle stands at the value
         place.y = m_position == CqPosition::Top ? lineAt(plot.y) - m_labelOffsetFromAxis - size.height
                                                 : lineAt(cqMaxY(plot)) + m_labelOffsetFromAxis;
-        if (m_showLabelInBound)
-            place.x = std::min(std::max(place.x, plot.x), cqMaxX(plot) - size.width);
+        place.x = plot.x + keepInBound(place.x - plot.x, size.width, plot.width);
     } else if (isVertical()) {
         place.y = cqMaxY(plot) - m_offset - distance - size.height / 2;
         place.x = m_position == CqPosition::Left ? lineAt(plot.x) - m_labelOffsetFromAxis - size.width

@@ -121,8 +121,11 @@ private:
     double obtainLineHeight() const;
     CqSize fitLabel(CqSize size, CqRect plot) const;
     std::vector<CqDoubleSize> measureLabels(double degree) const;
-    bool doLabelsOverlap(const std::vector<CqDoubleSize>& sizes, double spacing) const;
+    int keepInBound(int start, int width, int length) const;
+    bool doLabelsOverlap(const std::vector<CqDoubleSize>& sizes, double spacing, int length) const;
+    int calcLabelLength(double spacing, int length) const;
     void placeLabel(std::size_t index, CqDoubleSize size, CqRect plot);
+    void hideCoveredLabels();
     CqRect obtainLabelPlace(double value, CqSize size, CqRect plot) const;
     void paintAxis(CqPainter& painter, CqDoubleRect plot) const;
     void paintGridLines(CqPainter& painter, CqDoubleRect plot) const;

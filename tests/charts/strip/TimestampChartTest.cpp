@@ -179,6 +179,32 @@ TEST(TimestampChart, namesItsRangeBelowTheStrip)
     }
 }
 
+// Near the ends, labels move back to stay within the strip.
+TEST(TimestampChart, drawsNoLabelOverAnother)
+{
+    Chart chart;
+    for (const char* text : {"a long name", "little", "some", "more", "very much"})
+        chart.addXLabel(text);
+    for (int width = 60; width < 500; ++width) {
+        chart.setRect({0, 0, width, 200});
+        chart.layout();
+        CqLabel* former = nullptr;
+        for (CqObject* child : chart.getXYAxes()->getXAxis()->getChildren()) {
+            auto* const label = dynamic_cast<CqLabel*>(child);
+            if (!label->getVisible())
+                continue;
+            const bool isLevel = label->getTextProperty().font.degree == 0.0;
+            const int lineDistance = 18; // of turned labels, along the axis
+            if (former)
+                EXPECT_GE(label->getRect().x,
+                          isLevel ? cqMaxX(former->getRect()) : former->getRect().x + lineDistance)
+                    << label->getText() << " at a width of " << width;
+            former = label;
+        }
+        EXPECT_EQ(former, chart.getXYAxes()->getXAxis()->getChild(4)) << "names the end of the range";
+    }
+}
+
 TEST(TimestampChart, showsWithoutAColour)
 {
     Chart chart;
