@@ -75,10 +75,13 @@ void cutRange(double& start, double& length, double middle, double reach)
     length = std::clamp(end, middle - reach, middle + reach) - start;
 }
 
-/// The part of a rectangle that cairo can place: its coordinates start anew some 8 million pixels away.
+/// In pixels of the target. cairo's coordinates start anew some 8 million of them away, and where two are
+/// further apart it may sort them forever.
+constexpr double reach = 4e6;
+
+/// The part of a rectangle that cairo can place.
 CqDoubleRect cutToReach(cairo_t* context, CqDoubleRect rect)
 {
-    constexpr double reach = 4e6; // pixels of the target
     cairo_matrix_t toTarget;
     cairo_get_matrix(context, &toTarget);
     CqDoublePoint origin;
@@ -87,6 +90,18 @@ CqDoubleRect cutToReach(cairo_t* context, CqDoubleRect rect)
     cutRange(rect.x, rect.width, origin.x, reach / (std::fabs(toTarget.xx) + std::fabs(toTarget.yx)));
     cutRange(rect.y, rect.height, origin.y, reach / (std::fabs(toTarget.xy) + std::fabs(toTarget.yy)));
     return rect;
+}
+
+/// Brings a point that is too far away nearer, as seldom as that is: a slanted line to it may turn.
+CqDoublePoint cutToReach(cairo_t* context, CqDoublePoint point, double limit = reach)
+{
+    CqDoublePoint place = point;
+    cairo_user_to_device(context, &place.x, &place.y);
+    if (std::max(std::fabs(place.x), std::fabs(place.y)) <= limit)
+        return point; // to the last bit
+    place = {std::clamp(place.x, -limit, limit), std::clamp(place.y, -limit, limit)};
+    cairo_device_to_user(context, &place.x, &place.y);
+    return place;
 }
 
 /// Images and pictures are both surfaces to cairo. Null when there is none.
@@ -261,7 +276,8 @@ void CqPainter_CAIRO::customSetLineDash(CqLineDashStyle style)
 
 void CqPainter_CAIRO::customSetStartPoint(double x, double y)
 {
-    cairo_move_to(context(), x, y);
+    const CqDoublePoint point = cutToReach(context(), CqDoublePoint(x, y));
+    cairo_move_to(context(), point.x, point.y);
 }
 
 void CqPainter_CAIRO::customAddLinePath(double x1, double y1, double x2, double y2)
@@ -272,7 +288,8 @@ void CqPainter_CAIRO::customAddLinePath(double x1, double y1, double x2, double 
 
 void CqPainter_CAIRO::customAddLinePath(double x, double y)
 {
-    cairo_line_to(context(), x, y);
+    const CqDoublePoint point = cutToReach(context(), CqDoublePoint(x, y));
+    cairo_line_to(context(), point.x, point.y);
 }
 
 void CqPainter_CAIRO::customAddRelativeLinePath(double dx, double dy)
@@ -308,13 +325,21 @@ void CqPainter_CAIRO::customJoinCircleArcPath(double centerX, double centerY, do
     const double start = std::fmod(startAngle, 360.0);
     const double sweep = std::clamp(sweepAngle, -360.0, 360.0);
     const auto addArc = sweep >= 0 ? cairo_arc : cairo_arc_negative;
-    addArc(context(), centerX, centerY, radius, cqToRadians(start), cqToRadians(start + sweep));
+    cairo_matrix_t toTarget;
+    cairo_get_matrix(context(), &toTarget);
+    const double scale = std::max(std::hypot(toTarget.xx, toTarget.yx), std::hypot(toTarget.xy, toTarget.yy));
+    const CqDoublePoint center = cutToReach(context(), CqDoublePoint(centerX, centerY), reach / 2);
+    addArc(context(), center.x, center.y, std::min(radius, reach / 2 / scale), cqToRadians(start),
+           cqToRadians(start + sweep));
 }
 
 void CqPainter_CAIRO::customAddCubicCurvePath(double x1, double y1, double x2, double y2, double x3,
                                               double y3)
 {
-    cairo_curve_to(context(), x1, y1, x2, y2, x3, y3);
+    const CqDoublePoint control1 = cutToReach(context(), CqDoublePoint(x1, y1));
+    const CqDoublePoint control2 = cutToReach(context(), CqDoublePoint(x2, y2));
+    const CqDoublePoint end = cutToReach(context(), CqDoublePoint(x3, y3));
+    cairo_curve_to(context(), control1.x, control1.y, control2.x, control2.y, end.x, end.y);
 }
 
 void CqPainter_CAIRO::customStartNewSubPath()

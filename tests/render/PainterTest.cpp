@@ -278,6 +278,25 @@ TEST(Painter, rectanglesMayHaveAnyLength)
         }
 }
 
+TEST(Painter, linesAndCirclesMayHaveAnySize)
+{
+    for (const double zoom : {0.5, 1.0, 8.0})
+        for (const double size : {1e7, 1.7e7, 3e8, 1e12}) {
+            SCOPED_TRACE(testing::Message() << size << " at " << zoom);
+            PixelCanvas canvas;
+            CqScopedPainter painter(canvas.config());
+            painter->scale(zoom, zoom);
+            painter->setColor(red);
+            painter->setLineWidth(2 / zoom);
+            painter->addLinePath(50 / zoom, 50 / zoom, size, 50 / zoom);
+            painter->stroke();
+            EXPECT_EQ(canvas.at(40, 50) + canvas.at(60, 50), ".ff0000");
+            painter->addCircleArcPath(50, 50, size, 0, 360);
+            painter->fill();
+            EXPECT_EQ(canvas.at(10, 10) + canvas.at(90, 20), "ff0000ff0000");
+        }
+}
+
 TEST(Painter, restoresItsOwnStateWithTheDrawings)
 {
     Scene scene;
