@@ -40,6 +40,38 @@ bool isException(std::string_view key)
     return std::ranges::any_of(exceptions, [key](const auto& row) { return row.key == key; });
 }
 
+/// What a chart keeps when it takes over the settings of another one. Those of axes stand here without
+/// their ending.
+constexpr struct
+{
+    std::string_view kind;
+    std::string_view keys;
+} keptSettings[] = {
+    {"",
+     " m_name m_rect m_align m_visible m_autoResize m_highlightable m_highlighted m_selectable m_selected "},
+    {"", " m_color m_remarks m_titleDefaultValue m_axisDefaultTitleValue m_hintInfo m_isYAxisVertical "},
+    {"", " m_axisColor m_axisLabelFontColor m_gridLineOpacity m_isContinuous m_isCustomizedIsContinuous "},
+    {"", " m_useAllBarSelection m_resetAllBarSelection "},
+    {"LineBar", " m_isStacked "},
+    {"Scatter", " m_minZ m_maxZ "},
+    {"Pie", " m_isDonut m_minRadius m_groupDefaultTitleValue "},
+    {"HeatMap", " m_customMinMaxValue m_customMaxValue m_customMinValue m_rowTitleValue m_columnTitleValue "},
+    {"Table", " m_leftPanelWidth "},
+    {"Kpi", " m_targetFontSize m_offsetY "},
+    {"Trend", " m_percentageChange m_indicatorRect "},
+    {"Filter", " m_sliderLineColor m_customSliderRange m_sliderMin m_sliderMax m_min m_max "},
+    {"Timestamp", " m_showYLabels "},
+};
+
+bool isKept(std::string_view kind, std::string_view key)
+{
+    const std::string name =
+        ' ' + std::string(key.substr(0, std::min(key.find("_XAXIS"), key.find("_YAXIS")))) + ' ';
+    return std::ranges::any_of(keptSettings, [&](const auto& row) {
+        return (row.kind.empty() || row.kind == kind) && row.keys.find(name) != row.keys.npos;
+    });
+}
+
 struct Kind
 {
     const char* name;
@@ -282,6 +314,26 @@ TEST_P(LiveSettings, fitEachSizeAsInANewChart)
         anew.paint();
         EXPECT_LE(live.differenceTo(anew), trace) << size.width << " x " << size.height;
     }
+}
+
+// Whoever adds a setting decides whether it goes along, or says above that it doesn't.
+TEST_P(LiveSettings, areTakenOverByAnotherChart)
+{
+    ShownChart source(GetParam()), target(GetParam());
+    const Document settings = parse(source.part("").obtainJsonStringProperties());
+    for (const auto& setting : settings.GetObject()) {
+        const std::string key = setting.name.GetString();
+        if (!key.starts_with("_") && !isKept(GetParam().name, key))
+            for (const std::string& value : otherValues(setting.value))
+                source.part("").loadJsonStringProperties("{\"" + key + "\":" + value + "}", nullptr);
+    }
+    dynamic_cast<CqChart&>(target.part(""))
+        .customResetProperties(CqChartResetType::All, dynamic_cast<CqChart*>(&source.part("")));
+
+    const Document wanted = parse(source.part("").obtainJsonStringProperties());
+    const Document taken = parse(target.part("").obtainJsonStringProperties());
+    for (const auto& setting : wanted.GetObject())
+        EXPECT_EQ(textOf(taken[setting.name]), textOf(setting.value)) << setting.name.GetString();
 }
 
 INSTANTIATE_TEST_SUITE_P(All, LiveSettings, testing::ValuesIn(kinds()),
