@@ -140,10 +140,9 @@ bool CqPie::customDeserialize()
         return false;
     isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
-    isComplete &= readSlices();
     m_labelCount = m_valueCount = m_data.size();
     m_wasRead = true;
-    return isComplete;
+    return readSlices() && isComplete;
 }
 
 /// Data have their labels as the provider gave them, without their type, and slices as they read.
@@ -151,6 +150,8 @@ bool CqPie::readSlices()
 {
     std::vector<CqPieSegmentInfo*> slices;
     const bool isComplete = deserializeObjectList("m_segmentInfos", slices);
+    if (hasDiedInRead())
+        return false;
     m_slices.resize(slices.size());
     for (std::size_t i = 0; i < slices.size(); ++i) {
         const std::unique_ptr<CqPieSegmentInfo> slice(slices[i]);
