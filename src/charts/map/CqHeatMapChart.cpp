@@ -17,7 +17,6 @@
 namespace
 {
 
-constexpr CqColor emptyColor(244, 244, 244, 1.0);
 constexpr std::size_t mostLabels = 100; // rows, and columns
 
 } // namespace
@@ -216,7 +215,7 @@ std::string CqHeatMapChart::obtainDataStringAtIndex(std::size_t x, std::size_t y
 CqColor CqHeatMapChart::obtainGradientColor(double value) const
 {
     if (!isValue(value))
-        return emptyColor;
+        return CqHeatMapContentPanel::emptyColor;
     const double min = obtainMinValue();
     const double max = obtainMaxValue();
     if (value <= min || min == max)

@@ -11,8 +11,6 @@
 namespace
 {
 
-constexpr CqColor emptyColor(244, 244, 244, 1.0);
-
 // Pixels.
 constexpr int gap = 2; // between cells
 constexpr int textIndent = 4;

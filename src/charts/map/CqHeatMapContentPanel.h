@@ -21,6 +21,9 @@ struct CqHeatMapValueInfo
 class CQ_API CqHeatMapContentPanel : public CqHeatMapPanel, public CqHintDelegate
 {
 public:
+    /// Of cells without a value.
+    static constexpr CqColor emptyColor{244, 244, 244, 1.0};
+
     CqHeatMapContentPanel();
 
     void customSerialize() override;

@@ -1,7 +1,6 @@
 #include "charts/pie/CqPieChart.h"
 
 #include "chart/CqChartLabel.h"
-#include "charts/pie/CqPie.h"
 #include "foundation/CqGeometry.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
@@ -202,35 +201,10 @@ void CqPieChart::_customLayout(CqRect rect)
 
 // Settings.
 
-bool CqPieChart::getIsDonut() const
-{
-    return m_pie->getIsDonut();
-}
-
-void CqPieChart::setIsDonut(bool isDonut)
-{
-    m_pie->setIsDonut(isDonut);
-}
-
 void CqPieChart::setShowLegend(bool show)
 {
     m_pie->setShowLegend(show);
     setShowChartLegend(show);
-}
-
-void CqPieChart::setShowDataCategoryLabel(bool show)
-{
-    m_pie->setShowDataCategoryLabel(show);
-}
-
-void CqPieChart::setShowDataValueLabel(bool show)
-{
-    m_pie->setShowDataValueLabel(show);
-}
-
-void CqPieChart::setShowDataPercentageLabel(bool show)
-{
-    m_pie->setShowDataPercentageLabel(show);
 }
 
 void CqPieChart::setShowLabelInsideSlice(bool show)
@@ -239,16 +213,6 @@ void CqPieChart::setShowLabelInsideSlice(bool show)
     m_pie->setShowLabelInsideSlice(show);
     m_labelColorsChanged = true;
     setRequireToVerifyLayout(true);
-}
-
-bool CqPieChart::getShowSliceSeparator() const
-{
-    return m_pie->getShowSliceSeparator();
-}
-
-void CqPieChart::setShowSliceSeparator(bool show)
-{
-    m_pie->setShowSliceSeparator(show);
 }
 
 void CqPieChart::setShowGroupTitle(bool show)
@@ -265,16 +229,6 @@ void CqPieChart::setGroupTitleValue(const std::string& text)
 
 // Colours of the labels.
 
-CqColor CqPieChart::getDataLabelColor() const
-{
-    return m_pie->getDataLabelColor();
-}
-
-void CqPieChart::setDataLabelColor(CqColor color)
-{
-    m_pie->setDataLabelColor(color);
-}
-
 template<class Getter, class Setter, class Value>
 void CqPieChart::changeLabelColors(Getter getter, Setter setter, const Value& value)
 {
@@ -284,19 +238,9 @@ void CqPieChart::changeLabelColors(Getter getter, Setter setter, const Value& va
     m_labelColorsChanged = true;
 }
 
-std::vector<CqColor> CqPieChart::getAbnormalLabelColors() const
-{
-    return m_pie->getAbnormalLabelColors();
-}
-
 void CqPieChart::setAbnormalLabelColors(const std::vector<CqColor>& colors)
 {
     changeLabelColors(&CqPie::getAbnormalLabelColors, &CqPie::setAbnormalLabelColors, colors);
-}
-
-CqColor CqPieChart::getDefaultInnerLabelColor() const
-{
-    return m_pie->getDefaultInnerLabelColor();
 }
 
 void CqPieChart::setDefaultInnerLabelColor(CqColor color)
@@ -304,20 +248,10 @@ void CqPieChart::setDefaultInnerLabelColor(CqColor color)
     changeLabelColors(&CqPie::getDefaultInnerLabelColor, &CqPie::setDefaultInnerLabelColor, color);
 }
 
-CqColor CqPieChart::getDefaultOuterCatalogLabelColor() const
-{
-    return m_pie->getDefaultOuterCatalogLabelColor();
-}
-
 void CqPieChart::setDefaultOuterCatalogLabelColor(CqColor color)
 {
     changeLabelColors(&CqPie::getDefaultOuterCatalogLabelColor, &CqPie::setDefaultOuterCatalogLabelColor,
                       color);
-}
-
-CqColor CqPieChart::getDefaultOuterValueLabelColor() const
-{
-    return m_pie->getDefaultOuterValueLabelColor();
 }
 
 void CqPieChart::setDefaultOuterValueLabelColor(CqColor color)

@@ -3,6 +3,7 @@
 #include "chart/CqChart.h"
 #include "chart/CqChartDataAction.h"
 #include "chart/CqChartFormatMember.h"
+#include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChartDataUser.h"
 #include "properties/CqPropertyAccessor.h"
 
@@ -10,7 +11,6 @@
 #include <string>
 #include <vector>
 
-class CqPie;
 class CqPieChartDataProvider;
 
 /// A pie or donut, with a legend and a title below the pie where they are wanted.
@@ -74,17 +74,17 @@ public:
 
     // What is shown. These mark layout.
 
-    bool getIsDonut() const;
-    void setIsDonut(bool isDonut);
+    bool getIsDonut() const { return m_pie->getIsDonut(); }
+    void setIsDonut(bool isDonut) { m_pie->setIsDonut(isDonut); }
     void setShowLegend(bool show);
-    void setShowDataCategoryLabel(bool show);
-    void setShowDataValueLabel(bool show);
-    void setShowDataPercentageLabel(bool show);
+    void setShowDataCategoryLabel(bool show) { m_pie->setShowDataCategoryLabel(show); }
+    void setShowDataValueLabel(bool show) { m_pie->setShowDataValueLabel(show); }
+    void setShowDataPercentageLabel(bool show) { m_pie->setShowDataPercentageLabel(show); }
     /// False puts the labels beside the pie.
     bool getShowLabelInsideSlice() const { return m_showLabelInsideSlice; }
     void setShowLabelInsideSlice(bool show);
-    bool getShowSliceSeparator() const;
-    void setShowSliceSeparator(bool show);
+    bool getShowSliceSeparator() const { return m_pie->getShowSliceSeparator(); }
+    void setShowSliceSeparator(bool show) { m_pie->setShowSliceSeparator(show); }
 
     // The title below the pie. Whether it shows, and its text, mark layout.
 
@@ -99,15 +99,15 @@ public:
     // Colours of the labels: see `CqPie`. The default colours take effect at the next layout
     // or with `updateLabelColors`.
 
-    CqColor getDataLabelColor() const;
-    void setDataLabelColor(CqColor color);
-    std::vector<CqColor> getAbnormalLabelColors() const;
+    CqColor getDataLabelColor() const { return m_pie->getDataLabelColor(); }
+    void setDataLabelColor(CqColor color) { m_pie->setDataLabelColor(color); }
+    std::vector<CqColor> getAbnormalLabelColors() const { return m_pie->getAbnormalLabelColors(); }
     void setAbnormalLabelColors(const std::vector<CqColor>& colors);
-    CqColor getDefaultInnerLabelColor() const;
+    CqColor getDefaultInnerLabelColor() const { return m_pie->getDefaultInnerLabelColor(); }
     void setDefaultInnerLabelColor(CqColor color);
-    CqColor getDefaultOuterCatalogLabelColor() const;
+    CqColor getDefaultOuterCatalogLabelColor() const { return m_pie->getDefaultOuterCatalogLabelColor(); }
     void setDefaultOuterCatalogLabelColor(CqColor color);
-    CqColor getDefaultOuterValueLabelColor() const;
+    CqColor getDefaultOuterValueLabelColor() const { return m_pie->getDefaultOuterValueLabelColor(); }
     void setDefaultOuterValueLabelColor(CqColor color);
     void updateLabelColors();
 
