@@ -177,7 +177,9 @@ private:
 
     /// Up to this width bars are drawn as lines, and leave another share free.
     static constexpr double thinBarWidth = 5.0;
-    /// Of bars that are placed by numbers.
+    /// Thinner ones show together with others in the same column of pixels.
+    static constexpr double mergedBarWidth = 0.5;
+    /// Of bars that are placed by numbers, unless they are as thin as that.
     static constexpr double anyWidth = 1e9;
 
     void forgetTexts();

@@ -24,8 +24,6 @@ namespace
 constexpr CqColor bandColor{222, 222, 222, 0.6};
 /// With as many segments, a tooltip shows only that under the pointer.
 constexpr std::size_t manySegments = 10;
-/// Thinner bars show together with others in the same column of pixels.
-constexpr double mergedBarWidth = 0.5;
 
 bool contains(CqDoubleRect rect, CqDoublePoint point)
 {

@@ -276,7 +276,6 @@ void CqBarChartDataView::layoutContinuousBars()
     const CqAxisChartDataSource data(m_xyAxisChart->getDataUser());
     if (!data)
         return;
-    m_barWidth = anyWidth;
     std::vector<std::size_t> indexes;
     if (m_yAxisCacheData && cqDataCount(data->obtainDimensionCount(data.user())) > 0) {
         const auto [first, last] = m_xAxis->obtainCurrentFirstLastValues();
@@ -305,15 +304,19 @@ void CqBarChartDataView::layoutContinuousBars()
 
     const bool hasLast = m_lastFirstIndex != 0 || m_lastLastIndex != 0;
     const CqPoint axisOffset = obtainAxisOffset(m_xAxis);
+    const Span values = ranges.empty() ? Span() : obtainValueSpan(true);
     BarPool pool(*this, categories);
+    double widest = 0.0;
     for (const Range& range : ranges) {
         const bool wasLaidOut = hasLast && range.index >= m_lastFirstIndex && range.index <= m_lastLastIndex;
         CqStackedBar& bar = pool.obtain(data, range.index, !wasLaidOut, false);
         const double a = obtainXPosition(range.start, axisOffset);
         const double b = obtainXPosition(range.end, axisOffset);
         const double width = std::fabs(b - a);
-        placeBar(bar, std::min(a, b), std::max({width - 0.5, width * 0.95, 1.0}), obtainValueSpan(true));
+        widest = std::max(widest, width);
+        placeBar(bar, std::min(a, b), std::max({width - 0.5, width * 0.95, 1.0}), values);
     }
+    m_barWidth = widest < mergedBarWidth ? widest : anyWidth;
     if (!indexes.empty()) {
         m_lastFirstIndex = indexes.front();
         m_lastLastIndex = indexes.back();

@@ -68,6 +68,17 @@ void stack(OpenBarChart& chart)
     chart.getYAxisProperty()->setIsStacked(true);
 }
 
+/// Each category becomes a range of 10.
+void putOnScale(SampleAxisTable& data)
+{
+    data.type = CqChartDataType::Number;
+    for (std::size_t i = 0; i < data.categories.size(); ++i)
+        data.numbers.push_back(static_cast<double>(i) * 10.0);
+    data.rangeWidth = 10;
+    data.setting.m_hasFixedRange = true;
+    data.setting.m_maximum = static_cast<double>(data.categories.size()) * 10.0;
+}
+
 /// As a canvas names it.
 std::string show(CqColor color)
 {
@@ -181,20 +192,27 @@ TEST(BarChart, showsTheLongestOfTheBarsThatShareAPixel)
     {
         bool isVertical;
         bool isStacked;
+        bool isOnScale;
         double sign;
         const char* middle; ///< which value shows at 0.5, 1.5, 2.5, 5 and 8.5
         const char* others;
-    } cases[] = {{true, false, 1.0, "baaa.", "ba..."},
-                 {false, false, -1.0, "baaa.", "ba..."},
-                 {true, true, -1.0, "aaaab", "aab.."},
-                 {false, true, 1.0, "aaaab", "aab.."}};
+    } cases[] = {{true, false, false, 1.0, "baaa.", "ba..."},
+                 {false, false, false, -1.0, "baaa.", "ba..."},
+                 {true, true, false, -1.0, "aaaab", "aab.."},
+                 {false, true, false, 1.0, "aaaab", "aab.."},
+                 {true, true, true, 1.0, "aaaab", "aab.."}};
     for (const auto& c : cases) {
         std::vector<double> a(3000, 2.0 * c.sign), b(3000, c.sign);
         a[1500] = 8.0 * c.sign;
-        BarPage page(table({value("a", a), value("b", b)}), [&c](OpenBarChart& chart) {
+        SampleAxisTable data = table({value("a", a), value("b", b)});
+        if (c.isOnScale)
+            putOnScale(data);
+        BarPage page(data, [&c](OpenBarChart& chart) {
             chart.setRect({0, 0, 100, 100});
             chart.setIsYAxisVertical(c.isVertical);
             chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+            if (c.isOnScale)
+                chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
             chart.getYAxisProperty()->setIsStacked(c.isStacked);
             chart.getYAxisProperty()->setAutoAxisRange(false);
             chart.getYAxisProperty()->setCustomMinAxisValue(-10.0);
@@ -230,10 +248,7 @@ TEST(BarChart, showsTheLongestOfTheBarsThatShareAPixel)
 TEST(BarChart, placesBarsOnAScale)
 {
     SampleAxisTable data = table({value("a", {3, 1, 2}), value("b", {1, 1, 1})});
-    data.type = CqChartDataType::Number;
-    data.numbers = {0, 10, 20};
-    data.rangeWidth = 10;
-    data.setting.m_hasFixedRange = true;
+    putOnScale(data);
     data.setting.m_maximum = 25;
     BarPage page(data, [](OpenBarChart& chart) {
         chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
