@@ -41,11 +41,12 @@ std::string CqControlChartComboBox::customSerializeTypeID()
 bool CqControlChartComboBox::customDeserialize()
 {
     const bool isComplete = CqChartSelectableObject::customDeserialize();
-    std::string text;
-    if (hasDiedInRead() || !deserializeString("m_text", text))
+    if (hasDiedInRead())
         return false;
-    setText(std::move(text));
-    return isComplete;
+    std::string text = m_text;
+    const bool hasText = deserializeString("m_text", text);
+    setText(std::move(text)); // in any case: the label has been read, too, and may say something else
+    return isComplete && hasText;
 }
 
 void CqControlChartComboBox::setText(std::string text)

@@ -511,6 +511,14 @@ TEST_F(ControlChart, comesBackFromItsText)
     EXPECT_EQ(chart.slider().getThumbVal(CqChartSliderThumbType::MaxThumb), 20.0);
     EXPECT_EQ(chart.getCurrentScrollView(), list);
 
+    // A box shows its own text, whatever its label brings.
+    const char* const labelOnly = R"({"m_children":[{"m_text":"Egypt","_ID_":1,"_typeID_":"CqChartLabel"}]})";
+    CqControlChartComboBox box;
+    box.setText("All");
+    CqJsonObjectFactory boxFactory;
+    box.loadJsonString(labelOnly, &boxFactory);
+    EXPECT_EQ(childrenOf<CqChartLabel>(box).at(0)->getText(), box.getText());
+
     // The box names what filters, once there is something to filter.
     source.comboBox().setText("Egypt");
     Chart fresh;
