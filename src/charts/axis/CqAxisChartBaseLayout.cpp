@@ -329,13 +329,10 @@ void CqAxisChartBase::_customLayoutAxesAndTickLabelViews(const GridLines& lines,
     }
     for (const auto& [cell, view] : m_tickLabelViewCells) {
         const CqRect rect = lines.span(cell);
-        const bool hasRoom = !cqIsEmptyRect(rect);
-        view->setVisible(hasRoom);
-        view->update(true);
-        if (!hasRoom)
-            continue;
+        view->setVisible(!cqIsEmptyRect(rect));
         view->setRect(rect);
         view->setPadding(paddingOf(view->getPosition()));
+        view->update(true);
     }
     for (const AxisParts& parts : m_axes) {
         if (parts.scrollView)

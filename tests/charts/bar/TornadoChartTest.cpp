@@ -18,6 +18,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <set>
 
 namespace
 {
@@ -228,6 +229,21 @@ TEST(TornadoChart, keepsTheTitlesOfItsSidesApart)
             EXPECT_LE(cqMaxX(titles[0]), titles[2].x);
         }
     }
+}
+
+TEST(TornadoChart, placesTheTitleOfHiddenNamesWhateverItsFormerSize)
+{
+    std::set<int> places;
+    for (const int formerWidth : {600, 900}) {
+        TornadoPage page(twoValues({{1}, {2}}, {{3}, {4}}));
+        page.chart->getXAxisProperty()->setTitleValue("Age");
+        for (const CqSize size : {CqSize(formerWidth, 400), CqSize(340, 50)}) {
+            page.chart->setRect({0, 0, size.width, size.height});
+            page.layout();
+        }
+        places.insert(page.chart->getTitleLayer()->getChild(0)->getRect().x);
+    }
+    EXPECT_EQ(places.size(), 1u);
 }
 
 // Both sides keep the same room at their ends. That of the one may have turned the labels of the other.
