@@ -199,7 +199,8 @@ void CqBarChartDataView::paintThinBars(CqPaintConfig* config)
     CqThinBars bars(m_isYAxisHorizontal);
     for (const auto& [category, bar] : m_stackedBars)
         bars.add(*bar);
-    if (m_barWidth < mergedBarWidth)
+    // Without groups and the gaps between them, no column of pixels stays free from a pixel on.
+    if (m_barWidth < (isGroupedLayout() ? mergedBarWidth : 1.0))
         isStacked() ? bars.keepLongest() : bars.merge();
     bars.draw(*CqScopedPainter(config, this));
 }

@@ -3,6 +3,7 @@
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqTolerance.h"
 #include "render/CqPainter.h"
 
 #include <algorithm>
@@ -33,22 +34,17 @@ void CqThinBars::add(CqStackedBar& bar)
         const double length = m_areLying ? rect.width : rect.height;
         if (!(length > 0.0))
             continue;
-        Piece piece{.bar = m_barCount,
-                    // Totals belong to no value, and stand behind all.
-                    .layer = segment->getValuePath().empty() ? 0 : segment->getValueIndex() + 1,
-                    .isNegative = segment->getValue() < 0.0,
-                    .column = std::floor(m_areLying ? column.y : column.x),
-                    .place = m_areLying ? rect.y : rect.x,
-                    .thickness = m_areLying ? rect.height : rect.width,
-                    .start = std::round(start),
-                    .end = std::round(start + length),
-                    .exactLength = length,
-                    .color = segment->getColor()};
-        if (piece.start == piece.end) {
-            piece.start = std::floor(start + length * 0.5);
-            piece.end = piece.start + 1.0;
-        }
-        m_pieces.push_back(piece);
+        m_pieces.push_back({.bar = m_barCount,
+                            // Totals belong to no value, and stand behind all.
+                            .layer = segment->getValuePath().empty() ? 0 : segment->getValueIndex() + 1,
+                            .isNegative = segment->getValue() < 0.0,
+                            .column = std::floor(m_areLying ? column.y : column.x),
+                            .place = m_areLying ? rect.y : rect.x,
+                            .thickness = m_areLying ? rect.height : rect.width,
+                            .start = start,
+                            .end = start + length,
+                            .way = length,
+                            .color = segment->getColor()});
     }
     ++m_barCount;
 }
@@ -57,7 +53,7 @@ void CqThinBars::keepLongest()
 {
     std::vector<std::array<double, 2>> lengths(m_barCount); // above and below zero
     for (const Piece& piece : m_pieces)
-        lengths[piece.bar][piece.isNegative] += piece.exactLength;
+        lengths[piece.bar][piece.isNegative] += piece.length();
 
     std::map<std::pair<double, bool>, std::size_t> longest;
     for (Piece& piece : m_pieces) {
@@ -84,27 +80,30 @@ void CqThinBars::merge()
                   .thickness = 1.0,
                   .start = isFirst ? piece.start : std::min(merged.start, piece.start),
                   .end = isFirst ? piece.end : std::max(merged.end, piece.end),
-                  .exactLength = merged.exactLength + piece.exactLength,
+                  .way = merged.way + piece.way,
                   .color = piece.length() > merged.length() ? piece.color : merged.color};
     }
 
     std::vector<Value> values;
     for (auto& [place, value] : columns) {
         // Steps of a waterfall rise and fall at the same height: the longer way tells where they lead.
-        std::ranges::sort(value, {}, &Piece::exactLength);
+        std::ranges::sort(value, {}, &Piece::way);
         values.push_back(value);
     }
     const auto reach = [](const Value& value) { return std::max(value[0].length(), value[1].length()); };
     std::ranges::stable_sort(values, std::greater(), reach);
     m_pieces.clear();
     std::map<double, std::size_t> layerCounts;
-    for (const Value& value : values) {
-        for (Piece piece : value) {
-            if (piece.length() == 0.0)
-                continue;
-            piece.layer = layerCounts[piece.column]++;
-            m_pieces.push_back(piece);
-        }
+    for (auto& [shorter, longer] : values) {
+        // Neighbours in one layer have no seam between them, however the drawing is scaled.
+        std::size_t& layer = layerCounts[longer.column];
+        const double overlap = std::min(shorter.end, longer.end) - std::max(shorter.start, longer.start);
+        shorter.layer = layer;
+        longer.layer = overlap > cqTolerance ? layer + 1 : layer;
+        layer += 2;
+        if (shorter.length() > 0.0)
+            m_pieces.push_back(shorter);
+        m_pieces.push_back(longer);
     }
 }
 
@@ -114,9 +113,14 @@ void CqThinBars::draw(CqPainter& painter)
     std::ranges::stable_sort(m_pieces, {}, order);
     for (std::size_t i = 0; i < m_pieces.size(); ++i) {
         const Piece& piece = m_pieces[i];
-        painter.addRectanglePath(
-            m_areLying ? CqDoubleRect(piece.start, piece.place, piece.length(), piece.thickness)
-                       : CqDoubleRect(piece.place, piece.start, piece.thickness, piece.length()));
+        double start = std::round(piece.start);
+        double length = std::round(piece.end) - start;
+        if (length == 0.0) {
+            start = std::floor((piece.start + piece.end) * 0.5);
+            length = 1.0;
+        }
+        painter.addRectanglePath(m_areLying ? CqDoubleRect(start, piece.place, length, piece.thickness)
+                                            : CqDoubleRect(piece.place, start, piece.thickness, length));
         const bool goesOn = i + 1 < m_pieces.size() && m_pieces[i + 1].layer == piece.layer
             && m_pieces[i + 1].color == piece.color;
         if (!goesOn) {

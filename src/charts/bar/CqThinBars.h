@@ -40,7 +40,7 @@ private:
         double thickness = 0.0;
         double start = 0.0;
         double end = 0.0;
-        double exactLength = 0.0;
+        double way = 0.0; ///< how long all are together that were merged into this one
         CqColor color;
 
         double length() const { return end - start; }
