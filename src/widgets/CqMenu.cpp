@@ -162,15 +162,18 @@ struct CqMenu::Columns
 void CqMenu::prepareMenu(Actions& actions)
 {
     std::erase(actions, nullptr);
+    const CqAlive<CqMenu> self(this);
+    hide(); // a preview asks the host for its size then, who may fill this menu, too, or delete it
+    if (!self)
+        return;
+    for (CqObject* node : takeContents())
+        CqRetirement::retire(node); // the click on a row may have brought us here
     actions.erase(actions.begin(), actions.begin() + build(actions, 0));
 }
 
 /// Uses the entries from `next` on, and returns the first that is left.
 std::size_t CqMenu::build(const Actions& actions, std::size_t next)
 {
-    hide();
-    for (CqObject* node : takeContents())
-        CqRetirement::retire(node); // the click on a row may have brought us here
     if (next == actions.size())
         return next;
 
@@ -182,6 +185,7 @@ std::size_t CqMenu::build(const Actions& actions, std::size_t next)
         width = std::max(width, item->obtainItemWidth());
         if (next < actions.size() && actions[next]->getIndent() > level) {
             auto* const subMenu = new CqMenu;
+            subMenu->setVisible(false);
             addChild(subMenu);
             connectSubMenu(*item, *subMenu);
             item->setShowSubMenuIcon(true);

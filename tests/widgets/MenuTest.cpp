@@ -292,6 +292,37 @@ TEST(Menu, survivesWhatTheHostDeletesWhenItIsAsked)
     }
 }
 
+// An overlay asks the host for sizes when something in it changes.
+TEST(Menu, mayBeFilledOrDeletedWhileItIsFilled)
+{
+    struct Overlay : CqObject
+    {
+        void addDirtyRect(CqRect) override
+        {
+            if (--callsLeft == 0)
+                react();
+        }
+        int callsLeft = 0;
+        std::function<void()> react;
+    };
+    const auto context = entries("0a 1b 2c 0d");
+    for (const bool isDeleted : {false, true})
+        for (int call = 1; call <= 4; ++call) {
+            Overlay overlay;
+            const CqAlive<CqMenu> menu(new CqMenu);
+            overlay.addChild(menu.get());
+            const auto fill = [&] {
+                Actions actions = context->getActions();
+                menu->prepareMenu(actions);
+            };
+            fill();
+            overlay.callsLeft = call;
+            overlay.react = [&] { isDeleted ? delete menu.get() : fill(); };
+            fill();
+            EXPECT_EQ(menu ? rowsOf(*menu.get()) : "a(b(c)) d", "a(b(c)) d") << call;
+        }
+}
+
 TEST(Menu, keepsTheWheelFromWhatItCovers)
 {
     struct Covered : CqObject
