@@ -219,9 +219,10 @@ void CqLineBarChart::applyStacking()
 void CqLineBarChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key)
 {
     CqTwoAxisChart::axisPropertyEventUpdated(property, key);
-    if (!m_tracksStacking || property != getYAxisProperty() || key != "m_isStacked")
+    if (!m_tracksStacking || key != "m_isStacked")
         return;
-    m_areBarsStacked = property->getIsStacked();
+    if (property == getYAxisProperty())
+        m_areBarsStacked = property->getIsStacked();
     applyStacking();
 }
 

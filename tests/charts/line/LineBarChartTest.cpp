@@ -126,6 +126,14 @@ TEST(LineBarChart, remembersWhetherBarsAreStackedWhileThereAreOnlyLines)
     EXPECT_TRUE(early.getYAxisProperty()->getIsStacked());
 }
 
+TEST(LineBarChart, neverStacksLines)
+{
+    LineBars chart({bar, line, line});
+    CqAxisProperty& axis = *chart.chart.getSecondaryYAxisProperty();
+    axis.setIsStacked(true);
+    EXPECT_FALSE(axis.getIsStacked());
+}
+
 TEST(LineBarChart, showsOrHidesTheLabelsOfAllBarsOnce)
 {
     LineBars chart({bar, line, bar});
