@@ -189,7 +189,8 @@ void CqParts::addPart(CqObject* part, const std::string& key)
         ++depth;
     const Nodes& siblings = part->m_holder->m_children;
     const auto place = std::find(siblings.begin(), siblings.end(), part);
-    m_setAside.push_back({part, key, part->m_holder, static_cast<int>(place - siblings.begin()), depth});
+    m_setAside.push_back({part, key, part->m_holder, static_cast<int>(place - siblings.begin()), depth,
+                          part->m_isEntered});
 }
 
 /// Only under the element of the node that holds the part: elsewhere it would go with
@@ -238,13 +239,17 @@ void CqParts::putBack()
     std::stable_sort(parts.begin(), parts.end(),
                      [](const auto& a, const auto& b) { return a.index < b.index; });
     for (const SetAside& aside : parts) {
-        if (!aside.part || aside.part->m_holder)
+        if (!aside.part)
             continue;
-        CqObject* const holder = aside.holder ? aside.holder.get() : &m_node;
-        // Nobody read its element. Another list of this text may hold one with the same id.
-        m_node.offerObject(*holder, aside.elementId, nullptr);
-        holder->addChild(aside.part.get(), aside.index);
-        holder->giveSpace(aside.part.get());
+        if (!aside.part->m_holder) {
+            CqObject* const holder = aside.holder ? aside.holder.get() : &m_node;
+            // Nobody read its element. Another list of this text may hold one with the same id.
+            m_node.offerObject(*holder, aside.elementId, nullptr);
+            holder->addChild(aside.part.get(), aside.index);
+            holder->giveSpace(aside.part.get());
+        }
+        if (aside.isEntered && aside.part->m_holder)
+            aside.part->m_holder->noteEntered(aside.part.get());
     }
 }
 

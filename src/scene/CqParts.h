@@ -138,6 +138,7 @@ private:
         CqAlive<CqObject> holder;
         int index;               ///< among the children of the holder
         int depth;               ///< below the composite; 0: its own child
+        bool isEntered;          ///< the pointer is over it, and its holder tells it when that leaves
         long long elementId = 0; ///< 0: the text lacks it
     };
 

@@ -199,6 +199,21 @@ TEST(Parts, stayWhenATextComesToTheirHolderAlone)
     EXPECT_EQ(label->getChildrenCount(), 1u);
 }
 
+TEST(Parts, learnThatThePointerHasLeftAfterARead)
+{
+    Composite composite;
+    for (CqObject* node : {static_cast<CqObject*>(&composite), static_cast<CqObject*>(composite.m_frame),
+                           static_cast<CqObject*>(composite.m_label)})
+        node->setRect({0, 0, 100, 100});
+    CqEvent event;
+    event.point = {50, 50};
+    composite.mouseEnter(event);
+    ASSERT_TRUE(composite.m_label->getMouseOvering());
+    read(composite, composite.obtainJsonString());
+    composite.mouseLeave(event);
+    EXPECT_FALSE(composite.m_label->getMouseOvering());
+}
+
 // Each write by key path is such a read.
 TEST(Parts, stayWhereTheyAreWithoutAFactory)
 {
