@@ -106,11 +106,13 @@ SampleAxisTable steps()
     return table;
 }
 
-SampleAxisTable barsAndLine()
+/// Sales and profit; a kind shows only values of its types.
+SampleAxisTable twoValues(CqAxisChartType sales, CqAxisChartType profit)
 {
     SampleAxisTable table =
         SampleAxisProvider(SalesColumn::Region, {SalesMeasure::Sales, SalesMeasure::Profit}).m_table;
-    table.values[1].type = CqAxisChartType::Line;
+    table.values[0].type = sales;
+    table.values[1].type = profit;
     return table;
 }
 
@@ -118,6 +120,7 @@ std::vector<Kind> kinds()
 {
     using enum SalesColumn;
     using enum SalesMeasure;
+    using Type = CqAxisChartType;
     using Columns = std::vector<SalesColumn>;
     using Measures = std::vector<SalesMeasure>;
     const Measures two{Sales, Profit};
@@ -127,9 +130,9 @@ std::vector<Kind> kinds()
          provide<SampleAxisProvider>(Region, Measures{Sales}, std::optional(Product))},
         {"Tornado", make<CqTornadoChart>, provide<SampleAxisProvider>(Region, Measures{Sales, Cost})},
         {"Waterfall", make<CqWaterfallChart>, provide<SampleAxisProvider>(steps())},
-        {"Line", make<CqLineChart>, provide<SampleAxisProvider>(Region, two)},
-        {"Area", make<CqAreaChart>, provide<SampleAxisProvider>(Region, two)},
-        {"LineBar", make<CqLineBarChart>, provide<SampleAxisProvider>(barsAndLine())},
+        {"Line", make<CqLineChart>, provide<SampleAxisProvider>(twoValues(Type::Line, Type::Line))},
+        {"Area", make<CqAreaChart>, provide<SampleAxisProvider>(twoValues(Type::Area, Type::Area))},
+        {"LineBar", make<CqLineBarChart>, provide<SampleAxisProvider>(twoValues(Type::Bar, Type::Line))},
         {"Scatter", make<CqScatterChart>, provide<SampleAxisProvider>(bubblesOfOrders(20))},
         {"Pie", make<CqPieChart>, provide<PlainProvider<CqPieChartDataProvider>>()},
         {"TreeMap", make<CqTreeMapChart>, provide<SampleTreeMapProvider>(Columns{Region}, Columns{Country})},
