@@ -143,7 +143,7 @@ void CqBarChartDataView::layoutLabels()
             if (!label.getVisible())
                 continue;
             if (!isStackedStyle && label.getBackgroundColor() == noBackground
-                && coversOtherSegment(category, segment, rect)) {
+                && coversOtherSegment(category, segment, cqShiftAndBoundInRect(clip, rect))) {
                 putOnGround(label, rect);
                 setTextColor(label, property.color);
             }

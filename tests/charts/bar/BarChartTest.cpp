@@ -313,6 +313,17 @@ TEST(BarChart, keepsAllDigitsOfItsLabels)
     EXPECT_NE(labels.back()->getTextProperty().color, text.color) << "above its own bar";
     EXPECT_EQ(labels.back()->getBackgroundColor().A, 0.0);
 
+    // The first one moves into the plot, and by that over the next bar.
+    page.provider.m_table = table({value("a", {2210400, 3000000, 100, 100, 100})});
+    page.load();
+    for (int width = 200; width < 500; width += 10) {
+        page.chart.setRect({0, 0, width, 300});
+        page.layout();
+        CqChartLabel& first = *page.view().getLabels().at(0);
+        const CqRect next = page.view().getStackedBars().at(1)->getRect();
+        EXPECT_TRUE(first.getBackgroundColor().A > 0.0 || cqMaxX(first.getRect()) <= next.x) << width;
+    }
+
     // Those at the edges of a scrolled chart are shown whole or not at all.
     page.provider.m_table = table({value("a", std::vector<double>(100, 2210400))});
     page.load();
