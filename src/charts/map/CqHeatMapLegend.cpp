@@ -155,8 +155,9 @@ void CqHeatMapLegend::customLayout()
 {
     const CqRect content = getContentRect();
     const int textHeight = obtainTextHeight();
-    const bool hasRoom = m_style == CqArrangement::Vertical || obtainTextWidth() <= content.width / 2;
-    m_minLabel->setVisible(hasRoom); // a shortened figure would be a wrong one
+    const bool hasRoom = m_style == CqArrangement::Vertical ? textHeight <= content.height / 2
+                                                            : obtainTextWidth() <= content.width / 2;
+    m_minLabel->setVisible(hasRoom); // a shortened or covered figure would be a wrong one
     m_maxLabel->setVisible(hasRoom);
     if (m_style == CqArrangement::Horizontal) {
         m_barRect = {content.x, content.y + barMargin, content.width, barThickness};

@@ -354,10 +354,11 @@ TEST(HeatMapChart, writesTheEndsOfItsLegendWholeAndInItsFormat)
     chart.setFontSize(6); // of the cells, not of the legend
     chart.getValueDataFormat()->setSuffix(" EUR");
     CqHeatMapLegend& legend = chart.part<CqHeatMapLegend>();
-    for (const auto& [position, width, isShown] : {std::tuple(CqPosition::Right, 400, true),
-                                                   {CqPosition::Bottom, 400, true},
-                                                   {CqPosition::Bottom, 100, false}}) {
-        chart.setRect({0, 0, width, 300});
+    for (const auto& [position, size, isShown] : {std::tuple(CqPosition::Right, CqSize(400, 300), true),
+                                                  {CqPosition::Right, {400, 40}, false},
+                                                  {CqPosition::Bottom, {400, 300}, true},
+                                                  {CqPosition::Bottom, {100, 300}, false}}) {
+        chart.setRect({0, 0, size.width, size.height});
         chart.setChartLegendPosition(position);
         chart.layout();
         for (CqObject* child : legend.getChildren()) {
