@@ -8,6 +8,7 @@
 #include <cairo-svg.h>
 #include <cairo.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <utility>
 
@@ -267,11 +268,14 @@ cairo_surface_t* createSvg(const Output& output, int width, int height)
     return document;
 }
 
-/// Null for destinations that don't exist.
+/// Null for destinations that don't exist, and for documents that are too large.
 cairo_surface_t* createSurface(CqPaintConfig& config)
 {
     const int width = config.cairo->surfaceWidth;
     const int height = config.cairo->surfaceHeight;
+    constexpr int longestSide = 8'388'607; // beyond, cairo ends the process when it writes a clipped drawing
+    if (std::max(width, height) > longestSide)
+        return nullptr;
     const Output output = outputOf(config.target);
     switch (config.destination) {
     case CqPaintDestination::Window:
@@ -316,6 +320,8 @@ void cqPreparePaintPass(CqPaintConfig& config)
         prepareWindow(config);
     else if (cairo_surface_t* surface = createSurface(config))
         startDrawing(*config.cairo, surface);
+    else
+        config.hasFailed = true;
 }
 
 void cqFinishPaintPass(CqPaintConfig& config)

@@ -332,6 +332,13 @@ TEST_F(PrinterTest, saysWhenAnOutputFailed)
     EXPECT_FALSE(make<CqPrinterSnapshot>(10, 10, pathOf("a"))->print(empty));
     EXPECT_FALSE(make<CqPrinterSnapshot>(0, 10, pathOf("a"))->print(diagram));
     EXPECT_FALSE(make<CqPrinterSnapshot>(100000, 100000, pathOf("a"))->print(diagram));
+    auto* const stray = new CqRectangle;
+    stray->setAlign(CqAlign::Custom);
+    stray->setRect({296, 0, 100, 100});
+    stray->setShowBorder(true);
+    huge->addChild(stray);
+    huge->setRect({0, 0, 9'000'000, 100});
+    EXPECT_FALSE(make<CqPrinterSVG>(pathOf("a"))->print(huge));
 }
 
 TEST_F(PrinterTest, opensOnlyWhatADestinationHas)
