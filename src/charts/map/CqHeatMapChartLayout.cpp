@@ -234,12 +234,15 @@ CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) c
     const int smallestCell = lineHeight + lineMargin;
     const bool hasRowLabels = m_showRowLabel && !m_rowLabels.empty();
     const bool hasColumnLabels = m_showColumnLabel && !m_columnLabels.empty();
+    const auto lackRoomForRows = [smallestCell](const Bands& bands) {
+        return bands.row > 0 && (bands.cellHeight < smallestCell || bands.cellWidth < 1);
+    };
     Bands bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels);
-    if (bands.row > 0 && bands.cellHeight < smallestCell)
+    if (lackRoomForRows(bands))
         bands = obtainBands(size, lineHeight, false, hasColumnLabels);
     if (bands.column > 0 && (bands.cellWidth < smallestCell || bands.cellHeight < 1)) {
         bands = obtainBands(size, lineHeight, hasRowLabels, false);
-        if (bands.row > 0 && bands.cellHeight < smallestCell)
+        if (lackRoomForRows(bands))
             bands = obtainBands(size, lineHeight, false, false);
     }
     return bands;

@@ -257,6 +257,7 @@ TEST(HeatMapChart, givesTheRoomOfLabelsThatWentToOthers)
         {"columns are wide without row labels", 6, 2, {280, 100}, false, true, false},
         {"rows are high without column labels", 3, 40, {400, 120}, true, false, false},
         {"a level band doesn't bring row labels back", 4, 2, {280, 130}, false, true, false},
+        {"names of rows leave something of the cells", 4, 4, {130, 300}, false, true, true},
     };
     for (const auto& c : cases) {
         Grid grid(Values(c.rows, std::vector<double>(c.columns, 1.0)), std::string(40, 'r'), "a column ");
