@@ -231,10 +231,11 @@ private:
                 begin + cairo_image_surface_get_stride(surface) * cairo_image_surface_get_height(surface)};
     }
 
-    /// A letter that is only a few pixels large may lose a trace of its edge when a part is painted.
+    /// Letters that are a few pixels large may lose a trace of their edge when a part is painted, and a word that
+    /// is smaller than a pixel its only trace.
     static bool lookAlike(const std::vector<unsigned char>& one, const std::vector<unsigned char>& other)
     {
-        constexpr int trace = 16;
+        constexpr int trace = 40; // less than a border on white
         return std::ranges::equal(one, other, [](int a, int b) { return std::abs(a - b) <= trace; });
     }
 
