@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace
 {
@@ -436,6 +437,15 @@ void CqScrollBar::setOpacity(double slider, double track)
     m_slider->m_color.A = slider;
     m_backgroundColor.A = track;
     invalidate();
+}
+
+void CqScrollBar::writeHidden(const std::function<void()>& write)
+{
+    const double slider = std::exchange(m_slider->m_color.A, 0.0);
+    const double track = std::exchange(m_backgroundColor.A, 0.0);
+    write();
+    m_slider->m_color.A = slider;
+    m_backgroundColor.A = track;
 }
 
 // Painting.

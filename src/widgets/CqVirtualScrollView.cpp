@@ -86,7 +86,11 @@ const CqFields<CqVirtualScrollView>& CqVirtualScrollView::fields()
 
 void CqVirtualScrollView::customSerialize()
 {
-    CqObject::customSerialize();
+    const auto writeNode = [this] { CqObject::customSerialize(); };
+    if (m_alwaysShowScrollBar)
+        writeNode();
+    else // the pointer, which shows them, will be elsewhere when the text is read
+        m_horizontalScrollBar->writeHidden([&] { m_verticalScrollBar->writeHidden(writeNode); });
     serializeObjectWeakRef("m_contentView", m_contentView);
     serializeObjectWeakRef("m_horizontalScrollBar", m_horizontalScrollBar);
     serializeObjectWeakRef("m_verticalScrollBar", m_verticalScrollBar);

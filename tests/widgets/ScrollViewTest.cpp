@@ -369,6 +369,8 @@ TEST_F(VirtualScrollView, goesOnScrollingAfterARead)
     settle();
     const std::string text = view.obtainJsonString();
     CqDesktop::movePointer(1000, 1000);
+    CqDesktop::run(1500); // the bars fade
+    EXPECT_EQ(view.obtainJsonString(), text) << "says whether the bars were shown";
     auto& other = add(new CqVirtualScrollView, {0, 0, 400, 300});
     RowList otherRows(other);
     const CqAlive<CqScrollBar> bar = other.getVerticalScrollBar();
