@@ -58,7 +58,7 @@ CqLinePoint::CqLinePoint() : CqChartDataAction(this), m_symbol(new CqSymbol)
     respond(CqEventResponderType::MouseLeave, [this](const CqEvent& event) {
         if (m_isHighlightEnabled && !ptInShape(event.getMousePoint()))
             setHighlighted(false);
-        return false;
+        return true; // the pointer may leave the chart from here, which then hides its tooltip
     });
     respond(CqEventResponderType::MouseDown, [this](const CqEvent& event) {
         if (ptInShape(event.getMousePoint()))

@@ -236,6 +236,20 @@ TEST(LineChart, highlightsACategory)
     EXPECT_EQ(left.linkedHighLight(&path), CqHighlightResult::Cleared);
 }
 
+TEST(LineChart, forgetsItsHighlightWhenThePointerLeavesFromAMarker)
+{
+    LinePage page(table({value("a", {1, 2, 3}, Line)}));
+    CqObject& marker = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(1);
+    const CqRect rect = marker.getRect();
+    const CqPoint centre(rect.width / 2, rect.height / 2);
+    const CqEvent event = at(marker.translatePoint(centre, &page.diagram()));
+    page.diagram().mouseMove(event);
+    page.diagram().mouseMove(event);
+    EXPECT_EQ(page.chart.getHintInfo().rowInfos.size(), 1u);
+    page.diagram().mouseLeave(at({-1, -1}));
+    EXPECT_TRUE(page.chart.getHintInfo().rowInfos.empty());
+}
+
 TEST(LineChart, givesEachLineAColorOfItsOwn)
 {
     LinePage page(table({value("a", {1}, Line), value("b", {3}, SecondaryLine), value("c", {1}, Line)}));
