@@ -71,10 +71,10 @@ bool CqChartSlider::customDeserialize()
     bool isComplete = CqObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    if (deserializeEnum("m_type", m_type))
-        setType(m_type);
-    else
-        isComplete = false;
+    isComplete &= deserializeEnum("m_type", m_type);
+    setType(m_type); // which says what thumbs there are, whatever their own texts say
+    if (hasDiedInRead())
+        return false;
 
     double min = m_min;
     double max = m_max;

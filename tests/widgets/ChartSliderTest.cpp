@@ -176,6 +176,18 @@ TEST(ChartSlider, comesBackWithTheSelectionOfItsText)
     EXPECT_EQ(slider.value(MinThumb), slider.value(MaxThumb)) << "the thumbs are still wired";
 }
 
+TEST(ChartSlider, showsAThumbAlsoWhereATextHasNoTypeThatIsKnown)
+{
+    std::string text = Slider(CqChartSliderType::Range, 42.0).obtainJsonString();
+    const std::string type = R"("m_type":"Range")";
+    text.replace(text.find(type), type.size(), R"("m_type":"Other")");
+    Slider slider(CqChartSliderType::Val, 42.0);
+    CqJsonObjectFactory factory;
+    EXPECT_FALSE(slider.loadJsonString(text, &factory));
+    EXPECT_TRUE(slider.thumb(ValThumb).getVisible());
+    EXPECT_FALSE(slider.thumb(MinThumb).getVisible());
+}
+
 TEST(ChartSlider, mayBeDeletedByItsCallbacks)
 {
     for (const bool byLayout : {false, true}) {
