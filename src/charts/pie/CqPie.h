@@ -54,8 +54,8 @@ public:
     void addLabel(const std::string& label, long long groupIndex, bool isNull, bool isEmpty);
     void addValue(double value);
     void clearLabelAndValue();
-    std::vector<std::string> getLabels() const { return obtainList(&Datum::label); }
-    std::vector<double> getValues() const { return obtainList(&Datum::value); }
+    std::vector<std::string> getLabels() const { return obtainList(&Datum::label, m_labelCount); }
+    std::vector<double> getValues() const { return obtainList(&Datum::value, m_valueCount); }
     /// The label as it reads in the pie. Empty when there is no such datum.
     std::string obtainCategoryText(std::size_t index) const;
 
@@ -200,11 +200,11 @@ private:
     bool readSlices();
     Datum& obtainNext(std::size_t& count);
     template<class T>
-    std::vector<T> obtainList(T Datum::*member) const
+    std::vector<T> obtainList(T Datum::*member, std::size_t count) const
     {
         std::vector<T> list;
-        for (const Datum& datum : m_data)
-            list.push_back(datum.*member);
+        for (std::size_t i = 0; i < count; ++i)
+            list.push_back(m_data[i].*member);
         return list;
     }
     void forgetHover();

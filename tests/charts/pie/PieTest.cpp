@@ -106,6 +106,16 @@ TEST(Pie, sharesTheCircleAmongThePositiveValues)
     EXPECT_EQ(Pie({1, 3}).sliceAt(45, 110), "none") << "outside";
 }
 
+TEST(Pie, givesBackOnlyWhatItWasGiven)
+{
+    CqPie pie;
+    pie.addValue(2.0);
+    pie.addValue(3.0);
+    pie.addLabel("a", 0, false, false);
+    EXPECT_EQ(pie.getValues(), std::vector({2.0, 3.0}));
+    EXPECT_EQ(pie.getLabels(), std::vector<std::string>{"a"});
+}
+
 TEST(Pie, showsInASliceWhatFits)
 {
     const struct
