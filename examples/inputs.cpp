@@ -65,8 +65,8 @@ void addBars(Page& page)
         bar.setBackgroundColor({246, 246, 246});
         x += 16;
     }
-    page.caption("profit of " + months.front().values[0].text + " to " + months.back().values[0].text, 540, 145,
-                 300);
+    page.caption("profit of " + months.front().values[0].text + " to " + months.back().values[0].text, 540,
+                 145, 300);
 }
 
 } // namespace

@@ -189,8 +189,8 @@ void CqParts::addPart(CqObject* part, const std::string& key)
         ++depth;
     const Nodes& siblings = part->m_holder->m_children;
     const auto place = std::find(siblings.begin(), siblings.end(), part);
-    m_setAside.push_back({part, key, part->m_holder, static_cast<int>(place - siblings.begin()), depth,
-                          part->m_isEntered});
+    m_setAside.push_back(
+        {part, key, part->m_holder, static_cast<int>(place - siblings.begin()), depth, part->m_isEntered});
 }
 
 /// Only under the element of the node that holds the part: elsewhere it would go with
