@@ -376,8 +376,9 @@ void CqHeatMapChart::_layoutChartContent()
     const std::size_t rows = obtainDataCountY();
     prepareContentCells({static_cast<int>(columns), static_cast<int>(rows)});
     const CqSize cell = m_contentPanel->obtainHeatMapCellSize();
-    m_contentWidth = static_cast<int>(columns) * cell.width;
-    m_contentHeight = static_cast<int>(rows) * cell.height;
+    const CqSize grid = m_contentPanel->obtainGridSize();
+    m_contentWidth = grid.width;
+    m_contentHeight = grid.height;
 
     const int lineHeight = cqCeilToInt(cqLineHeight(obtainLabelProperty()));
     m_contentPanel->setTopHeader(m_columnTitleText);

@@ -1,12 +1,12 @@
 #include "charts/map/CqHeatMapContentPanel.h"
 
-#include "foundation/CqRounding.h"
+#include "foundation/CqGeometry.h"
 #include "render/CqScopedPainter.h"
 #include "serialization/CqEntryLists.h"
 #include "serialization/CqFields.h"
-#include "widgets/CqEqualRows.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace
 {
@@ -14,6 +14,73 @@ namespace
 // Pixels.
 constexpr int gap = 2; // between cells
 constexpr int textIndent = 4;
+constexpr int smallestCellWithGap = 4;
+
+/// The cells along one side of the panel. Where a gap would take most of their colour, they have none, and
+/// share the whole length: some are a pixel longer than others then, or don't show at all.
+class Side
+{
+public:
+    /// What is painted of a cell.
+    struct Cell
+    {
+        int index;
+        int start;
+        int length;
+    };
+
+    Side(int count, int length)
+        : m_count(std::max(count, 0)),
+          m_length(std::max(length, 0)),
+          m_cellLength(m_count > 0 ? m_length / m_count : 0)
+    {
+    }
+
+    int cellLength() const { return m_cellLength; }
+    int length() const { return isDense() ? m_length : m_count * m_cellLength; }
+    bool isDense() const { return m_cellLength < smallestCellWithGap; }
+    /// The cell at a place, or -1.
+    int find(int place) const
+    {
+        if (m_count == 0 || place < 0 || place >= length())
+            return -1;
+        return isDense() ? static_cast<int>(((place + 1LL) * m_count - 1) / m_length) : place / m_cellLength;
+    }
+    /// Those of which something shows between two places.
+    std::vector<Cell> obtainCells(int from, int to) const
+    {
+        std::vector<Cell> cells;
+        int place = std::max(from, 0);
+        for (int index = find(place); index >= 0 && place < to; index = find(place)) {
+            const int start = startOf(index);
+            place = startOf(index + 1);
+            cells.push_back(isDense() ? Cell{index, start, place - start}
+                                      : Cell{index, start + gap / 2, m_cellLength - gap});
+        }
+        return cells;
+    }
+
+private:
+    int startOf(int index) const
+    {
+        return isDense() ? static_cast<int>(static_cast<long long>(index) * m_length / m_count)
+                         : index * m_cellLength;
+    }
+
+    int m_count;
+    int m_length;
+    int m_cellLength;
+};
+
+Side columnsOf(CqSize count, CqRect content)
+{
+    return {count.width, content.width};
+}
+
+Side rowsOf(CqSize count, CqRect content)
+{
+    return {count.height, content.height};
+}
 
 } // namespace
 
@@ -98,10 +165,14 @@ void CqHeatMapContentPanel::addValueInfo(std::size_t x, std::size_t y, CqColor c
 
 CqSize CqHeatMapContentPanel::obtainHeatMapCellSize()
 {
-    if (m_cellCount.width <= 0 || m_cellCount.height <= 0)
-        return {};
     const CqRect content = getContentRect();
-    return {std::max(content.width / m_cellCount.width, 0), std::max(content.height / m_cellCount.height, 0)};
+    return {columnsOf(m_cellCount, content).cellLength(), rowsOf(m_cellCount, content).cellLength()};
+}
+
+CqSize CqHeatMapContentPanel::obtainGridSize()
+{
+    const CqRect content = getContentRect();
+    return {columnsOf(m_cellCount, content).length(), rowsOf(m_cellCount, content).length()};
 }
 
 const CqHeatMapValueInfo* CqHeatMapContentPanel::findValue(std::size_t x, std::size_t y) const
@@ -112,31 +183,30 @@ const CqHeatMapValueInfo* CqHeatMapContentPanel::findValue(std::size_t x, std::s
 
 // Painting.
 
-/// Only the cells that `dirty` touches. Small ones give up the gap rather than their colour.
+/// Only the cells that `dirty` touches.
 void CqHeatMapContentPanel::paint(CqPaintConfig* config, CqRect dirty)
 {
-    const CqSize cell = obtainHeatMapCellSize();
-    const auto columns = CqEqualRows{.count = m_cellCount.width, .height = cell.width}.obtainInView(
-        dirty.x - 1, dirty.width + 1);
-    const auto rows = CqEqualRows{.count = m_cellCount.height, .height = cell.height}.obtainInView(
-        dirty.y - 1, dirty.height + 1);
-    const int width = std::max(cell.width - gap, 1);
-    const int height = std::max(cell.height - gap, 1);
-    const int textTop = cqFloorToInt((height - m_textHeight) * 0.5);
+    const CqRect content = getContentRect();
+    const Side columns = columnsOf(m_cellCount, content), rows = rowsOf(m_cellCount, content);
+    const std::vector<Side::Cell> rowsInView = rows.obtainCells(cqMinY(dirty), cqMaxY(dirty));
     CqScopedPainter painter(config, this);
-    for (long long column = columns.first; column < columns.end; ++column)
-        for (long long row = rows.first; row < rows.end; ++row) {
-            const int x = static_cast<int>(column * cell.width) + 1;
-            const int y = static_cast<int>(row * cell.height) + 1;
-            const CqHeatMapValueInfo* const value = findValue(column, row);
+    painter->saveState();
+    if (columns.isDense() || rows.isDense()) // else zoomed windows show seams in place of the gaps
+        painter->setAntialias(CqAntialiasStyle::None);
+    for (const Side::Cell& column : columns.obtainCells(cqMinX(dirty), cqMaxX(dirty)))
+        for (const Side::Cell& row : rowsInView) {
+            const CqHeatMapValueInfo* const value = findValue(column.index, row.index);
             painter->setColor(value ? value->color : emptyColor);
-            painter->addRectanglePath(x, y, width, height);
+            painter->addRectanglePath(column.start, row.start, column.length, row.length);
             painter->fill();
             if (value && m_showValue && !value->text.empty())
                 painter->drawText(value->text,
-                                  CqDoubleRect(x + textIndent, y + textTop, width - textIndent, m_textHeight),
+                                  CqDoubleRect(column.start + textIndent,
+                                               row.start + cqFloorToInt((row.length - m_textHeight) * 0.5),
+                                               column.length - textIndent, m_textHeight),
                                   m_textProperty);
         }
+    painter->restoreState();
 }
 
 // The tooltip.
@@ -164,16 +234,15 @@ bool CqHeatMapContentPanel::customMouseEnter(CqEvent event, bool& route)
 bool CqHeatMapContentPanel::customMouseMove(CqEvent event, bool&)
 {
     const CqPoint point = event.getMousePoint();
-    const CqSize cell = obtainHeatMapCellSize();
-    const CqHeatMapValueInfo* value = nullptr;
-    if (cell.width > 0 && cell.height > 0 && point.x / cell.width < m_cellCount.width
-        && point.y / cell.height < m_cellCount.height)
-        value = findValue(point.x / cell.width, point.y / cell.height);
+    const CqRect content = getContentRect();
+    const int column = columnsOf(m_cellCount, content).find(point.x);
+    const int row = rowsOf(m_cellCount, content).find(point.y);
+    const CqHeatMapValueInfo* const value = column >= 0 && row >= 0 ? findValue(column, row) : nullptr;
     if (!value || value->text.empty()) {
         hideHint();
         return false;
     }
-    fillHint(point.x / cell.width, point.y / cell.height, value->text);
+    fillHint(column, row, value->text);
     showHint(point, &event, &m_hintInfo);
     return false;
 }

@@ -59,6 +59,8 @@ public:
     void addValueInfo(std::size_t x, std::size_t y, CqColor color, const std::string& text);
     /// With the gap to the next cell. 0 where the panel is too small, or without cells.
     CqSize obtainHeatMapCellSize();
+    /// Of all cells. Small ones share the whole panel, others may leave some pixels of it.
+    CqSize obtainGridSize();
 
 private:
     static const CqFields<CqHeatMapContentPanel>& fields();

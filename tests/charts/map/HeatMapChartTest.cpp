@@ -9,6 +9,7 @@
 #include "charts/map/CqTreeMapChart.h"
 #include "foundation/showValues.h"
 #include "render/CqLayoutHelper.h"
+#include "render/PixelCanvas.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqLegend.h"
 
@@ -371,6 +372,41 @@ TEST(HeatMapChart, writesTheEndsOfItsLegendWholeAndInItsFormat)
             EXPECT_TRUE(needed <= label.getRect().width || !isShown);
         }
     }
+}
+
+// A gap of two pixels would leave them a dot of colour, or nothing.
+TEST(HeatMapChart, letsSmallCellsShareTheirPanelWithoutAGap)
+{
+    const struct
+    {
+        const char* what;
+        int columns, width;
+        const char* pixels; ///< the name of the cell at each
+    } cases[] = {
+        {"large enough for gaps", 2, 9, ".aa..bb.."},
+        {"small", 3, 10, "aaabbbcccc"},
+        {"some smaller than a pixel", 6, 4, "bcef"},
+    };
+    for (const auto& c : cases) {
+        CqHeatMapContentPanel panel;
+        panel.setRect({0, 0, c.width, 9});
+        panel.initCell({c.columns, 1});
+        for (int i = 0; i < c.columns; ++i)
+            panel.addValueInfo(i, 0, {'a' + i, 0, 0}, "");
+        PixelCanvas image(c.width, 9);
+        panel.paint(image.config(), panel.getBoundingRect());
+        std::string pixels;
+        for (int x = 0; x < c.width; ++x)
+            pixels +=
+                image.at(x, 4) == "." ? '.' : static_cast<char>(std::stoi(image.at(x, 4), nullptr, 16) >> 16);
+        EXPECT_EQ(pixels, c.pixels) << c.what;
+    }
+
+    Grid grid(Values(100, std::vector<double>(100, 1.0)));
+    Chart chart(grid, 190, 150);
+    chart.setShowChartLegend(true);
+    chart.layout();
+    EXPECT_EQ(chart.part<CqHeatMapLegend>().getRect().width, 190);
 }
 
 TEST(HeatMapChart, handsOnWhetherItHasALegend)

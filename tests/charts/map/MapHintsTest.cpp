@@ -67,9 +67,14 @@ TEST_F(MapHints, followThePointerOverATreeMap)
 TEST_F(MapHints, nameTheCellOrTheSlantedLabelOfAHeatMap)
 {
     SampleHeatMapProvider provider(SalesColumn::Product, SalesColumn::Country);
-    show<CqHeatMapChart>(provider);
+    auto& chart = show<CqHeatMapChart>(provider);
     const std::string cell = textAt(380, 280);
     EXPECT_TRUE(cell.starts_with("Country|Vietnam|Product|")) << cell;
     EXPECT_EQ(textAt(300, 125), "South Africa|");
     EXPECT_EQ(textAt(5, 5), "");
+
+    chart.setRect({0, 0, 42, 33}); // for cells without gaps, which share all of it
+    settle();
+    const std::string last = textAt(40, 31);
+    EXPECT_TRUE(last.starts_with("Country|Vietnam|Product|")) << last;
 }
