@@ -24,11 +24,13 @@ long long CqTableEdges::cellsBefore(std::uint64_t cell) const
     return cell == 0 ? 0 : m_cellEnds[cell - 1];
 }
 
-/// The first cell when the position lies outside them all.
+/// The nearest cell when the position lies outside them all.
 std::uint64_t CqTableEdges::cellAt(long long position) const
 {
-    if (position < 0 || position >= cellsBefore(m_count))
+    if (position < 0 || m_count == 0)
         return 0;
+    if (position >= cellsBefore(m_count)) // in a view so low that it has no room for a row
+        return m_count - 1;
     if (m_cellEnds.empty())
         return static_cast<std::uint64_t>(position / m_size);
     const auto end = std::ranges::upper_bound(m_cellEnds, position);

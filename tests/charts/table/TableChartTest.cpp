@@ -237,6 +237,21 @@ TEST(TableChart, placesItsPanelsAndScrollBars)
     EXPECT_EQ(layOut(300, 100), "CqVirtualScrollView 0 0 1 1 hidden");
 }
 
+TEST(TableChart, fillsOneRowWhereNoneHasRoom)
+{
+    SampleTableProvider provider({Column::Day}, {}, {Measure::Sales}, 300);
+    CqTableChart chart;
+    load(chart, provider);
+    chart.setRect({0, 0, 400, 50});
+    chart.layout();
+    chart.setOffsetY(1'000'000); // the end
+    chart.setRequireToVerifyLayout(true);
+    chart.layout();
+    const CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
+    EXPECT_EQ(values->getYIndexStart(), chart.getRowCount() - 1);
+    EXPECT_EQ(values->getYIndexEnd(), chart.getRowCount() - 1);
+}
+
 TEST(TableChart, widensItsColumnsForLargerFigures)
 {
     SampleTableProvider provider({}, {}, {});
