@@ -3,6 +3,7 @@
 #include "chart/CqChartDataUser.h"
 #include "chart/CqChartLabel.h"
 #include "chart/CqProviderUse.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
 #include "host/CqDiagram.h"
@@ -16,6 +17,7 @@
 #include "widgets/CqLegend.h"
 
 #include <algorithm>
+#include <iterator>
 #include <unordered_map>
 #include <utility>
 
@@ -28,11 +30,6 @@ constexpr int minLegendWidth = 100, maxLegendWidth = 200;
 constexpr int minHeightForLegend = 100, minWidthForLegend = 300;
 constexpr int toolboxHeight = 25;
 constexpr int titleFontSize = 18;
-
-const std::vector<CqColor> defaultColorSeries{{90, 195, 242, 1.0}, {112, 202, 87, 1.0}, {255, 221, 0, 1.0},
-                                              {247, 165, 80, 1.0}, {252, 99, 96, 1.0},  {227, 104, 161, 1.0},
-                                              {144, 61, 133, 1.0}, {171, 124, 80, 1.0}, {195, 181, 155, 1.0},
-                                              {225, 225, 225, 1.0}};
 
 bool isAboveOrBelow(CqPosition position)
 {
@@ -71,7 +68,7 @@ bool endImageProviderUse(CqImageResourceProvider* provider)
 
 CqChart::CqChart(CqChartDataUser* dataUser)
     : m_title(new CqChartLabel),
-      m_defaultColorSeries(defaultColorSeries),
+      m_defaultColorSeries(std::begin(cqSeriesColors), std::end(cqSeriesColors)),
       m_chartLegend(new CqLegend),
       m_toolbox(new CqChartToolbox),
       m_dataUser(dataUser)
@@ -84,8 +81,9 @@ CqChart::CqChart(CqChartDataUser* dataUser)
     CqTextProperty property = m_title->getTextProperty();
     property.font.fontSize = titleFontSize;
     property.textOption = CqTextOption::SingleLineEllipsis;
-    property.color = {16, 16, 16, 1.0};
+    property.color = cqTitleColor;
     m_title->setTextProperty(property);
+    m_title->setGround({}, cqTitleColor);
 
     addChild(m_chartLegend);
     m_chartLegend->setArrangement(CqArrangement::Horizontal);

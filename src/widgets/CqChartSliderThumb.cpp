@@ -1,5 +1,6 @@
 #include "widgets/CqChartSliderThumb.h"
 
+#include "foundation/CqChartColors.h"
 #include "render/CqScopedPainter.h"
 
 #include <cmath>
@@ -8,7 +9,7 @@ namespace
 {
 
 constexpr CqColor highlightedBorderColor{0, 162, 232, 1.0};
-constexpr CqColor plainBorderColor{120, 120, 120, 1.0};
+constexpr CqColor plainBorderColor = cqCaptionColor;
 constexpr double borderWidth = 2.0; // pixels; the disc covers the inner half
 
 } // namespace

@@ -2,8 +2,10 @@
 
 #include "foundation/CqAngle.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqReadableColor.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
+#include "scene/CqGround.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqShape.h"
 
@@ -189,6 +191,25 @@ void CqLabel::setDrawRoundRect(bool drawRoundRect)
     invalidate();
 }
 
+void CqLabel::setGround(CqColor ground, CqColor defaultColor)
+{
+    const Ground given{ground, defaultColor};
+    if (m_ground == given)
+        return;
+    m_ground = given;
+    invalidate();
+}
+
+CqColor CqLabel::obtainPaintedColor()
+{
+    const CqColor own = m_textProperty.color;
+    if (!m_ground || own != m_ground->defaultTextColor)
+        return own;
+    const CqColor behind =
+        m_ground->color.A < 1.0 ? cqMixColors(m_ground->color, cqGroundOf(getParent())) : m_ground->color;
+    return cqReadableColor(own, cqMixColors(getBackgroundColor(), behind));
+}
+
 // Layout.
 
 void CqLabel::customLayout()
@@ -305,7 +326,7 @@ void CqLabel::paintText(CqPainter& painter)
         return;
     const bool isMoved = !m_rotateByTopLeft && m_rotateRect != CqDoubleRect();
     const CqDoubleRect place = isMoved ? m_rotateRect : CqDoubleRect(getContentRect());
-    painter.setColor(m_textProperty.color);
+    painter.setColor(obtainPaintedColor());
     m_drawTextResult =
         painter.drawText(text, place, m_textProperty.font, m_drawTextAlign, m_textProperty.textOption,
                          m_textProperty.lineMargin, m_drawTextResult);

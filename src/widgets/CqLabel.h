@@ -4,6 +4,8 @@
 #include "foundation/CqTextProperty.h"
 #include "scene/CqObject.h"
 
+#include <optional>
+
 class CqPainter;
 
 /// A text, with a background and a border where they are wanted.
@@ -48,6 +50,12 @@ public:
     /// Background and border get round ends, like a pill.
     virtual void setDrawRoundRect(bool drawRoundRect);
 
+    /// Has the text painted darker or lighter where it could hardly be read on what it lies on. Whoever places the
+    /// label calls this at each layout: `ground` is the colour of the slice, bar or tile behind it, transparent
+    /// where there is none but the backgrounds of its parents. A text that has another colour than `defaultColor`
+    /// keeps it, since the host has chosen it. Without this call, each text keeps its colour.
+    void setGround(CqColor ground, CqColor defaultColor);
+
     std::string getText() const { return m_text; }
     const CqTextProperty& getTextProperty() const { return m_textProperty; }
     /// Whoever changes it in place calls `setRequireToVerifyLayout` afterwards.
@@ -57,6 +65,8 @@ public:
     /// Where the text is drawn when it does not turn about the top left corner. As
     /// of the last layout; all zero without a text.
     CqDoubleRect getRotateRect() const { return m_rotateRect; }
+    /// The colour that the text is painted in; see `setGround`.
+    CqColor obtainPaintedColor();
 
 protected:
     /// Places the text anew.
@@ -83,4 +93,11 @@ private:
     void paintText(CqPainter& painter);
 
     CqRect m_turnedText; ///< where a turned text is painted
+    /// Only for painting: texts, copies and getters know nothing of it.
+    struct Ground
+    {
+        CqColor color, defaultTextColor;
+        bool operator==(const Ground&) const = default;
+    };
+    std::optional<Ground> m_ground;
 };

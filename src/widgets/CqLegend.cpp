@@ -1,5 +1,6 @@
 #include "widgets/CqLegend.h"
 
+#include "foundation/CqChartColors.h"
 #include "foundation/CqChartFont.h"
 #include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
@@ -41,7 +42,7 @@ CqLegend::CqLegend() : m_scrollView(new CqVirtualScrollView), m_contentView(m_sc
 {
     m_textProperty.font = {cqChartFontName, 13};
     m_textProperty.textOption = CqTextOption::SingleLineEllipsis;
-    m_textProperty.color = {120, 120, 120, 1.0};
+    m_textProperty.color = cqCaptionColor;
 
     m_scrollView->setAlign(CqAlign::Client);
     m_scrollView->setDelegate(this);
@@ -308,6 +309,7 @@ void CqLegend::fillCell(CqLegendCell& cell, CqRect place)
     const double left = m_symbolLength + m_labelIndent;
     label.setText(getDelegate()->obtainLegendLabel(index));
     label.setTextProperty(m_textProperty);
+    label.setGround({}, cqCaptionColor);
     label.setRect({cqFloorToInt(left), cqFloorToInt((m_cellHeight - m_textHeight) * 0.5),
                    cqFloorToInt(place.width - left), cqFloorToInt(m_textHeight)});
 }

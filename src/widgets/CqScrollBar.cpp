@@ -1,5 +1,6 @@
 #include "widgets/CqScrollBar.h"
 
+#include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
 #include "host/CqControl.h"
 #include "host/CqTimer.h"
@@ -50,7 +51,7 @@ CqScrollBar::CqScrollBar()
       m_jumpOutTimer(cqCreateTimer()),
       m_hideTimer(cqCreateTimer())
 {
-    m_backgroundColor = {239, 239, 244, 1.0};
+    m_backgroundColor = cqTrackColor;
     m_slider->setColor({209, 209, 214, 1.0});
     addChild(m_slider);
     CqScrollBar::setIsVertical(true);

@@ -1,5 +1,7 @@
 #include "foundation/CqColorModels.h"
 
+#include "foundation/CqReadableColor.h"
+
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -74,4 +76,39 @@ TEST(ColorModels, colorsComeBackFromBothModels)
         EXPECT_NEAR(saturation, c.saturationHSL, 1e-9);
         EXPECT_NEAR(third, c.lightness, 1e-9);
     }
+}
+
+TEST(ReadableColor, changesOnlyWhatHardlyStandsOut)
+{
+    const CqColor white{255, 255, 255}, black{0, 0, 0}, yellow{255, 221, 0}, blue{40, 70, 190};
+    const struct
+    {
+        CqColor text, ground;
+        bool isChanged, isDarker;
+    } cases[] = {
+        {white, yellow, true, true}, // as on the third slice of each pie
+        {yellow, white, true, true}, // a figure beside its bar
+        {white, blue, false, false},
+        {{120, 120, 120}, white, false, false},
+        {{16, 16, 16}, {40, 40, 44}, true, false}, // even black can't be read there
+        {black, black, true, false},
+        {white, white, true, true},
+        {{255, 255, 255, 0.0}, white, false, false}, // hidden on purpose
+        {{0, 0, 0, 0.1}, white, true, true},         // a breath of black counts as what it shows
+    };
+    for (const auto& c : cases) {
+        const CqColor color = cqReadableColor(c.text, c.ground);
+        SCOPED_TRACE(channels(c.text) + " on " + channels(c.ground) + " becomes " + channels(color));
+        EXPECT_EQ(color != c.text, c.isChanged);
+        if (!c.isChanged)
+            continue;
+        // No more than it needs: a good contrast, but for the rounding of channels.
+        EXPECT_GE(cqContrast(color, c.ground), 3.5);
+        EXPECT_LT(cqContrast(color, c.ground), 3.7);
+        EXPECT_EQ(cqContrast(color, black) < cqContrast(c.ground, black), c.isDarker);
+    }
+    double hue, saturation, value, newHue;
+    cqColorToHSV(yellow, hue, saturation, value);
+    cqColorToHSV(cqReadableColor(yellow, white), newHue, saturation, value);
+    EXPECT_NEAR(newHue, hue, 1.0);
 }

@@ -282,3 +282,34 @@ TEST(Label, paintsNothingWhereItHasNoRoomAtAll)
         EXPECT_EQ(image.pixels() != empty, hasRoom);
     }
 }
+
+TEST(Label, isPaintedReadableOnWhatItLiesOn)
+{
+    const CqColor white{255, 255, 255}, yellow{255, 221, 0}, blue{40, 70, 190}, red{250, 60, 60};
+    CqObject chart, plot;
+    chart.setBackgroundColor(blue);
+    chart.addChild(&plot);
+    CqLabel label;
+    label.getTextProperty().color = white;
+    plot.addChild(&label);
+
+    const auto isOwn = [&] { return label.obtainPaintedColor() == label.getTextProperty().color; };
+    chart.setBackgroundColor(white);
+    EXPECT_TRUE(isOwn()) << "nobody has asked for another colour";
+    label.setGround({}, white);
+    EXPECT_FALSE(isOwn()) << "the nearest background that shows is white";
+    chart.setBackgroundColor(blue);
+    EXPECT_TRUE(isOwn()) << "now it is blue";
+    label.setGround(yellow, white);
+    EXPECT_FALSE(isOwn()) << "it lies on something yellow";
+    label.setGround({yellow.R, yellow.G, yellow.B, 0.1}, white);
+    EXPECT_TRUE(isOwn()) << "the blue below shows through";
+    label.setGround(yellow, red);
+    EXPECT_TRUE(isOwn()) << "the host has chosen this colour";
+    label.setGround(yellow, white);
+    label.setBackgroundColor(blue);
+    EXPECT_TRUE(isOwn()) << "its own box covers the ground";
+
+    plot.removeChild(&label);
+    chart.removeChild(&plot);
+}

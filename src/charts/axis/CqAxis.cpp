@@ -1,6 +1,7 @@
 #include "charts/axis/CqAxis.h"
 
 #include "charts/axis/CqAxisDelegate.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "render/CqScopedPainter.h"
@@ -12,7 +13,7 @@
 
 CqAxis::CqAxis()
 {
-    setColor({239, 239, 244, 1.0});
+    setColor(cqTrackColor);
 }
 
 // Text.

@@ -5,6 +5,7 @@
 #include "charts/axis/CqAxisChartDataView.h"
 #include "charts/axis/CqAxisChartLayer.h"
 #include "charts/axis/CqAxisTickLabelView.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqChartFont.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
@@ -30,7 +31,7 @@ CqTextProperty titleProperty(CqTextProperty property)
     property.font.isBold = false;
     property.textAlign = CqTextAlign::Center;
     property.textOption = CqTextOption::SingleLineEllipsis;
-    property.color = {120, 120, 120, 1.0};
+    property.color = cqCaptionColor;
     return property;
 }
 
@@ -309,6 +310,7 @@ void CqAxisChartBase::_updateAxisTitles()
         if (std::ranges::count(m_axisTitleLabels, property, &Title::property))
             continue;
         auto* const label = new CqChartLabel;
+        label->setGround({}, cqCaptionColor);
         label->setRotateByTopLeft(false);
         label->setTextProperty(titleProperty(label->getTextProperty()));
         m_titleLayer->addChild(label);

@@ -2,6 +2,7 @@
 
 #include "chart/CqChartResetType.h"
 #include "charts/axis/CqChange.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqChartFont.h"
 #include "serialization/CqFields.h"
 
@@ -13,7 +14,7 @@ CqAxisProperty::CqAxisProperty()
     m_titleProperty.font.fontSize = 18;
     m_titleProperty.textAlign = CqTextAlign::Center;
     m_titleProperty.textOption = CqTextOption::SingleLineEllipsis;
-    m_titleProperty.color = {120, 120, 120, 1.0};
+    m_titleProperty.color = cqCaptionColor;
 }
 
 CqAxisProperty::CqAxisProperty(const CqAxisProperty& other) : CqJsonObject(other)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/CqChartColors.h"
 #include "foundation/CqColor.h"
 #include "foundation/CqTextProperty.h"
 #include "serialization/CqJsonObject.h"
@@ -149,7 +150,7 @@ public:
     void releaseCustomRange() { m_isCustomMinSet = m_isCustomMaxSet = false; }
 
 private:
-    static constexpr CqColor defaultLabelColor{120, 120, 120, 1.0};
+    static constexpr CqColor defaultLabelColor = cqCaptionColor;
 
     static const CqFields<CqAxisProperty>& fields();
 
@@ -190,7 +191,7 @@ private:
     CqTextProperty m_titleProperty;
     bool m_showTitle = true;
     bool m_showTitleAtEndOfAxis = false;
-    CqColor m_scrollBarColor{239, 239, 244, 1.0};
+    CqColor m_scrollBarColor = cqTrackColor;
     CqColor m_scrollBarSliderColor{209, 209, 214, 1.0};
     bool m_isCustomMinSet = false; ///< by the host: the data don't change it
     bool m_isCustomMaxSet = false;

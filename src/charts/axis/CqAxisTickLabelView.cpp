@@ -5,6 +5,7 @@
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisTickLabelViewDelegate.h"
 #include "charts/axis/CqAxisTickTexts.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqChartFont.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
@@ -34,12 +35,12 @@ CqAxisTickLabelView::CqAxisTickLabelView()
           return text;
       }))
 {
-    setColor({239, 239, 244, 1.0});
+    setColor(cqTrackColor);
     m_labelTextProperty.font.fontName = cqChartFontName;
     m_labelTextProperty.font.fontSize = 13;
     m_labelTextProperty.textAlign = CqTextAlign::Center;
     m_labelTextProperty.textOption = CqTextOption::SingleLineEllipsis;
-    m_labelTextProperty.color = {120, 120, 120, 1.0};
+    m_labelTextProperty.color = cqCaptionColor;
     updateTickLabelInfos();
     parts().derived(m_cqLabels).wired([this] { findLabels(); });
 }

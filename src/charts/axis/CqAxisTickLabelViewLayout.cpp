@@ -5,6 +5,7 @@
 #include "charts/axis/CqAxisTickLabelViewDelegate.h"
 #include "charts/axis/CqAxisTickTexts.h"
 #include "foundation/CqAngle.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
 #include "render/CqScopedPainter.h"
 
@@ -244,6 +245,7 @@ void CqAxisTickLabelView::requestLabels(std::size_t count)
 {
     while (m_cqLabels.size() < count) {
         auto* const label = new CqChartLabel;
+        label->setGround({}, cqCaptionColor);
         label->setRotateByTopLeft(false);
         addChild(label);
         m_cqLabels.push_back(label);

@@ -36,7 +36,6 @@ CqGaugeChart::CqGaugeChart()
     addWord(m_targetWord, "Target");
     addWord(m_minimumWord, "Minimum");
     addWord(m_maximumWord, "Maximum");
-    m_title->getTextProperty().color = {16, 16, 16, 1.0};
     for (CqChartLabel* label : {m_mainLabel, m_maxLabel, m_minLabel, m_targetLabel})
         addChild(label);
     parts()

@@ -4,6 +4,7 @@
 #include "chart/CqChartDataAction.h"
 #include "chart/CqChartFormatMember.h"
 #include "charts/indicator/CqGaugeChartDataUser.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqHintInfo.h"
 #include "foundation/CqTextProperty.h"
 #include "properties/CqPropertyAccessor.h"
@@ -234,11 +235,11 @@ private:
     int m_fontSize = 50;
     CqGaugeChartLabelDisplay m_targetDisplay = CqGaugeChartLabelDisplay::Actual;
     std::string m_targetFontName;
-    CqColor m_targetFontColor{120, 120, 120, 1.0};
+    CqColor m_targetFontColor = cqCaptionColor;
     int m_targetFontSize = 21;
     std::string m_targetCaption;
     CqGaugeChartLabelDisplay m_maxMinDisplay = CqGaugeChartLabelDisplay::Actual;
-    CqColor m_maxMinFontColor{120, 120, 120, 1.0};
+    CqColor m_maxMinFontColor = cqCaptionColor;
     std::string m_maxMinFontName;
     int m_maxMinFontSize = 18;
     bool m_customTargetValue = false;
@@ -249,7 +250,7 @@ private:
     double m_minValueCache = 0.0;
     CqChartFormatMember m_dataFormat;
     long long m_pipePartition = 1;
-    CqColor m_pipeBackgroundColor{239, 239, 244, 1.0};
+    CqColor m_pipeBackgroundColor = cqTrackColor;
     CqColor m_pipeTargetColor{135, 135, 135, 1.0};
     CqColor m_pointerColor{131, 131, 131, 1.0};
     CqGaugeChartPartitionStyle m_partitionStyle = CqGaugeChartPartitionStyle::EvenlyDistributed;
@@ -261,7 +262,7 @@ private:
     std::vector<CqColor> m_customPartitionColor = std::vector(mostPartitions, defaultPartitionColor);
     CqGaugeChartLabelDisplay m_partitionLabelDisplay = CqGaugeChartLabelDisplay::None;
     CqGaugeChartLabelDisplay m_effectivePartitionLabelDisplay = CqGaugeChartLabelDisplay::None;
-    CqColor m_partitionLabelFontColor{120, 120, 120, 1.0};
+    CqColor m_partitionLabelFontColor = cqCaptionColor;
     std::string m_partitionLabelFontName;
     int m_partitionLabelFontSize = 18;
     double m_pipeWithPercentage = 0.28;

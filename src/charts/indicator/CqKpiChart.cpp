@@ -40,7 +40,6 @@ CqKpiChart::CqKpiChart()
     addWord(m_valueWord, "Value");
     addWord(m_valueTargetWord, "Value Target");
     addWord(m_groupWord, "Group");
-    m_title->getTextProperty().color = {16, 16, 16, 1.0};
     m_scrollView->setDelegate(this);
     m_scrollView->setAlwaysShowScrollBar(true);
     m_scrollView->setAutoJumpOut(true);

@@ -4,6 +4,7 @@
 #include "chart/CqChartDataAction.h"
 #include "chart/CqChartFormatMember.h"
 #include "charts/indicator/CqKpiChartDataUser.h"
+#include "foundation/CqChartColors.h"
 #include "properties/CqPropertyAccessor.h"
 #include "widgets/CqEqualRows.h"
 #include "widgets/CqVirtualScrollViewDelegate.h"
@@ -153,16 +154,16 @@ private:
     int m_fontSize = 36;
     CqColor m_subFontColor = defaultSubFontColor;
     int m_indicatorThickness = 18;
-    CqColor m_targetFontColor{120, 120, 120, 1.0};
+    CqColor m_targetFontColor = cqCaptionColor;
     int m_targetFontSize = 13;
     std::string m_targetCaption;
     bool m_customTargetValue = false;
     double m_targetValueCache = 0.0;
     CqChartFormatMember m_dataFormat;
-    CqColor m_increaseColor{91, 183, 220, 1.0};
-    CqColor m_decreaseColor{247, 162, 51, 1.0};
-    CqColor m_bulletBackgroundColor{239, 239, 244, 1.0};
-    CqColor m_bulletTargetColor{120, 120, 120, 1.0};
+    CqColor m_increaseColor = cqIncreaseColor;
+    CqColor m_decreaseColor = cqDecreaseColor;
+    CqColor m_bulletBackgroundColor = cqTrackColor;
+    CqColor m_bulletTargetColor = cqCaptionColor;
     CqColor m_bulletZeroColor{0, 0, 0, 1.0};
     CqKpiChartMainDisplay m_mainDisplay = CqKpiChartMainDisplay::Actual;
     long long m_offsetY = 0; ///< how far the list is scrolled

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/CqChartColors.h"
 #include "foundation/CqHintInfo.h"
 #include "foundation/CqTextProperty.h"
 #include "scene/CqPanel.h"
@@ -100,10 +101,10 @@ private:
     CqChartLabel* m_targetLabel;
     double m_indicatorMaxValue;
     double m_indicatorMinValue;
-    CqColor m_increaseColor{91, 183, 220, 1.0};
-    CqColor m_decreaseColor{247, 162, 51, 1.0};
-    CqColor m_bulletBackgroundColor{239, 239, 244, 1.0};
-    CqColor m_bulletTargetColor{120, 120, 120, 1.0};
+    CqColor m_increaseColor = cqIncreaseColor;
+    CqColor m_decreaseColor = cqDecreaseColor;
+    CqColor m_bulletBackgroundColor = cqTrackColor;
+    CqColor m_bulletTargetColor = cqCaptionColor;
     CqColor m_bulletZeroColor{0, 0, 0, 1.0};
     CqPosition m_mainLabelPosition = CqPosition::Top;
     long long m_leftMainLabelWidth = 0;

@@ -5,6 +5,7 @@
 #include "charts/indicator/CqFittingCaption.h"
 #include "charts/indicator/CqFittingFont.h"
 #include "charts/indicator/CqIndicatorNumber.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
 #include "render/CqLayoutHelper.h"
@@ -47,7 +48,8 @@ CqTrendChart::CqTrendChart()
       m_dataFormat(this, [this] { setRequireToVerifyLayout(true); })
 {
     setDataUser(this);
-    m_title->getTextProperty().color = {120, 120, 120, 1.0};
+    m_title->getTextProperty().color = cqCaptionColor;
+    m_title->setGround({}, cqCaptionColor);
     for (CqChartLabel* label : {m_mainLabel, m_previousLabel, m_diffLabel})
         addChild(label);
     parts()

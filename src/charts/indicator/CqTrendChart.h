@@ -4,6 +4,7 @@
 #include "chart/CqChartDataAction.h"
 #include "chart/CqChartFormatMember.h"
 #include "charts/indicator/CqTrendChartDataUser.h"
+#include "foundation/CqChartColors.h"
 #include "properties/CqPropertyAccessor.h"
 #include "widgets/CqHintDelegate.h"
 
@@ -111,13 +112,13 @@ private:
     int m_fontSize = 36;
     CqColor m_fontColor{64, 64, 64, 1.0};
     int m_previousFontSize = 18;
-    CqColor m_previousFontColor{120, 120, 120, 1.0};
+    CqColor m_previousFontColor = cqCaptionColor;
     std::string m_previousCaption;
     int m_diffFontSize = 18;
     CqChartFormatMember m_dataFormat;
     CqColor m_noChangeColor{142, 142, 147, 1.0};
-    CqColor m_increaseColor{91, 183, 220, 1.0};
-    CqColor m_decreaseColor{247, 162, 51, 1.0};
+    CqColor m_increaseColor = cqIncreaseColor;
+    CqColor m_decreaseColor = cqDecreaseColor;
     CqTrendChartDiffDisplay m_diffDisplay = CqTrendChartDiffDisplay::Percentage;
     bool m_showPreviousValue = true;
     bool m_showDifference = true;

@@ -5,6 +5,7 @@
 #include "charts/indicator/CqFittingCaption.h"
 #include "charts/indicator/CqFittingFont.h"
 #include "charts/indicator/CqIndicatorNumber.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
 #include "scene/CqParts.h"
@@ -20,7 +21,8 @@ CqValueChart::CqValueChart()
       m_dataFormat(this, [this] { setRequireToVerifyLayout(true); })
 {
     setDataUser(this);
-    m_title->getTextProperty().color = {120, 120, 120, 1.0};
+    m_title->getTextProperty().color = cqCaptionColor;
+    m_title->setGround({}, cqCaptionColor);
     addChild(m_valueLabel);
     parts().fixed(m_valueLabel, "m_valueLabel");
 }

@@ -1,7 +1,10 @@
 #include "charts/line/CqLineChartProperty.h"
 
 #include "charts/axis/CqChange.h"
+#include "foundation/CqChartColors.h"
 #include "serialization/CqFields.h"
+
+#include <iterator>
 
 namespace
 {
@@ -32,9 +35,7 @@ CqFields<CqLineChartProperty> chartKeys(const std::string& name, const std::stri
 } // namespace
 
 CqLineChartProperty::CqLineChartProperty()
-    : m_lineColorSeries{{90, 195, 242, 1.0},  {112, 202, 87, 1.0},  {255, 221, 0, 1.0},  {247, 165, 80, 1.0},
-                        {252, 99, 96, 1.0},   {227, 104, 161, 1.0}, {144, 61, 133, 1.0}, {171, 124, 80, 1.0},
-                        {195, 181, 155, 1.0}, {225, 225, 225, 1.0}}
+    : m_lineColorSeries(std::begin(cqSeriesColors), std::end(cqSeriesColors))
 {
 }
 

@@ -4,6 +4,7 @@
 #include "chart/CqChartDataAction.h"
 #include "chart/CqChartFormatMember.h"
 #include "charts/map/CqHeatMapChartDataUser.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqFont.h"
 #include "properties/CqPropertyAccessor.h"
 
@@ -228,21 +229,21 @@ private:
     std::string m_rowTitleValue;
     std::string m_rowTitleFontName;
     int m_rowTitleSize = 18;
-    CqColor m_rowTitleColor{120, 120, 120, 1.0};
+    CqColor m_rowTitleColor = cqCaptionColor;
     bool m_showRowLabel = true;
-    CqColor m_rowLabelColor{120, 120, 120, 1.0};
+    CqColor m_rowLabelColor = cqCaptionColor;
     bool m_showColumnTitle = true;
     std::string m_columnTitleValue;
     std::string m_columnTitleFontName;
     int m_columnTitleSize = 18;
-    CqColor m_columnTitleColor{120, 120, 120, 1.0};
+    CqColor m_columnTitleColor = cqCaptionColor;
     bool m_showColumnLabel = true;
-    CqColor m_columnLabelColor{120, 120, 120, 1.0};
+    CqColor m_columnLabelColor = cqCaptionColor;
     bool m_showValue = false;
     bool m_isDiverging = true;
-    CqColor m_minColor{40, 135, 180, 1.0};
-    CqColor m_centerColor{245, 190, 120, 1.0};
-    CqColor m_maxColor{200, 80, 25, 1.0};
+    CqColor m_minColor = cqLowColor;
+    CqColor m_centerColor = cqMiddleColor;
+    CqColor m_maxColor = cqHighColor;
     CqPosition m_horizontalHeaderPosition = CqPosition::Top;
     CqChartFormatMember m_rowDataFormat;
     CqChartFormatMember m_columnDataFormat;
@@ -255,7 +256,7 @@ private:
     CqChartLabel* m_columnTitle;
     CqHeatMapLegend* m_legend;
     bool m_showChartLegend = true;
-    CqColor m_chartLegendLabelColor{120, 120, 120, 1.0};
+    CqColor m_chartLegendLabelColor = cqCaptionColor;
     int m_contentHeight = 0; ///< of all cells
     int m_contentWidth = 0;
     LabelWidths m_rowLabelWidths;

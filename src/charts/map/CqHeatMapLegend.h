@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/CqChartColors.h"
 #include "foundation/CqEnums.h"
 #include "foundation/CqTextProperty.h"
 #include "scene/CqObject.h"
@@ -60,9 +61,9 @@ private:
     void paintBar(CqPaintConfig* config);
 
     bool m_isDiverging = true;
-    CqColor m_minColor{40, 135, 180, 1.0};
-    CqColor m_centerColor{245, 190, 120, 1.0};
-    CqColor m_maxColor{200, 80, 25, 1.0};
+    CqColor m_minColor = cqLowColor;
+    CqColor m_centerColor = cqMiddleColor;
+    CqColor m_maxColor = cqHighColor;
     CqChartLabel* m_minLabel; ///< a child, like the next one
     CqChartLabel* m_maxLabel;
     CqTextProperty m_textProperty;

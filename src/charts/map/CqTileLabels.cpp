@@ -2,6 +2,7 @@
 #include "charts/map/CqTile.h"
 #include "charts/map/CqTreeMapChart.h"
 #include "charts/map/CqTreeMapChartDimensionInfo.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
 
@@ -11,7 +12,6 @@ namespace
 {
 
 constexpr int fontSize = 13; // pixels
-constexpr CqColor othersTextColor(120, 120, 120, 1.0);
 
 } // namespace
 
@@ -42,7 +42,7 @@ void CqTile::updateCaption(Caption& caption, const std::string& text, bool isVal
 CqColor CqTile::obtainTextColor(CqColor chartColor) const
 {
     const bool isLight = m_dimensionInfo->m_depth == 1 && m_dimensionInfo->m_indexPath.empty();
-    return isLight && chartColor == CqTreeMapChart::defaultTextColor ? othersTextColor : chartColor;
+    return isLight && chartColor == CqTreeMapChart::defaultTextColor ? cqCaptionColor : chartColor;
 }
 
 std::string CqTile::obtainValueText() const

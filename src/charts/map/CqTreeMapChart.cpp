@@ -6,6 +6,7 @@
 #include "chart/CqProviderUse.h"
 #include "charts/map/CqTile.h"
 #include "charts/map/CqTreeMapChartDataProvider.h"
+#include "foundation/CqChartColors.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqLegend.h"
@@ -14,13 +15,6 @@
 #include <utility>
 
 using Info = CqTreeMapChartDimensionInfo;
-
-namespace
-{
-
-constexpr CqColor othersColor(240, 240, 240, 0.7);
-
-} // namespace
 
 CqTreeMapChart::CqTreeMapChart()
     : CqTreeMapChartDataUser(this),
@@ -174,7 +168,7 @@ std::vector<CqColor> CqTreeMapChart::obtainColorSeries()
     std::vector<CqColor> colors;
     CqIndexPath place{0};
     for (const Info* info : getRootInfo().m_visibleChildren) {
-        CqColor color = othersColor;
+        CqColor color = cqOthersColor;
         if (!info->m_indexPath.empty()) {
             if (!provider || !provider->obtainValueDataColor(this, place, color))
                 color = series.empty() ? getDefaultColor() : series[place[0] % series.size()];

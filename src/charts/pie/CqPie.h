@@ -3,6 +3,7 @@
 #include "chart/CqChartAggregateType.h"
 #include "chart/CqChartDataAction.h"
 #include "charts/pie/CqPieSegmentInfo.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqTextProperty.h"
 #include "scene/CqChartSelectableObject.h"
 #include "widgets/CqHintDelegate.h"
@@ -303,7 +304,7 @@ private:
     CqColor m_otherLabelColor{112, 112, 112, 1.0}; ///< for texts only
     bool m_showSliceSeparator = false;
     CqColor m_defaultInnerLabelColor{255, 255, 255, 1.0};
-    CqColor m_defaultOuterCatalogLabelColor{120, 120, 120, 1.0};
+    CqColor m_defaultOuterCatalogLabelColor = cqCaptionColor;
     CqColor m_defaultOuterValueLabelColor{194, 194, 194, 1.0};
     std::vector<CqColor> m_abnormalLabelColors{{255, 255, 255, 1.0}};
     bool m_wasRead = false; ///< since the last layout

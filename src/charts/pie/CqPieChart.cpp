@@ -1,6 +1,7 @@
 #include "charts/pie/CqPieChart.h"
 
 #include "chart/CqChartLabel.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
@@ -12,8 +13,6 @@
 
 namespace
 {
-
-constexpr CqColor othersColor(240, 240, 240, 0.7);
 
 // Pixels.
 constexpr int titleMargin = 8; // between pie and title
@@ -31,7 +30,7 @@ CqPieChart::CqPieChart()
       m_groupTitle(new CqChartLabel)
 {
     setDataUser(this);
-    m_pie->setOthersColor(othersColor);
+    m_pie->setOthersColor(cqOthersColor);
     m_pie->setLabelDataFormat(m_labelDataFormat);
     m_pie->setValueDataFormat(m_valueDataFormat);
     addChild(m_pie);
@@ -44,7 +43,7 @@ CqPieChart::CqPieChart()
     addChild(m_groupTitle);
     m_groupTitle->setVisible(false);
 
-    m_chartLegend->setOthersColor(othersColor);
+    m_chartLegend->setOthersColor(cqOthersColor);
     m_chartLegend->setShowHint(true);
     setChartLegendPosition(CqPosition::Right);
     setShowLegend(false);

@@ -1,5 +1,6 @@
 #include "charts/strip/CqDensityChartBottomLabels.h"
 
+#include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
@@ -18,7 +19,7 @@ constexpr int gap = 10; // at least, between the texts
 CqTextProperty textProperty(CqTextAlign align)
 {
     CqTextProperty property;
-    property.color = {120, 120, 120, 1.0};
+    property.color = cqCaptionColor;
     property.textOption = CqTextOption::SingleLineEllipsis;
     property.textAlign = align;
     return property;

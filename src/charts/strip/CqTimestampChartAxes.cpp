@@ -1,6 +1,7 @@
 #include "charts/strip/CqTimestampChartAxes.h"
 
 #include "charts/strip/CqTimestampChartAxis.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
@@ -11,7 +12,7 @@ CqTimestampChartAxes::CqTimestampChartAxes()
     : m_xAxis(new CqTimestampChartAxis), m_yAxis(new CqTimestampChartAxis)
 {
     m_xAxis->setPosition(CqPosition::Bottom);
-    m_xAxis->getTextProperty().color = {120, 120, 120, 1.0};
+    m_xAxis->getTextProperty().color = cqCaptionColor;
     m_yAxis->getTextProperty().color = {194, 194, 194, 1.0};
     for (CqTimestampChartAxis* axis : {m_xAxis, m_yAxis}) {
         axis->setColor({241, 241, 242, 1.0});

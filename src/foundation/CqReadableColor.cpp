@@ -1,0 +1,82 @@
+#include "foundation/CqReadableColor.h"
+
+#include "foundation/CqRounding.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace
+{
+
+// Below the first, letters vanish; the second is what a changed colour gets.
+constexpr double poorContrast = 1.7;
+constexpr double goodContrast = 3.5;
+
+constexpr int fullChannel = 255;
+
+double linearLight(int channel)
+{
+    static const auto lights = [] {
+        std::array<double, fullChannel + 1> table{};
+        for (int i = 0; i <= fullChannel; ++i) {
+            const double share = static_cast<double>(i) / fullChannel;
+            table[i] = share <= 0.04045 ? share / 12.92 : std::pow((share + 0.055) / 1.055, 2.4);
+        }
+        return table;
+    }();
+    return lights[std::clamp(channel, 0, fullChannel)];
+}
+
+double luminance(CqColor color)
+{
+    return 0.2126 * linearLight(color.R) + 0.7152 * linearLight(color.G) + 0.0722 * linearLight(color.B);
+}
+
+/// `channel` brought nearer to `end`, by `step` of 255 steps.
+int shifted(int channel, int end, int step)
+{
+    return channel + (end - channel) * step / fullChannel;
+}
+
+/// The first colour on the way from `text` to black or white, `end`, that can be read well.
+CqColor firstReadable(CqColor text, int end, CqColor ground)
+{
+    const auto at = [&](int step) {
+        return CqColor(shifted(text.R, end, step), shifted(text.G, end, step), shifted(text.B, end, step));
+    };
+    int poor = 0, good = fullChannel;
+    while (good - poor > 1) {
+        const int middle = (poor + good) / 2;
+        (cqContrast(at(middle), ground) < goodContrast ? poor : good) = middle;
+    }
+    return at(good);
+}
+
+} // namespace
+
+CqColor cqMixColors(CqColor color, CqColor ground)
+{
+    const double share = std::clamp(color.A, 0.0, 1.0);
+    const auto mix = [share](int over, int below) {
+        return cqRoundToInt(over * share + below * (1 - share));
+    };
+    return {mix(color.R, ground.R), mix(color.G, ground.G), mix(color.B, ground.B)};
+}
+
+double cqContrast(CqColor a, CqColor b)
+{
+    constexpr double glare = 0.05; // of a screen that shows black
+    const auto [darker, lighter] = std::minmax({luminance(a), luminance(b)});
+    return (lighter + glare) / (darker + glare);
+}
+
+CqColor cqReadableColor(CqColor text, CqColor ground)
+{
+    const CqColor seen = cqMixColors(text, ground);
+    if (text.A <= 0.0 || cqContrast(seen, ground) >= poorContrast)
+        return text;
+    // On the way to black, a text lighter than its ground passes it: only the far side of that counts.
+    return cqContrast({0, 0, 0}, ground) >= goodContrast ? firstReadable(seen, 0, ground)
+                                                         : firstReadable(seen, fullChannel, ground);
+}
