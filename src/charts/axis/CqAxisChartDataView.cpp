@@ -87,11 +87,8 @@ CqDoubleRect CqAxisChartDataView::obtainHighlightRect()
 void CqAxisChartDataView::updateHintRowInfoValueColor(CqAxisChartProperty* property, double value,
                                                       CqHintRowInfo& row)
 {
-    if (!property || !property->getUseCustomizeDataLabelColor())
-        row.valueProperty.color = {72, 72, 72, 1.0};
-    else
-        row.valueProperty.color =
-            value >= 0.0 ? property->getDataLabelPositiveColor() : property->getDataLabelNegativeColor();
+    const auto color = property ? property->obtainDataLabelColor(value) : std::nullopt;
+    row.valueProperty.color = color.value_or(CqColor(72, 72, 72, 1.0));
 }
 
 // Positions.

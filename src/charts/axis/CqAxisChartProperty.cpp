@@ -83,6 +83,13 @@ void CqAxisChartProperty::setLabelContains(CqAxisChartLabelDisplayOption option)
     setShowDataLabelPercentages(option != CqAxisChartLabelDisplayOption::ValueOnly);
 }
 
+std::optional<CqColor> CqAxisChartProperty::obtainDataLabelColor(double shownValue) const
+{
+    if (!m_useCustomizeDataLabelColor)
+        return std::nullopt;
+    return shownValue >= 0.0 ? m_dataLabelPositiveColor : m_dataLabelNegativeColor;
+}
+
 // One line each: they read as a table.
 // clang-format off
 

@@ -4,6 +4,7 @@
 #include "serialization/CqJsonObject.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 
 enum class CqChartResetType : int;
@@ -51,6 +52,8 @@ public:
     void setDataLabelPositiveColor(CqColor color);
     CqColor getDataLabelNegativeColor() const { return m_dataLabelNegativeColor; }
     void setDataLabelNegativeColor(CqColor color);
+    /// That for a value which a label or a tooltip shows; nothing where the colours are off.
+    std::optional<CqColor> obtainDataLabelColor(double shownValue) const;
 
     /// The two label settings in one. It has no value for "neither", which reads as
     /// `PercentageOnly`.

@@ -215,7 +215,7 @@ void CqBarChartDataView::fillHint(CqStackedBar& bar, bool labelFromTickLabel)
             hint.addRow(noSymbol, CqSymbolStyle::Rectangle, obtainSegmentName(data, *segment),
                         obtainValueText(segment->getDisplayValue()));
         row.isSkippable = hint.rowInfos.size() > alwaysShownHintRows;
-        updateHintRowInfoValueColor(m_barChartProperty, segment->getValue(), row);
+        updateHintRowInfoValueColor(m_barChartProperty, segment->getDisplayValue(), row);
         bar.getHintRowValues().push_back(segment->getDisplayValue());
     }
     if (!needsTotalRow(bar))

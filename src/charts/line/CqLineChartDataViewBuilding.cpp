@@ -244,9 +244,7 @@ CqLinePoint* CqLineChartDataView::addPoint(const Column& column, std::size_t lin
     const CqColor color = segment.getColor();
     const CqLineChartProperty& property = *m_lineChartProperty;
     point->setColor(color);
-    point->setLabelColor(!property.getUseCustomizeDataLabelColor() ? color
-                             : datum.value < 0.0                   ? property.getDataLabelNegativeColor()
-                                                                   : property.getDataLabelPositiveColor());
+    point->setLabelColor(property.obtainDataLabelColor(datum.value).value_or(color));
     point->setShowValueLabel(property.getShowDataLabels());
     point->setShowPercentageLabel(property.getShowDataLabelPercentages());
     point->setValue(datum.value);

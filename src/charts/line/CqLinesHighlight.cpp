@@ -206,9 +206,8 @@ void CqLines::addHintRow(CqHintInfo& hint, CqLinePoint& point)
     row.isSkippable = hint.rowInfos.size() > alwaysShownHintRows;
     const CqLineChartProperty* const property =
         m_parentDataView ? m_parentDataView->getLineChartProperty() : nullptr;
-    if (property && property->getUseCustomizeDataLabelColor())
-        row.valueProperty.color = point.getValue() >= 0.0 ? property->getDataLabelPositiveColor()
-                                                          : property->getDataLabelNegativeColor();
+    if (const auto color = property ? property->obtainDataLabelColor(point.getValue()) : std::nullopt)
+        row.valueProperty.color = *color;
 }
 
 /// In the format of the values above it.

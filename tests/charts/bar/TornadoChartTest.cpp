@@ -3,6 +3,7 @@
 #include "charts/axis/CqAxisChartBaseLayer.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "charts/bar/CqTornadoChart.h"
@@ -285,6 +286,19 @@ TEST(TornadoChart, keepsItsTooltipAcrossTheMiddle)
     EXPECT_TRUE(page.chart->view(1).getHighlightLayer()->getVisible());
     ASSERT_EQ(page.chart->getHintInfo().rowInfos.size(), 1u);
     EXPECT_EQ(page.chart->getHintInfo().rowInfos[0].category, "Right");
+}
+
+TEST(TornadoChart, colorsAValueByTheFigureThatItShows)
+{
+    TornadoPage page(twoGroupedValues());
+    page.chart->getTornadoChartProperty()->setStackedBarStyleMinValue(-5.0);
+    page.chart->getBarChartProperty()->setUseCustomizeDataLabelColor(true);
+    page.reload();
+    CqStackedBar& bar = *page.chart->view(1).getStackedBars().at(0);
+    ASSERT_EQ(bar.getSegments().at(0)->getDisplayValue(), -1.0);
+    ASSERT_EQ(bar.getSegments().at(0)->getValue(), 4.0);
+    EXPECT_EQ(bar.getHintInfo().rowInfos.at(0).valueProperty.color,
+              page.chart->getBarChartProperty()->getDataLabelNegativeColor());
 }
 
 TEST(TornadoChart, readsTheSettingsOfOneValueAxisForBoth)
