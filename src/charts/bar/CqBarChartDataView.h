@@ -194,7 +194,9 @@ private:
     BarWidth obtainDiscreteBarWidth();
     double obtainDefaultBarWidth(std::size_t maxValueCount);
 
-    bool coversOtherSegment(std::size_t category, const CqStackedBarSegment& own, CqRect labelRect) const;
+    CqRect layoutLabelAtSegment(CqChartLabel& label, CqStackedBar& bar, std::size_t index,
+                                bool outsideAllowed);
+    bool hidesNeighbors(const CqStackedBarSegment& segment, CqRect ground) const;
     std::string obtainLabelText(const CqStackedBarSegment& segment);
     CqSize obtainLabelSize(CqChartLabel& label, const CqStackedBar& bar, std::size_t segmentIndex);
 

@@ -12,6 +12,8 @@
 #include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
+#include <optional>
+#include <span>
 #include <utility>
 
 namespace
@@ -23,6 +25,8 @@ constexpr int wideLabelPad = 5; // of a label that is wider than its segment
 constexpr int toleratedOverlap = 2;
 constexpr CqColor wideLabelBackground{142, 142, 142, 0.7};
 constexpr CqColor noBackground{0, 0, 0, 0.0};
+/// Times as thick as its bar: more ground would hide the ends of the bars beside it.
+constexpr double mostGround = 3.0;
 
 CqRect inView(const CqStackedBarSegment& segment, CqRect barRect)
 {
@@ -50,6 +54,65 @@ void putOnGround(CqChartLabel& label, CqRect& labelRect)
     label.setBackgroundColor(wideLabelBackground);
     setTextAlign(label, CqTextAlign::Center);
 }
+
+bool hasGround(CqChartLabel& label)
+{
+    return label.getBackgroundColor() != noBackground;
+}
+
+/// How far the bars reach in each column of pixels (row, where they lie): from that, a label knows
+/// whether it stands on some of them, however many there are.
+class Skyline
+{
+public:
+    Skyline(CqRect view, bool areLying)
+        : m_reaches(std::max(areLying ? view.height : view.width, 0)), m_areLying(areLying)
+    {
+    }
+
+    void add(CqRect segment)
+    {
+        if (cqIsEmptyRect(segment))
+            return;
+        const Reach added = alongOf(segment);
+        for (Reach& reach : columnsOf(segment)) {
+            // Neighbours that share a column mostly grow from one level, or one from the other's end.
+            if (added.start <= reach.end && reach.start <= added.end)
+                reach = {std::min(reach.start, added.start), std::max(reach.end, added.end)};
+            else if (added.end - added.start > reach.end - reach.start)
+                reach = added;
+        }
+    }
+    bool isUnder(CqRect label)
+    {
+        const Reach along = alongOf(label);
+        return std::ranges::any_of(columnsOf(label), [along](Reach reach) {
+            return reach.start < along.end && along.start < reach.end && reach.start < reach.end;
+        });
+    }
+
+private:
+    struct Reach
+    {
+        int start = 0;
+        int end = 0;
+    };
+
+    Reach alongOf(CqRect rect) const
+    {
+        return m_areLying ? Reach{rect.x, cqMaxX(rect)} : Reach{rect.y, cqMaxY(rect)};
+    }
+    std::span<Reach> columnsOf(CqRect rect)
+    {
+        const auto count = static_cast<int>(m_reaches.size());
+        const int first = std::clamp(m_areLying ? rect.y : rect.x, 0, count);
+        const int end = std::clamp(m_areLying ? cqMaxY(rect) : cqMaxX(rect), first, count);
+        return std::span(m_reaches).subspan(first, end - first);
+    }
+
+    std::vector<Reach> m_reaches;
+    bool m_areLying;
+};
 
 /// The labels of the last layout, for this one. A label that finds no place is tried for the next
 /// text, so that only those on show exist.
@@ -89,12 +152,31 @@ private:
     std::vector<CqChartLabel*> m_spare;
 };
 
-/// Edges that touch overlap, too.
-bool overlapsAny(CqRect rect, const std::vector<CqRect>& accepted)
+/// Where labels may stand, and which places are taken.
+class LabelPlaces
 {
-    return std::any_of(accepted.rbegin(), accepted.rend(),
-                       [rect](CqRect other) { return cqIntersectsRect(rect, other); });
-}
+public:
+    /// `clip` keeps them in, `view` shows them whole or not at all.
+    LabelPlaces(CqRect clip, std::optional<CqRect> view) : m_clip(clip), m_view(view) {}
+
+    /// Moves the label into the chart. False where it is cut there, or meets another one; edges that
+    /// touch do.
+    bool find(CqRect& label) const
+    {
+        const CqRect wanted = std::exchange(label, cqShiftAndBoundInRect(m_clip, label));
+        if (label.width < wanted.width || label.height < wanted.height)
+            return false;
+        return (!m_view || cqContainsRect(*m_view, label))
+            && std::none_of(m_taken.rbegin(), m_taken.rend(),
+                            [&label](CqRect other) { return cqIntersectsRect(label, other); });
+    }
+    void take(CqRect label) { m_taken.push_back(cqInsetRect(label, toleratedOverlap, toleratedOverlap)); }
+
+private:
+    CqRect m_clip;
+    std::optional<CqRect> m_view;
+    std::vector<CqRect> m_taken;
+};
 
 } // namespace
 
@@ -109,16 +191,25 @@ void CqBarChartDataView::layoutLabels()
     const CqRect clip = m_scrollView
         ? translateRect(m_scrollView->obtainScrollContentRect(), m_scrollView, this)
         : getBoundingRect();
-    const CqTextProperty property = m_barChartProperty->getLabelTextProperty();
     // Digits are lower than their line.
     const CqRect view = cqInflateRect(getBoundingRect(), 0, toleratedOverlap);
-    std::vector<CqRect> accepted;
+    LabelPlaces places(clip, m_xAxis->isScrollable() ? std::optional(view) : std::nullopt);
+    std::optional<Skyline> skyline; // most labels don't ask
+    const auto isOnBars = [&](CqRect label) {
+        if (!skyline) {
+            skyline.emplace(getBoundingRect(), m_isYAxisHorizontal);
+            for (const auto& [category, bar] : m_stackedBars)
+                for (const CqStackedBarSegment* segment : bar->getSegments())
+                    skyline->add(inView(*segment, bar->getRect()));
+        }
+        return skyline->isUnder(label);
+    };
+    const CqTextProperty property = m_barChartProperty->getLabelTextProperty();
     for (const auto& [category, bar] : m_stackedBars) {
-        const CqRect barRect = bar->getRect();
         const std::vector<CqStackedBarSegment*>& segments = bar->getSegments();
         for (std::size_t i = 0; i < segments.size(); ++i) {
             CqStackedBarSegment& segment = *segments[i];
-            const CqRect segmentRect = inView(segment, barRect);
+            const CqRect segmentRect = inView(segment, bar->getRect());
             const bool hasExtent = segmentRect.width > 0 || segmentRect.height > 0;
             if (!hasExtent || !isSegmentValueVisible(bar, &segment))
                 continue;
@@ -129,35 +220,22 @@ void CqBarChartDataView::layoutLabels()
             label.setTextProperty(property);
             label.setBackgroundColor(noBackground);
             label.setDrawRoundRect(true);
-            const CqSize size = obtainLabelSize(label, *bar, i);
-            CqRect rect{segmentRect.x, segmentRect.y, size.width, size.height};
-            if (m_isYAxisHorizontal) {
-                rect.y -= cqCeilToInt((size.height - segmentRect.height) * 0.5);
-                layoutLabelForHorizontalBar(!isStackedStyle, &segment, labelMargin, &label, barRect, rect);
-            } else {
-                setTextAlign(label, CqTextAlign::Center);
-                rect.x -= cqCeilToInt((size.width - segmentRect.width) * 0.5);
-                rect.y = std::max(rect.y, 0);
-                layoutLabelForVerticalBar(!isStackedStyle, &segment, labelMargin, &label, barRect, rect);
-            }
-            if (!label.getVisible())
+            CqRect rect = layoutLabelAtSegment(label, *bar, i, !isStackedStyle);
+            if (!label.getVisible() || !places.find(rect))
                 continue;
-            if (!isStackedStyle && label.getBackgroundColor() == noBackground
-                && coversOtherSegment(category, segment, cqShiftAndBoundInRect(clip, rect))) {
+            const bool isBeside = !isStackedStyle && !cqIntersectsRect(rect, segmentRect);
+            if (isBeside && isOnBars(rect)) {
                 putOnGround(label, rect);
                 setTextColor(label, property.color);
             }
-            if (m_barChartProperty->getUseCustomizeDataLabelColor())
-                setTextColor(label,
-                             segment.getDisplayValue() >= 0.0
-                                 ? m_barChartProperty->getDataLabelPositiveColor()
-                                 : m_barChartProperty->getDataLabelNegativeColor());
-            const CqRect wanted = std::exchange(rect, cqShiftAndBoundInRect(clip, rect));
-            const bool isCut = rect.width < wanted.width || rect.height < wanted.height
-                || (m_xAxis->isScrollable() && !cqContainsRect(view, rect));
-            if (isCut || overlapsAny(rect, accepted))
-                continue;
-            accepted.push_back(cqInsetRect(rect, toleratedOverlap, toleratedOverlap));
+            if (hasGround(label)) {
+                if (hidesNeighbors(segment, rect) || !places.find(rect))
+                    continue;
+            } else if (const auto color =
+                           m_barChartProperty->obtainDataLabelColor(segment.getDisplayValue())) {
+                setTextColor(label, *color);
+            }
+            places.take(rect);
             label.setRect(rect);
             label.bringToFront();
             label.layout();
@@ -166,31 +244,33 @@ void CqBarChartDataView::layoutLabels()
     }
 }
 
-/// Only bars near the label are asked: they stand in the order of their categories.
-bool CqBarChartDataView::coversOtherSegment(std::size_t category, const CqStackedBarSegment& own,
-                                            CqRect labelRect) const
+/// Where the label is to stand, in the view's coordinates. It hides where there is no room.
+CqRect CqBarChartDataView::layoutLabelAtSegment(CqChartLabel& label, CqStackedBar& bar, std::size_t index,
+                                                bool outsideAllowed)
 {
-    const auto isNear = [&](const CqStackedBar& bar) {
-        const CqRect rect = const_cast<CqStackedBar&>(bar).getRect();
-        return m_isYAxisHorizontal ? rect.y < cqMaxY(labelRect) && cqMaxY(rect) > labelRect.y
-                                   : rect.x < cqMaxX(labelRect) && cqMaxX(rect) > labelRect.x;
-    };
-    const auto isCovered = [&](const CqStackedBar& bar) {
-        const CqRect barRect = const_cast<CqStackedBar&>(bar).getRect();
-        return std::ranges::any_of(bar.getSegments(), [&](const CqStackedBarSegment* segment) {
-            return segment != &own
-                && !cqIsEmptyRect(cqIntersectionRect(inView(*segment, barRect), labelRect));
-        });
-    };
-    const auto start = m_stackedBars.find(category);
-    for (auto bar = start; bar != m_stackedBars.end() && isNear(*bar->second); ++bar)
-        if (isCovered(*bar->second))
-            return true;
-    for (auto bar = std::make_reverse_iterator(start); bar != m_stackedBars.rend() && isNear(*bar->second);
-         ++bar)
-        if (isCovered(*bar->second))
-            return true;
-    return false;
+    CqStackedBarSegment& segment = *bar.getSegments()[index];
+    const CqRect barRect = bar.getRect();
+    const CqRect segmentRect = inView(segment, barRect);
+    const CqSize size = obtainLabelSize(label, bar, index);
+    CqRect rect{segmentRect.x, segmentRect.y, size.width, size.height};
+    if (m_isYAxisHorizontal) {
+        rect.y -= cqCeilToInt((size.height - segmentRect.height) * 0.5);
+        layoutLabelForHorizontalBar(outsideAllowed, &segment, labelMargin, &label, barRect, rect);
+    } else {
+        setTextAlign(label, CqTextAlign::Center);
+        rect.x -= cqCeilToInt((size.width - segmentRect.width) * 0.5);
+        rect.y = std::max(rect.y, 0);
+        layoutLabelForVerticalBar(outsideAllowed, &segment, labelMargin, &label, barRect, rect);
+    }
+    return rect;
+}
+
+/// Whether the ground of a label is too large for its bar.
+bool CqBarChartDataView::hidesNeighbors(const CqStackedBarSegment& segment, CqRect ground) const
+{
+    const CqDoubleRect bar = segment.getActualRect();
+    return m_isYAxisHorizontal ? ground.height > mostGround * bar.height
+                               : ground.width > mostGround * bar.width;
 }
 
 std::string CqBarChartDataView::obtainLabelText(const CqStackedBarSegment& segment)

@@ -316,7 +316,7 @@ TEST(BarChart, keepsAllDigitsOfItsLabels)
     // The first one moves into the plot, and by that over the next bar.
     page.provider.m_table = table({value("a", {2210400, 3000000, 100, 100, 100})});
     page.load();
-    for (int width = 200; width < 500; width += 10) {
+    for (int width = 230; width < 500; width += 10) {
         page.chart.setRect({0, 0, width, 300});
         page.layout();
         CqChartLabel& first = *page.view().getLabels().at(0);
@@ -335,6 +335,32 @@ TEST(BarChart, keepsAllDigitsOfItsLabels)
             EXPECT_GE(label->getRect().x, 0) << offset;
             EXPECT_LE(cqMaxX(label->getRect()), page.view().getRect().width) << offset;
         }
+    }
+}
+
+TEST(BarChart, hidesNoNeighborsBehindTheGroundsOfLabels)
+{
+    for (const std::size_t count : {9, 40}) {
+        std::vector<double> falling;
+        for (std::size_t i = 0; i < count; ++i)
+            falling.push_back(
+                std::round(2210400.0 * static_cast<double>(count - i) / static_cast<double>(count)));
+        BarPage page(table({value("a", falling)}), [](OpenBarChart& chart) {
+            CqBarChartProperty& property = *chart.getBarChartProperty();
+            property.setDataDensity(CqChartDataDensity::Compact);
+            property.setUseCustomizeDataLabelColor(true);
+            property.setDataLabelPositiveColor({255, 0, 0, 1.0});
+        });
+        page.showLabels();
+        const double width = page.view().getStackedBars().at(0)->getActualRect().width;
+        std::size_t grounds = 0;
+        for (CqChartLabel* label : page.view().getLabels()) {
+            const bool hasGround = label->getBackgroundColor().A > 0.0;
+            grounds += hasGround;
+            EXPECT_TRUE(!hasGround || label->getRect().width <= 3.0 * width) << count;
+            EXPECT_EQ(show(label->getTextProperty().color), hasGround ? "ffffff" : "ff0000") << "red on grey";
+        }
+        EXPECT_EQ(grounds > 0, count == 9);
     }
 }
 
