@@ -26,7 +26,7 @@ void CqWaterfallChartDataUser::customPrepareDataForYAxis(CqChartDataProvider* da
     const CqWaterfallSlots slots = obtainSlots(*provider);
     const std::vector<std::size_t>& values = getYAxisUserData()->m_valueIndexes.at(CqAxisChartType::Bar);
     for (std::size_t i = 0; i < (slots.isGrouped ? 1 : count); ++i)
-        countFirstOpening(*provider, slots, values[i]);
+        countOpenings(*provider, slots, values[i]);
 }
 
 CqWaterfallSlots CqWaterfallChartDataUser::obtainSlots(CqAxisChartDataProvider& provider)
@@ -41,10 +41,12 @@ CqWaterfallSlots CqWaterfallChartDataUser::obtainSlots(CqAxisChartDataProvider& 
     return slots;
 }
 
-/// Each other step begins where the one before it ends.
-void CqWaterfallChartDataUser::countFirstOpening(CqAxisChartDataProvider& provider,
-                                                 const CqWaterfallSlots& slots, std::size_t value)
+/// A step may begin elsewhere than where the one before it ends.
+void CqWaterfallChartDataUser::countOpenings(CqAxisChartDataProvider& provider, const CqWaterfallSlots& slots,
+                                             std::size_t value)
 {
+    double& lowest = getYAxisUserData()->m_minValue[CqAxisChartType::Bar];
+    double& highest = getYAxisUserData()->m_maxValue[CqAxisChartType::Bar];
     for (std::size_t slot = 0; slot < slots.count(); ++slot) {
         const CqWaterfallSlots::Place place = slots.placeOf(slot);
         CqIndexPath path{value, place.category};
@@ -53,14 +55,13 @@ void CqWaterfallChartDataUser::countFirstOpening(CqAxisChartDataProvider& provid
                 continue; // a subtotal is no step
             path.push_back(static_cast<std::size_t>(place.group));
         }
-        if (provider.obtainValueDataIsGenerated(this, path) || provider.obtainValueDataIsNull(this, path)
+        const double open = provider.obtainValueDataOpen(this, path);
+        const bool isInRange = open >= lowest && open <= highest; // as nearly all are
+        if (isInRange || provider.obtainValueDataIsGenerated(this, path)
+            || provider.obtainValueDataIsNull(this, path)
             || !std::isfinite(obtainValueDataForMinMaxValues(&provider, path)))
             continue;
-        const double open = provider.obtainValueDataOpen(this, path);
-        double& lowest = getYAxisUserData()->m_minValue[CqAxisChartType::Bar];
-        double& highest = getYAxisUserData()->m_maxValue[CqAxisChartType::Bar];
         lowest = std::min(lowest, open);
         highest = std::max(highest, open);
-        return;
     }
 }

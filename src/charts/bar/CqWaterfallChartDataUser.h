@@ -3,8 +3,7 @@
 #include "charts/axis/CqAxisChartDataUser.h"
 #include "charts/bar/CqWaterfallSlots.h"
 
-/// The data user of a waterfall: a datum counts for the value at which its step ends. The first step
-/// on show also counts for that at which it begins.
+/// The data user of a waterfall: a datum counts for the values at which its step begins and ends.
 class CQ_API CqWaterfallChartDataUser : public CqAxisChartDataUser
 {
 public:
@@ -19,6 +18,5 @@ protected:
     CqWaterfallSlots obtainSlots(CqAxisChartDataProvider& provider);
 
 private:
-    void countFirstOpening(CqAxisChartDataProvider& provider, const CqWaterfallSlots& slots,
-                           std::size_t value);
+    void countOpenings(CqAxisChartDataProvider& provider, const CqWaterfallSlots& slots, std::size_t value);
 };

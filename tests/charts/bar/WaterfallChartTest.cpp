@@ -163,12 +163,16 @@ TEST(WaterfallChart, showsEachStepWhole)
     SampleAxisTable grouped = groupedSteps(CqChartValueOperation::Value);
     grouped.values[0].data[0] = {-10, 20};
     grouped.values[0].openings[0] = {110, 30};
+    SampleAxisTable prices = balance; // each day opens where it wants
+    prices.values[0].data = {{20}, {-162}};
+    prices.values[0].openings = {{60}, {200}};
     const struct
     {
         SampleAxisTable table;
         double lowest;
         double highest;
-    } cases[] = {{balance, 0, 100}, {reversed, 0, 100}, {debts, -100, 0}, {grouped, 0, 150}};
+    } cases[] = {
+        {balance, 0, 100}, {reversed, 0, 100}, {debts, -100, 0}, {grouped, 0, 150}, {prices, 0, 200}};
     for (const auto& c : cases) {
         WaterfallPage page(c.table);
         EXPECT_EQ(page.chart->m_yAxis->getMinValue(), c.lowest);
