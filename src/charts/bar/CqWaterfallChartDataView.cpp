@@ -287,7 +287,7 @@ void CqWaterfallChartDataView::customLayout()
 void CqWaterfallChartDataView::layoutConnectLines()
 {
     m_connectLines.clear();
-    if (!hasAxes())
+    if (!hasAxes() || !m_yAxisCacheData)
         return;
     const CqPoint offset = obtainAxisOffset(m_yAxis);
     std::map<std::size_t, StepEnd> lastEnds; // of each value
@@ -310,6 +310,11 @@ void CqWaterfallChartDataView::layoutConnectLines()
             lastEnds.insert_or_assign(value, end);
         }
     }
+    // Of a range that the host has set, steps may end beyond the plot.
+    const Span plot = obtainValueSpan(false);
+    std::erase_if(m_connectLines, [plot](const ConnectLine& line) {
+        return line.level < plot.start - cqTolerance || line.level > plot.start + plot.length + cqTolerance;
+    });
 }
 
 /// Steps that end at the same level share one line.

@@ -228,6 +228,25 @@ TEST(WaterfallChart, connectsEachEndWithTheNextStep)
     }
 }
 
+TEST(WaterfallChart, endsItsLinesAtThePlot)
+{
+    SampleAxisTable table = steps({{100}, {-30}, {-60}, {80}});
+    table.makeSteps();
+    WaterfallPage page(table);
+    page.chart->getYAxisProperty()->setAutoAxisRange(false);
+    page.chart->getYAxisProperty()->setCustomMinAxisValue(50);
+    page.chart->getYAxisProperty()->setCustomMaxAxisValue(80);
+    for (const bool isVertical : {true, false}) {
+        page.chart->setIsYAxisVertical(isVertical);
+        page.chart->layout();
+        const auto& lines = page.chart->view().getConnectLines();
+        ASSERT_EQ(lines.size(), 1u) << "only 70 lies in the range";
+        const CqRect view = page.chart->view().getRect();
+        EXPECT_GT(lines[0].level, 0.0);
+        EXPECT_LT(lines[0].level, isVertical ? view.height : view.width);
+    }
+}
+
 TEST(WaterfallChart, explainsItsColors)
 {
     SampleAxisTable one = steps({{100}, {-30}});
