@@ -57,6 +57,7 @@ std::string CqTornadoChart::customSerializeTypeID()
     return "CqTornadoChart";
 }
 
+/// Of the settings of the second side, those that all texts have.
 const CqFields<CqAxisProperty>& CqTornadoChart::secondaryTitleKeys()
 {
     static const CqFields<CqAxisProperty> keys =
@@ -65,7 +66,7 @@ const CqFields<CqAxisProperty>& CqTornadoChart::secondaryTitleKeys()
     return keys;
 }
 
-/// What both sides read of the settings of the first one.
+/// What both sides read of the settings of the first one. Older texts have no others.
 const CqFields<CqAxisProperty>& CqTornadoChart::sharedAxisKeys()
 {
     static const CqFields<CqAxisProperty> keys = axisFields("_YAXIS").without(
@@ -77,7 +78,7 @@ void CqTornadoChart::customSerializeChartProperties()
 {
     CqBarChart::customSerializeChartProperties();
     CqTornadoChartProperty::tornadoFields().serialize(*this, *m_tornadoChartProperty);
-    secondaryTitleKeys().serialize(*this, *m_secondaryYAxisProperty);
+    customSerializeAxisProperty(m_secondaryYAxisProperty.get(), "_YAXIS_SECONDARY");
 }
 
 bool CqTornadoChart::customDeserializeChartProperties()
@@ -95,6 +96,7 @@ bool CqTornadoChart::customDeserializeChartProperties()
         m_tornadoChartProperty->setStackedBarStyleMinValue(minValue);
     isComplete &= sharedAxisKeys().deserialize(*this, *m_secondaryYAxisProperty);
     isComplete &= secondaryTitleKeys().deserialize(*this, *m_secondaryYAxisProperty);
+    customDeserializeAxisProperty(m_secondaryYAxisProperty.get(), "_YAXIS_SECONDARY");
     return isComplete;
 }
 

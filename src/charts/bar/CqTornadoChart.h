@@ -13,8 +13,8 @@ class CqTornadoChartStructure;
 /// A single value that is split by groups shows the first two of them instead. Two values that are
 /// split pile up their groups. Both sides have the same range.
 ///
-/// The right side has value axis settings of its own. A text sets them like those of the left one,
-/// but for the titles.
+/// The right side has value axis settings of its own. What a text doesn't say of them is as at the left
+/// side, but for the titles.
 class CQ_API CqTornadoChart : public CqBarChart
 {
 public:

@@ -19,6 +19,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <regex>
 #include <set>
 
 namespace
@@ -299,6 +300,36 @@ TEST(TornadoChart, colorsAValueByTheFigureThatItShows)
     ASSERT_EQ(bar.getSegments().at(0)->getValue(), 4.0);
     EXPECT_EQ(bar.getHintInfo().rowInfos.at(0).valueProperty.color,
               page.chart->getBarChartProperty()->getDataLabelNegativeColor());
+}
+
+TEST(TornadoChart, keepsTheSettingsOfItsRightSide)
+{
+    TornadoPage saved(twoValues({{20}}, {{5}}));
+    CqAxisProperty& right = *saved.chart->getSecondaryYAxisProperty();
+    right.setAutoAxisRange(false);
+    right.setCustomMinAxisValue(2);
+    right.setCustomMaxAxisValue(8);
+    right.setShowGridLine(false);
+    right.setTickLabelRotationType(CqAxisTickLabelRotationType::Vertical);
+    const std::string text = saved.chart->obtainJsonString();
+    EXPECT_EQ(text.find("m_axisTitleValue_YAXIS_SECONDARY"), text.rfind("m_axisTitleValue_YAXIS_SECONDARY"));
+    // Older texts have the titles only.
+    const std::string older = std::regex_replace(
+        text, std::regex(R"re("m_(?!axisTitleValue|axisDefaultTitleValue)\w+_YAXIS_SECONDARY(_\w+)?":)re"),
+        "\"unknown\":");
+
+    for (const std::string& read : {text, older}) {
+        TornadoPage live(twoValues({{20}}, {{5}}));
+        CqJsonObjectFactory factory;
+        EXPECT_TRUE(live.chart->loadJsonString(read, &factory));
+        live.reload();
+        CqAxisProperty* const property = live.chart->getSecondaryYAxisProperty();
+        EXPECT_EQ(live.chart->range(property), read == text ? "2..8" : "0..20");
+        EXPECT_EQ(property->getShowGridLine(), read != text);
+        EXPECT_EQ(property->getTickLabelRotationType() == CqAxisTickLabelRotationType::Vertical,
+                  read == text);
+        EXPECT_EQ(live.chart->range(live.chart->getYAxisProperty()), "0..20");
+    }
 }
 
 TEST(TornadoChart, readsTheSettingsOfOneValueAxisForBoth)
