@@ -147,10 +147,13 @@ protected:
     /// Where the tooltip of a linked highlight points, in the chart's coordinates, and in `hint` its
     /// side and distance. `rect` holds all that is highlighted. By default beside a bar.
     virtual CqPoint placeLinkedHint(CqDoubleRect rect, CqHintInfo& hint);
+
+public:
     /// Whether the value axes may stack. Otherwise their flags, which other chart kinds may have set,
     /// are only stored. True by default.
     virtual bool canStack();
 
+protected:
     // For chart kinds.
 
     /// A layer with a new data view, and with one for its highlights beneath it. Tells the view its

@@ -152,8 +152,8 @@ std::vector<CqAxisChartLegendSection> CqBarChart::obtainLegendSections()
 {
     const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(getXAxisProperty());
     const CqAxisChartDataSource data(this);
-    // Without stacking, bars on a scale of numbers show the first value only.
-    if (!data || (cache && cache->m_isContinuousAxis && !getYAxisProperty()->getIsStacked()))
+    // Where values could be stacked and aren't, bars on a scale of numbers show the first one only.
+    if (!data || (cache && cache->m_isContinuousAxis && canStack() && !getYAxisProperty()->getIsStacked()))
         return {};
     const bool isGrouped = hasGroups();
     CqAxisChartLegendSection section;

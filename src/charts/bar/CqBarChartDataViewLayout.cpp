@@ -104,12 +104,12 @@ bool CqBarChartDataView::isContinuousLayout()
 
 bool CqBarChartDataView::isStacked() const
 {
-    return m_yAxisProperty && m_yAxisProperty->getIsStacked();
+    return m_yAxisProperty && m_yAxisProperty->getIsStacked() && m_xyAxisChart && m_xyAxisChart->canStack();
 }
 
 bool CqBarChartDataView::isStackedTo100() const
 {
-    return isStacked() && m_yAxisProperty->getIs100PercentStacked();
+    return CqBarChartDataView::isStacked() && m_yAxisProperty->getIs100PercentStacked();
 }
 
 bool CqBarChartDataView::isGroupedLayout()

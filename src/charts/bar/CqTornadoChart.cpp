@@ -179,7 +179,6 @@ void CqTornadoChart::_customLayout(CqRect rect)
 {
     getXAxisProperty()->setShowTitleAtEndOfAxis(m_tornadoChartProperty->getXAxisPosition()
                                                 == CqPosition::Center);
-    stackSingleBars();
     if (getTornadoChartProperty()->getXAxisPosition() != CqPosition::Left) {
         rect.x += tickLabelRoom;
         rect.width -= tickLabelRoom;
@@ -239,29 +238,12 @@ void CqTornadoChart::axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabel
 
 // Data.
 
-/// Whether both sides can have piles of groups. True also while nobody can tell.
-bool CqTornadoChart::canPileUp()
+/// Only both sides with groups have piles. Elsewhere each bar stands alone. True also while nobody can tell.
+bool CqTornadoChart::canStack()
 {
     const CqAxisChartDataSource data(this);
     return !data
         || (cqDataCount(data->obtainGroupCount(this)) > 0 && cqDataCount(data->obtainValueCount(this)) >= 2);
-}
-
-/// Without groups at both sides, whatever the settings say.
-void CqTornadoChart::stackSingleBars()
-{
-    if (canPileUp())
-        return;
-    for (CqAxisProperty* property : {getYAxisProperty(), m_secondaryYAxisProperty.get()}) {
-        property->setIsStacked(true);
-        property->setIs100PercentStacked(false);
-    }
-}
-
-void CqTornadoChart::customReloadData()
-{
-    CqBarChart::customReloadData();
-    stackSingleBars();
 }
 
 void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider)

@@ -36,7 +36,6 @@ public:
 
     // Of the data user.
 
-    void customReloadData() override;
     /// Piles hold the groups of one value only.
     void customPrepareDataForYAxis(CqChartDataProvider* provider) override;
 
@@ -52,14 +51,13 @@ protected:
     AxisFormats obtainAxisPropertiesWithLinkedDataFormats() override;
     void customSerializeChartProperties() override;
     bool customDeserializeChartProperties() override;
+    bool canStack() override;
 
 private:
     static const CqFields<CqAxisProperty>& secondaryTitleKeys();
     static const CqFields<CqAxisProperty>& sharedAxisKeys();
 
     CqTornadoChartStructure* getTornadoStructure() const;
-    bool canPileUp();
-    void stackSingleBars();
 
     std::unique_ptr<CqAxisProperty> m_secondaryYAxisProperty;
     std::unique_ptr<CqTornadoChartProperty> m_tornadoChartProperty;

@@ -114,6 +114,11 @@ double CqTornadoChartDataView::obtainSegmentValue(CqAxisChartDataUser* user, CqA
     return isDifference ? value - m_tornadoChartProperty->getStackedBarStyleMinValue() : value;
 }
 
+bool CqTornadoChartDataView::isStacked() const
+{
+    return CqBarChartDataView::isStacked() || (m_xyAxisChart && !m_xyAxisChart->canStack());
+}
+
 std::string CqTornadoChartDataView::obtainBarLabel(std::string label)
 {
     if (!m_yAxisProperty)

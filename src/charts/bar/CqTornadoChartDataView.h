@@ -32,6 +32,8 @@ public:
     double obtainSegmentValue(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider,
                               CqIndexPath path) override;
     bool shouldIncludeValue(int valueIndex) override { return valueIndex == m_dataIndex; }
+    /// A bar that stands alone is as thick as a pile.
+    bool isStacked() const override;
     std::string obtainBarLabel(std::string label) override;
     void layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBarSegment* segment, int margin,
                                      CqChartLabel* label, CqRect barRect, CqRect& labelRect) override;

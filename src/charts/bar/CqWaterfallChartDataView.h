@@ -23,7 +23,6 @@ public:
     void buildStackedBar(CqAxisChartDataProvider* provider, CqAxisChartDataUser* user, CqStackedBar* bar,
                          std::size_t slot, bool alreadyBuilt, bool labelFromTickLabel) override;
     bool isSegmentValueVisible(CqStackedBar*, CqStackedBarSegment*) override { return true; }
-    bool isStacked() const override { return false; }
     bool isGroupedLayout() override { return false; }
     bool isContinuousLayout() override { return false; }
 

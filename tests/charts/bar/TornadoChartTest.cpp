@@ -289,6 +289,37 @@ TEST(TornadoChart, keepsItsTooltipAcrossTheMiddle)
     EXPECT_EQ(page.chart->getHintInfo().rowInfos[0].category, "Right");
 }
 
+// Bars that stand alone at their side count as stacked, and have no shares.
+TEST(TornadoChart, leavesStackingAsTheHostWantsIt)
+{
+    TornadoPage page(twoValues({{20}, {10}}, {{5}, {15}}));
+    const auto thickness = [&page] {
+        return page.chart->view(1).getStackedBars().at(0)->getSegments().at(0)->getRect().height;
+    };
+    const int whole = thickness();
+    CqAxisProperty* const properties[] = {page.chart->getYAxisProperty(),
+                                          page.chart->getSecondaryYAxisProperty()};
+    for (const bool isStacked : {false, true}) {
+        for (CqAxisProperty* property : properties) {
+            property->setIsStacked(isStacked);
+            property->setIs100PercentStacked(true);
+        }
+        page.reload();
+        EXPECT_EQ(page.chart->range(properties[0]), "0..20");
+        EXPECT_EQ(thickness(), whole);
+        for (CqAxisProperty* property : properties) {
+            std::string text;
+            page.chart->axisTickLabelViewObtainTickLabel(&page.chart->ticks(property), 20, text);
+            EXPECT_EQ(text, "20");
+            EXPECT_EQ(property->getIsStacked(), isStacked);
+            EXPECT_TRUE(property->getIs100PercentStacked());
+        }
+    }
+    page.provider.m_table = twoGroupedValues();
+    page.reload();
+    EXPECT_EQ(page.chart->range(properties[1]), "0..100") << "groups have shares";
+}
+
 TEST(TornadoChart, colorsAValueByTheFigureThatItShows)
 {
     TornadoPage page(twoGroupedValues());
