@@ -27,6 +27,8 @@ void CqThinBars::add(CqStackedBar& bar)
     const CqPoint origin{bar.getRect().x, bar.getRect().y};
     const CqDoubleRect barRect = bar.getActualRect();
     const bool isWide = (m_areLying ? barRect.height : barRect.width) >= wideBar;
+    if (const CqColor ground = bar.getBackgroundColor(); ground.A > 0.0)
+        addGround(bar, ground);
     for (CqStackedBarSegment* segment : bar.getSegments()) {
         const CqDoubleRect rect = cqOffsetDoubleRect(segment->getActualRect(), origin.x, origin.y);
         const CqDoubleRect column = isWide ? rect : barRect;
@@ -47,6 +49,23 @@ void CqThinBars::add(CqStackedBar& bar)
                             .color = segment->getColor()});
     }
     ++m_barCount;
+}
+
+/// Where several share a column of pixels, one ground does for all.
+void CqThinBars::addGround(const CqStackedBar& bar, CqColor color)
+{
+    const CqDoubleRect rect = bar.getActualRect();
+    Piece ground{.place = m_areLying ? rect.y : rect.x,
+                 .thickness = m_areLying ? rect.height : rect.width,
+                 .start = m_areLying ? rect.x : rect.y,
+                 .end = m_areLying ? cqMaxDoubleX(rect) : cqMaxDoubleY(rect),
+                 .color = color};
+    if (ground.thickness < 1.0) {
+        ground.place = std::floor(ground.place);
+        ground.thickness = 1.0;
+    }
+    if (m_grounds.empty() || m_grounds.back().place != ground.place)
+        m_grounds.push_back(ground);
 }
 
 void CqThinBars::keepLongest()
@@ -109,10 +128,16 @@ void CqThinBars::merge()
 
 void CqThinBars::draw(CqPainter& painter)
 {
+    fill(painter, m_grounds);
     const auto order = [](const Piece& piece) { return std::tuple(piece.layer, piece.color); };
     std::ranges::stable_sort(m_pieces, {}, order);
-    for (std::size_t i = 0; i < m_pieces.size(); ++i) {
-        const Piece& piece = m_pieces[i];
+    fill(painter, m_pieces);
+}
+
+void CqThinBars::fill(CqPainter& painter, const std::vector<Piece>& pieces) const
+{
+    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        const Piece& piece = pieces[i];
         double start = std::round(piece.start);
         double length = std::round(piece.end) - start;
         if (length == 0.0) {
@@ -121,8 +146,8 @@ void CqThinBars::draw(CqPainter& painter)
         }
         painter.addRectanglePath(m_areLying ? CqDoubleRect(start, piece.place, length, piece.thickness)
                                             : CqDoubleRect(piece.place, start, piece.thickness, length));
-        const bool goesOn = i + 1 < m_pieces.size() && m_pieces[i + 1].layer == piece.layer
-            && m_pieces[i + 1].color == piece.color;
+        const bool goesOn =
+            i + 1 < pieces.size() && pieces[i + 1].layer == piece.layer && pieces[i + 1].color == piece.color;
         if (!goesOn) {
             painter.setColor(piece.color);
             painter.fill();

@@ -8,8 +8,8 @@
 class CqPainter;
 class CqStackedBar;
 
-/// Bars too thin to see more than a line of each, drawn all at once. Their ends stand on whole
-/// pixels, which is fast, and what isn't 0 is at least one pixel long.
+/// Bars too thin to see more than a line of each, drawn all at once, behind them their grounds. Their
+/// ends stand on whole pixels, which is fast, and what isn't 0 is at least one pixel long.
 class CqThinBars
 {
 public:
@@ -46,7 +46,11 @@ private:
         double length() const { return end - start; }
     };
 
+    void addGround(const CqStackedBar& bar, CqColor color);
+    void fill(CqPainter& painter, const std::vector<Piece>& pieces) const;
+
     const bool m_areLying;
     std::size_t m_barCount = 0;
+    std::vector<Piece> m_grounds;
     std::vector<Piece> m_pieces;
 };

@@ -364,6 +364,28 @@ TEST(BarChart, hidesNoNeighborsBehindTheGroundsOfLabels)
     }
 }
 
+TEST(BarChart, paintsTheGroundsOfThinBarsBehindAllBars)
+{
+    for (const std::size_t count : {80, 2000}) {
+        std::vector<double> numbers(count, 1.0);
+        numbers[0] = 10.0;
+        BarPage page(table({value("a", numbers)}), [](OpenBarChart& chart) {
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+            chart.getBarChartProperty()->setBarBackgroundColor({0, 0, 200, 1.0});
+        });
+        PixelCanvas canvas(400, 300);
+        CqBarChartDataView& view = page.view();
+        view.paint(canvas.config(), view.getBoundingRect());
+        const CqPoint origin = view.translatePoint(CqPoint(), &view, &page.chart);
+        const CqDoubleRect bar = view.getStackedBars().at(count / 2)->getActualRect();
+        const int x = origin.x + static_cast<int>(bar.x + bar.width * 0.5);
+        EXPECT_EQ(canvas.at(x, origin.y + 20), "0000c8") << count;
+        EXPECT_EQ(canvas.at(x, origin.y + view.getRect().height - 5),
+                  show(view.getStackedBars().at(0)->getSegments()[0]->getColor()))
+            << count;
+    }
+}
+
 TEST(BarChart, highlightsTheCategoryUnderThePointer)
 {
     BarPage page(table({value("a", {3, 1}), value("b", {1, 1})}), stack);
