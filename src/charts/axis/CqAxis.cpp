@@ -163,6 +163,11 @@ void CqAxis::clearExtraLengths()
     m_extraLengths.clear();
 }
 
+void CqAxis::setTrailingSpacings(double count)
+{
+    changeMeasure(m_trailingSpacings, count);
+}
+
 void CqAxis::setApplyExtralengthToTheEnd(bool apply)
 {
     if (m_applyExtralengthToTheEnd == apply)
@@ -187,7 +192,7 @@ double CqAxis::getExtraLength(const std::string& key) const
 
 double CqAxis::obtainTotalExtraLength() const
 {
-    double total = 0.0;
+    double total = m_trailingLength;
     for (const auto& [key, length] : m_extraLengths)
         total += length;
     return total;
@@ -204,7 +209,7 @@ double CqAxis::obtainValueSpacing(double extraLength)
                                    m_yVectorNotation * double(content.height - content.y))
         - extraLength;
     const double range = (m_maxValue - m_minValue) / m_valueScale;
-    return std::max({m_minValueSpacing, range > 0.0 ? room / range : room, 0.0});
+    return std::max({m_minValueSpacing, range > 0.0 ? room / (range + m_trailingSpacings) : room, 0.0});
 }
 
 void CqAxis::updateCache()
@@ -220,8 +225,10 @@ void CqAxis::updateCache()
     m_startPoint = {content.x, content.y};
     m_endPoint = {content.x + std::abs(m_xVectorNotation) * (content.width - content.x),
                   content.y + std::abs(m_yVectorNotation) * (content.height - content.y)};
+    m_trailingLength = 0.0;
+    m_cachedValueSpacing = obtainValueSpacing(obtainTotalExtraLength());
+    m_trailingLength = m_trailingSpacings * m_cachedValueSpacing;
     const double extraLength = obtainTotalExtraLength();
-    m_cachedValueSpacing = obtainValueSpacing(extraLength);
     m_visibleLength = std::hypot(m_endPoint.x - m_startPoint.x, m_endPoint.y - m_startPoint.y);
     m_totalLength = (m_maxValue - m_minValue) * m_cachedValueSpacing * m_valueScale;
     if (m_totalLength > 0.0 && extraLength > 0.0)
@@ -292,7 +299,7 @@ CqDoublePoint CqAxis::obtainDoubleValuePositionInAxis(double value, long long of
     const double toEnd = isReversed() ? 1.0 - fraction : fraction;
     double shift = -static_cast<double>(obtainActualOffset(offset));
     if (isReversed() && m_applyExtralengthToTheEnd)
-        shift += extraLength;
+        shift += extraLength - m_trailingLength;
     const auto place = [=](double start, double end, int direction) {
         return (1.0 - toEnd) * start + toEnd * end + (direction == 0 ? 0.0 : shift);
     };
@@ -325,7 +332,7 @@ std::pair<double, double> CqAxis::obtainCurrentFirstLastValues()
     const double offset = static_cast<double>(obtainActualOffset(m_offset));
     const double visible = m_visibleLength / spacing;
     if (isReversed()) {
-        const double last = (m_totalLength - offset) / spacing + m_minValue;
+        const double last = (m_totalLength - m_trailingLength - offset) / spacing + m_minValue;
         return {last - visible, last};
     }
     const double first = offset / spacing + m_minValue;

@@ -55,6 +55,9 @@ public:
     void setExtraLength(const std::string& key, double length);
     /// Marks nothing.
     void clearExtraLengths();
+    /// An extra length at the right or lower end, whatever the direction: so many value spacings, for
+    /// what begins at its value instead of standing around it.
+    void setTrailingSpacings(double count);
     /// Whether the extra room lies behind the largest value of a reversed axis. It
     /// always does on others.
     void setApplyExtralengthToTheEnd(bool apply);
@@ -143,4 +146,7 @@ private:
 
     bool m_offsetChanged = false;     ///< since the last layout
     double m_toldValueSpacing = -1.0; ///< the one that the delegate knows
+
+    double m_trailingSpacings = 0.0;
+    double m_trailingLength = 0.0; ///< of the cache
 };

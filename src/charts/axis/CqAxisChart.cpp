@@ -217,16 +217,24 @@ double CqAxisChart::obtainMinXAxisValueSpacing() const
     return spacing;
 }
 
+void CqAxisChart::spaceCategories(CqAxis& axis) const
+{
+    axis.setMinValueSpacing(obtainMinXAxisValueSpacing());
+    const bool beginAtPlaces =
+        std::ranges::any_of(getAxisChartDataViews(), &CqAxisChartDataView::beginsAtPlaces);
+    // Places lie in the middle of the categories, which hold their items.
+    axis.setTrailingSpacings(beginAtPlaces ? 0.5 : 0.0);
+}
+
 void CqAxisChart::updateAxisMinSpacing()
 {
     if (m_isReplaying)
         return;
-    const double spacing = obtainMinXAxisValueSpacing();
     for (const LogicalAxis& axis : m_logicalAxes) {
         if (axis.cache->m_isContinuousAxis)
             continue;
         for (CqAxis* shown : obtainAxesByAxisProperty(axis.property))
-            shown->setMinValueSpacing(spacing);
+            spaceCategories(*shown);
     }
 }
 

@@ -116,6 +116,7 @@ protected:
 
     /// Categories get the room that the data views need for them.
     void updateAxisMinSpacing();
+    void spaceCategories(CqAxis& axis) const;
     /// The most that a data view asks for; at least 0.0.
     double obtainMinXAxisValueSpacing() const;
     void updateAxisColorByTickLabelColor();

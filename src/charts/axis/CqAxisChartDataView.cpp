@@ -62,6 +62,11 @@ double CqAxisChartDataView::obtainMinXAxisValueSpacing()
     return 0.0;
 }
 
+bool CqAxisChartDataView::beginsAtPlaces()
+{
+    return false;
+}
+
 // Highlights.
 
 CqHighlightResult CqAxisChartDataView::highlight(CqEvent)

@@ -60,6 +60,10 @@ public:
     /// tooltip of a linked highlight stands there.
     virtual CqDoubleRect obtainHighlightRect();
 
+    /// Whether items begin at their category's place instead of standing around it: then the X axis keeps
+    /// room for the last one.
+    virtual bool beginsAtPlaces();
+
     /// Beneath the view; shown while something is highlighted. Null: the view shows its
     /// highlights itself.
     CqAxisChartBaseLayer* getHighlightLayer() const { return m_highlightLayer; }

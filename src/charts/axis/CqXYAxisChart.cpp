@@ -310,6 +310,7 @@ void CqXYAxisChart::reactToSetting(CqAxisChartProperty& property,
     switch (found->reaction) {
     case CqAxisChartReaction::ResizeCategories:
         updateAxisMinSpacing();
+        requestDataViewLayout();
         setRequireToVerifyLayout(true);
         break;
     case CqAxisChartReaction::LayoutChart:

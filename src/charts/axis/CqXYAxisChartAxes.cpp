@@ -227,8 +227,13 @@ void CqXYAxisChart::updateAxesAndTickLabelViews(CqAxis* axis, CqAxisTickLabelVie
     axis->setMinValue(cache->m_axisMinValue);
     axis->setMaxValue(cache->m_axisMaxValue);
     // Categories have slots, and stand in the middle of them.
-    axis->setMinValueSpacing(cache->m_isContinuousAxis ? -1.0 : obtainMinXAxisValueSpacing());
     axis->setShiftHalfValueSpacing(!cache->m_isContinuousAxis);
+    if (cache->m_isContinuousAxis) {
+        axis->setMinValueSpacing(-1.0);
+        axis->setTrailingSpacings(0.0);
+    } else {
+        spaceCategories(*axis);
+    }
     axis->reloadData();
     if (view)
         view->reloadData();

@@ -172,6 +172,11 @@ double CqBarChartDataView::obtainMinXAxisValueSpacing()
                                                 : std::floor(width / 3.0));
 }
 
+bool CqBarChartDataView::beginsAtPlaces()
+{
+    return m_barChartProperty && m_barChartProperty->getBarAlignToRight();
+}
+
 /// Of a category's bar, before groups widen it.
 CqBarChartDataView::BarWidth CqBarChartDataView::obtainDiscreteBarWidth()
 {
@@ -264,9 +269,8 @@ void CqBarChartDataView::layoutDiscreteBars()
             bar.setUseCustomSegmentWidth(true);
             bar.setCustomSegmentWidth(obtainBarWidth(thickness));
         }
-        const bool startsAtTick = m_barChartProperty && m_barChartProperty->getBarAlignToRight();
-        placeBar(bar, obtainXPosition(tick, axisOffset) - (startsAtTick ? 0.0 : thickness * 0.5), thickness,
-                 values);
+        placeBar(bar, obtainXPosition(tick, axisOffset) - (beginsAtPlaces() ? 0.0 : thickness * 0.5),
+                 thickness, values);
     }
     m_lastVisibleTicks = ticks;
 }

@@ -8,7 +8,7 @@ inline constexpr CqAxisChartSettingReaction cqBarChartReactions[] = {
     {"m_barWidthForContinuous", CqAxisChartReaction::ResizeCategories},
     {"m_barSpacing", CqAxisChartReaction::ResizeCategories},
     {"m_barSpacingForContinuous", CqAxisChartReaction::ResizeCategories},
-    {"m_barAlignToRight", CqAxisChartReaction::LayoutDataViews},
+    {"m_barAlignToRight", CqAxisChartReaction::ResizeCategories},
     {"m_showDataLabels", CqAxisChartReaction::LayoutDataViews},
     {"m_showDataLabelPercentages", CqAxisChartReaction::LayoutDataViews},
     {"m_labelTextProperty", CqAxisChartReaction::RemeasureLabels},

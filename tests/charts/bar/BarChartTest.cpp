@@ -364,6 +364,37 @@ TEST(BarChart, hidesNoNeighborsBehindTheGroundsOfLabels)
     }
 }
 
+TEST(BarChart, keepsAllBarsInThePlotThatBeginAtTheirPlaces)
+{
+    const struct
+    {
+        bool isVertical;
+        bool isReversed;
+        std::size_t count;
+    } cases[] = {{true, false, 5}, {true, true, 5}, {false, false, 5}, {false, true, 5}, {true, false, 60}};
+    for (const auto& c : cases) {
+        SampleAxisTable data = table({value("a", std::vector<double>(c.count, 5))});
+        if (c.isReversed) {
+            data.type = CqChartDataType::Number;
+            data.setting.m_settingFlag3 = true;
+        }
+        BarPage page(data, [&c](OpenBarChart& chart) { chart.setIsYAxisVertical(c.isVertical); });
+        page.chart.getBarChartProperty()->setBarAlignToRight(true);
+        page.layout();
+        for (CqVirtualScrollView* scrollView : page.chart.obtainScrollViews())
+            scrollView->setContentOffsetX(100'000);
+        page.layout();
+        const CqRect view = page.view().getBoundingRect();
+        const auto& bars = page.view().getStackedBars();
+        for (const std::size_t category : {c.isReversed ? std::size_t() : c.count - 1}) {
+            ASSERT_TRUE(bars.contains(category));
+            const CqDoubleRect bar = bars.at(category)->getActualRect();
+            EXPECT_LE(c.isVertical ? cqMaxDoubleX(bar) : cqMaxDoubleY(bar),
+                      c.isVertical ? view.width : view.height);
+        }
+    }
+}
+
 TEST(BarChart, paintsTheGroundsOfThinBarsBehindAllBars)
 {
     for (const std::size_t count : {80, 2000}) {
