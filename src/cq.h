@@ -191,6 +191,7 @@
 #include "charts/bar/CqBarChartDataUser.h"
 #include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqBarChartStructure.h"
+#include "charts/bar/CqBarLabelCommands.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "charts/bar/CqTornadoChart.h"

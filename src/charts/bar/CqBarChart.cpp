@@ -37,18 +37,9 @@ CqBarChart::~CqBarChart() = default;
 
 // Text.
 
-const CqFields<CqBarChart>& CqBarChart::fields()
-{
-    static const CqFields<CqBarChart> rows{
-        {"m_useAllBarSelection", &CqBarChart::m_useAllBarSelection},
-        {"m_resetAllBarSelection", &CqBarChart::m_resetAllBarSelection},
-    };
-    return rows;
-}
-
 void CqBarChart::customSerializeChartProperties()
 {
-    fields().serialize(*this, *this);
+    CqBarLabelCommands::fields().serialize(*this, m_labelCommands);
     barFields().serialize(*this, *m_barChartProperty);
 }
 
@@ -59,7 +50,7 @@ std::string CqBarChart::customSerializeTypeID()
 
 bool CqBarChart::customDeserializeChartProperties()
 {
-    bool isComplete = fields().deserialize(*this, *this);
+    bool isComplete = CqBarLabelCommands::fields().deserialize(*this, m_labelCommands);
     isComplete &= barFields().deserialize(*this, *m_barChartProperty);
     deserializeHiddenLabels(*m_barChartProperty, "m_barShowDataLabels", "m_barShowDataLabelPercentages");
     return isComplete;
@@ -117,11 +108,8 @@ bool CqBarChart::calculateSuitableMinMaxIfNumberData(CqAxisProperty* property)
 void CqBarChart::syncValueVisibleMap()
 {
     CqXYAxisChart::syncValueVisibleMap();
-    const bool isAsked = m_useAllBarSelection || m_resetAllBarSelection;
-    if (!isAsked || m_valueShownList.empty() || getValueNames().empty())
-        return;
-    m_valueShownList.assign(m_valueShownList.size(), !m_resetAllBarSelection);
-    m_useAllBarSelection = m_resetAllBarSelection = false;
+    if (!getValueNames().empty())
+        m_labelCommands.execute(m_valueShownList, 0, m_valueShownList.size());
 }
 
 CqChartDataPath* CqBarChart::createDataPath()

@@ -2,6 +2,7 @@
 
 #include "charts/axis/CqXYAxisChart.h"
 #include "charts/bar/CqBarChartDataUser.h"
+#include "charts/bar/CqBarLabelCommands.h"
 
 #include <memory>
 
@@ -51,9 +52,6 @@ protected:
     CqBarChartDataView* m_barDataView = nullptr; ///< of the parts that were made last
 
 private:
-    static const CqFields<CqBarChart>& fields();
-
-    bool m_useAllBarSelection = false;   ///< once, at the next reload: show the labels of all values
-    bool m_resetAllBarSelection = false; ///< the same: hide them. Wins over the other one.
+    CqBarLabelCommands m_labelCommands;
     std::unique_ptr<CqBarChartProperty> m_barChartProperty;
 };

@@ -80,18 +80,9 @@ CqLineBarChart::~CqLineBarChart() = default;
 
 // Text.
 
-const CqFields<CqLineBarChart>& CqLineBarChart::commandFields()
-{
-    static const CqFields<CqLineBarChart> rows{
-        {"m_useAllBarSelection", &CqLineBarChart::m_useAllBarSelection},
-        {"m_resetAllBarSelection", &CqLineBarChart::m_resetAllBarSelection},
-    };
-    return rows;
-}
-
 void CqLineBarChart::customSerializeChartProperties()
 {
-    commandFields().serialize(*this, *this);
+    CqBarLabelCommands::fields().serialize(*this, m_labelCommands);
     CqTwoAxisChart::customSerializeChartProperties();
     barKeys().serialize(*this, *m_barChartProperty);
     commonKeys().serialize(*this, *m_barChartProperty);
@@ -105,7 +96,7 @@ std::string CqLineBarChart::customSerializeTypeID()
 
 bool CqLineBarChart::customDeserializeChartProperties()
 {
-    bool isComplete = commandFields().deserialize(*this, *this);
+    bool isComplete = CqBarLabelCommands::fields().deserialize(*this, m_labelCommands);
     isComplete &= CqTwoAxisChart::customDeserializeChartProperties();
     isComplete &= barKeys().deserialize(*this, *m_barChartProperty);
     isComplete &= commonKeys().deserialize(*this, *m_barChartProperty);
@@ -252,15 +243,12 @@ bool CqLineBarChart::calculateSuitableMinMaxIfNumberData(CqAxisProperty* propert
 void CqLineBarChart::syncValueVisibleMap()
 {
     CqTwoAxisChart::syncValueVisibleMap();
-    const bool isAsked = m_useAllBarSelection || m_resetAllBarSelection;
-    if (!isAsked || m_valueShownList.empty() || getValueNames().empty())
+    if (getValueNames().empty())
         return;
     const auto bars = getValueNames().find(CqAxisChartType::Bar);
-    if (bars != getValueNames().end()) {
-        const auto first = m_valueShownList.begin() + obtainRealValueIndex(CqAxisChartType::Bar, 0);
-        std::fill_n(first, bars->second.size(), !m_resetAllBarSelection);
-    }
-    m_useAllBarSelection = m_resetAllBarSelection = false;
+    const bool hasBars = bars != getValueNames().end();
+    m_labelCommands.execute(m_valueShownList, hasBars ? obtainRealValueIndex(CqAxisChartType::Bar, 0) : 0,
+                            hasBars ? bars->second.size() : 0);
 }
 
 bool CqLineBarChart::hasGroups()

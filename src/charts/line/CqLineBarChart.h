@@ -1,5 +1,6 @@
 #pragma once
 
+#include "charts/bar/CqBarLabelCommands.h"
 #include "charts/line/CqLineBarChartDataUser.h"
 #include "charts/line/CqTwoAxisChart.h"
 
@@ -55,8 +56,6 @@ protected:
     CqPoint placeLinkedHint(CqDoubleRect rect, CqHintInfo& hint) override;
 
 private:
-    static const CqFields<CqLineBarChart>& commandFields();
-
     /// Lines take over what has changed for the bars.
     void shareSettings();
     bool hasOnlyLines() const;
@@ -75,8 +74,7 @@ private:
     bool m_isStackingOverruled = false;
     bool m_tracksStacking = true; ///< a change comes from the user
 
-    bool m_useAllBarSelection = false;   ///< once, at the next reload: show the labels of all bars
-    bool m_resetAllBarSelection = false; ///< the same: hide them. Wins over the other one.
+    CqBarLabelCommands m_labelCommands;
 
     /// What the lines took over last: settings that the host has given them since are theirs.
     std::unique_ptr<CqAxisChartProperty> m_sharedSettings;

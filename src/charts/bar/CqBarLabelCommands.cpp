@@ -1,0 +1,22 @@
+#include "charts/bar/CqBarLabelCommands.h"
+
+#include "serialization/CqFields.h"
+
+#include <algorithm>
+
+const CqFields<CqBarLabelCommands>& CqBarLabelCommands::fields()
+{
+    static const CqFields<CqBarLabelCommands> rows{
+        {"m_useAllBarSelection", &CqBarLabelCommands::m_useAllBarSelection},
+        {"m_resetAllBarSelection", &CqBarLabelCommands::m_resetAllBarSelection},
+    };
+    return rows;
+}
+
+void CqBarLabelCommands::execute(std::vector<bool>& shownValues, std::size_t first, std::size_t count)
+{
+    if (shownValues.empty() || !(m_useAllBarSelection || m_resetAllBarSelection))
+        return;
+    std::fill_n(shownValues.begin() + static_cast<std::ptrdiff_t>(first), count, !m_resetAllBarSelection);
+    m_useAllBarSelection = m_resetAllBarSelection = false;
+}
