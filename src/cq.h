@@ -49,6 +49,7 @@
 #include "render/CqLayoutData_CAIRO.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqLayoutHelper_CAIRO.h"
+#include "render/CqLetterWidths.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqPaintConfigController.h"
 #include "render/CqPaintConfigController_CAIRO.h"

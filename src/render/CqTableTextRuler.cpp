@@ -6,28 +6,6 @@
 
 #include <algorithm>
 
-namespace
-{
-
-/// The letter that starts there, with all its bytes.
-std::string_view letterAt(const std::string& text, std::size_t start)
-{
-    std::size_t end = start + 1;
-    while (end < text.size() && (text[end] & 0xC0) == 0x80)
-        ++end;
-    return std::string_view(text).substr(start, end - start);
-}
-
-char32_t codeOf(std::string_view letter)
-{
-    char32_t code = 0;
-    for (const char byte : letter)
-        code = (code << 8) | static_cast<unsigned char>(byte);
-    return code;
-}
-
-} // namespace
-
 int CqTableTextRuler::width(const std::string& text, const CqTextProperty& property) const
 {
     return cqTruncToInt(cqSharedLayoutHelper().getTextSize(text, property).width);
@@ -38,26 +16,11 @@ int CqTableTextRuler::height(const std::string& text, const CqTextProperty& prop
     return cqTruncToInt(cqSharedLayoutHelper().getTextSize(text, property).height);
 }
 
-double CqTableTextRuler::widthOf(std::string_view letter, Letters& letters, const CqTextProperty& property)
-{
-    const bool isAscii = letter.size() == 1 && letter[0] >= 0;
-    double& width = isAscii ? letters.ascii[static_cast<std::size_t>(letter[0])]
-                            : letters.others.try_emplace(codeOf(letter), -1.0).first->second;
-    if (width < 0.0)
-        width = cqSharedLayoutHelper().getTextSize(std::string(letter), property).width;
-    return width;
-}
-
 bool CqTableTextRuler::isWider(const std::string& text, const CqTextProperty& property, long long limit)
 {
     // Letters that stand together only move closer.
     Letters& letters = lettersOf(property.font);
-    double sum = 0.0;
-    for (std::size_t i = 0; i < text.size();) {
-        const std::string_view letter = letterAt(text, i);
-        sum += widthOf(letter, letters, property);
-        i += letter.size();
-    }
+    double sum = letters.widths.sumOf(text);
     const auto room = static_cast<double>(limit);
     const bool isClose = sum > room && sum * 0.9 <= room;
     if (isClose) // in a list of "Team 1" and so on, each text would seem wider than the widest
@@ -73,12 +36,11 @@ double CqTableTextRuler::kerningOf(const std::string& text, Letters& letters, co
         const char first = text[i - 1], second = text[i];
         if (first < 0 || second < 0)
             continue;
-        const auto [pair, isNew] = letters.pairs.try_emplace(codeOf(std::string_view(text).substr(i - 1, 2)));
+        const std::string both = text.substr(i - 1, 2);
+        const auto [pair, isNew] = letters.pairs.try_emplace(CqLetterWidths::codeOf(both));
         if (isNew) {
-            const double alone = letters.ascii[static_cast<std::size_t>(first)]
-                + letters.ascii[static_cast<std::size_t>(second)];
-            const double together = cqSharedLayoutHelper().getTextSize(text.substr(i - 1, 2), property).width;
-            pair->second = std::min(0.0, together - alone);
+            const double together = cqSharedLayoutHelper().getTextSize(both, property).width;
+            pair->second = std::min(0.0, together - letters.widths.sumOf(both));
         }
         sum += pair->second;
     }
@@ -88,14 +50,14 @@ double CqTableTextRuler::kerningOf(const std::string& text, Letters& letters, co
 std::string CqTableTextRuler::cut(const std::string& text, const CqTextProperty& property, double room)
 {
     constexpr char ellipsis[] = "...";
-    Letters& letters = lettersOf(property.font);
-    room -= 3 * widthOf(".", letters, property);
+    CqLetterWidths& letters = lettersOf(property.font).widths;
+    room -= 3 * letters.widthOf(".");
     if (room < 0.0)
         return {};
     std::size_t end = 0;
     while (end < text.size()) {
-        const std::string_view letter = letterAt(text, end);
-        room -= widthOf(letter, letters, property);
+        const std::string_view letter = CqLetterWidths::letterAt(text, end);
+        room -= letters.widthOf(letter);
         if (room < 0.0)
             break;
         end += letter.size();
@@ -105,7 +67,8 @@ std::string CqTableTextRuler::cut(const std::string& text, const CqTextProperty&
 
 CqTableTextRuler::Letters& CqTableTextRuler::lettersOf(const CqFont& font)
 {
-    const auto known = std::ranges::find(m_letters, font, &Letters::font);
+    const auto known = std::ranges::find_if(
+        m_letters, [&font](const Letters& letters) { return letters.widths.getFont() == font; });
     if (known != m_letters.end())
         return *known;
     constexpr std::size_t mostFonts = 8; // a table has four

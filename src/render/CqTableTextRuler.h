@@ -1,11 +1,9 @@
 #pragma once
 
 #include "foundation/CqExport.h"
-#include "foundation/CqFont.h"
+#include "render/CqLetterWidths.h"
 
-#include <array>
 #include <string>
-#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -26,19 +24,15 @@ public:
     std::string cut(const std::string& text, const CqTextProperty& property, double room);
 
 private:
-    /// The widths of letters in a font, by their code; below 0: not measured yet.
     struct Letters
     {
-        explicit Letters(const CqFont& font) : font(font) { ascii.fill(-1.0); }
+        explicit Letters(const CqFont& font) : widths(font) {}
 
-        CqFont font;
-        std::array<double, 128> ascii;
-        std::unordered_map<char32_t, double> others;
+        CqLetterWidths widths;
         std::unordered_map<char32_t, double> pairs; ///< how far two letters move together
     };
 
     Letters& lettersOf(const CqFont& font);
-    static double widthOf(std::string_view letter, Letters& letters, const CqTextProperty& property);
     static double kerningOf(const std::string& text, Letters& letters, const CqTextProperty& property);
 
     std::vector<Letters> m_letters;

@@ -6,24 +6,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
+#include <numeric>
 
 namespace
 {
 
 constexpr double turnedMargin = 4.0; // pixels
-
-/// Letters count more the wider they are.
-double weightOf(const std::string& text)
-{
-    double weight = static_cast<double>(text.size());
-    for (const char letter : text) {
-        if (letter == 'W' || letter == 'M')
-            weight += 1.0;
-        else if (letter >= 'A' && letter <= 'Z')
-            weight += 0.5;
-    }
-    return weight;
-}
 
 CqSize roundUp(double width, double height)
 {
@@ -41,6 +30,8 @@ CqSize turnedSize(CqDoubleSize size, double degree)
 
 } // namespace
 
+CqAxisTickTexts::CqAxisTickTexts(Source source) : m_source(std::move(source)), m_letters(m_property.font) {}
+
 void CqAxisTickTexts::setTicks(std::vector<double> ticks)
 {
     std::erase_if(ticks, [](double tick) { return std::isnan(tick); });
@@ -52,10 +43,10 @@ void CqAxisTickTexts::setTicks(std::vector<double> ticks)
 
 void CqAxisTickTexts::reset(const CqTextProperty& property, double degree)
 {
-    if (m_property.font != property.font)
-        m_letterWidths.fill(unknown);
     m_property = property;
     m_property.font.degree = 0.0;
+    if (m_letters.getFont() != m_property.font)
+        m_letters = CqLetterWidths(m_property.font);
     m_degree = degree;
     m_isGauged = false;
     m_infos.clear();
@@ -68,40 +59,34 @@ void CqAxisTickTexts::gauge()
     if (m_isGauged)
         return;
     m_isGauged = true;
-    m_longest = -1;
     m_maxWidths.clear();
     m_maxWidths.reserve(m_ticks.size());
-    double heaviest = 0.0;
     for (const double tick : m_ticks) {
         const std::string text = m_source(tick);
-        const double weight = weightOf(text);
-        if (weight >= heaviest && !text.empty()) {
-            heaviest = weight;
-            m_longest = static_cast<long long>(m_maxWidths.size());
-        }
-        m_maxWidths.push_back(static_cast<float>(maxWidthOf(text)));
+        // Letters take no more room together than alone, but for a rounding.
+        m_maxWidths.push_back(text.empty() ? 0.0F : static_cast<float>(m_letters.sumOf(text) + 1.0));
     }
+    findLongest();
 }
 
-/// Letters take no more room together than alone, but for a rounding.
-double CqAxisTickTexts::maxWidthOf(const std::string& text)
+/// Some letters move closer together than others, so a few of the widest are measured.
+void CqAxisTickTexts::findLongest()
 {
-    double width = 1.0;
-    for (const unsigned char letter : text)
-        width += letterWidth(letter);
-    return width;
-}
-
-double CqAxisTickTexts::letterWidth(unsigned char byte)
-{
-    constexpr unsigned char firstOfSeveral = 0xc0;
-    constexpr double widest = 1.5; // times a W: other scripts, and pictures
-    if (byte >= m_letterWidths.size())
-        return byte < firstOfSeveral ? 0.0 : widest * letterWidth('W');
-    double& width = m_letterWidths[byte];
-    if (width == unknown)
-        width = sizeOf(std::string(1, static_cast<char>(byte))).width;
-    return width;
+    constexpr std::size_t most = 12;
+    std::vector<std::size_t> indexes(m_ticks.size());
+    std::iota(indexes.begin(), indexes.end(), 0);
+    const std::size_t count = std::min(most, indexes.size());
+    std::ranges::partial_sort(indexes, indexes.begin() + static_cast<std::ptrdiff_t>(count),
+                              std::ranges::greater(), [this](std::size_t i) { return m_maxWidths[i]; });
+    m_longest = -1;
+    int widest = 0;
+    for (std::size_t i = 0; i < count && m_maxWidths[indexes[i]] > 0.0F; ++i) {
+        const int width = measure(m_ticks[indexes[i]]).size.width;
+        if (m_longest < 0 || width > widest) {
+            widest = width;
+            m_longest = static_cast<long long>(indexes[i]);
+        }
+    }
 }
 
 const double* CqAxisTickTexts::longest()

@@ -2,8 +2,8 @@
 
 #include "charts/axis/CqVirtualAxisLabelInfo.h"
 #include "foundation/CqTextProperty.h"
+#include "render/CqLetterWidths.h"
 
-#include <array>
 #include <functional>
 #include <string>
 #include <unordered_map>
@@ -12,14 +12,14 @@
 /// The ticks of an axis, and how large the texts of their labels are.
 ///
 /// A chart may have a hundred thousand categories, and measuring is dear. So each text is
-/// asked for once, to find the longest and to know the most that any can take; only
-/// texts that somebody has to know exactly are measured, and none twice.
+/// asked for once, and its letters tell the most that it can take; only texts that somebody
+/// has to know exactly are measured, and none twice.
 class CqAxisTickTexts
 {
 public:
     using Source = std::function<std::string(double tick)>;
 
-    explicit CqAxisTickTexts(Source source) : m_source(std::move(source)) {}
+    explicit CqAxisTickTexts(Source source);
 
     /// Any order; equal ones count once, and what is no number doesn't count.
     void setTicks(std::vector<double> ticks);
@@ -29,7 +29,7 @@ public:
     /// Texts or their looks have changed. `degree` is how far a text may be turned.
     void reset(const CqTextProperty& property, double degree);
 
-    /// The tick with the longest text, judged by its letters; null when no tick has a text.
+    /// The tick with the longest text; null when no tick has a text.
     const double* longest();
     std::string textOf(double tick) const;
     const CqVirtualAxisLabelInfo& measure(double tick);
@@ -40,12 +40,9 @@ public:
 
 private:
     void gauge();
-    double maxWidthOf(const std::string& text);
-    double letterWidth(unsigned char byte);
+    void findLongest();
     CqDoubleSize sizeOf(const std::string& text) const;
     bool doTouch(std::size_t first, std::size_t second, double valueSpacing, double gap);
-
-    static constexpr double unknown = -1.0;
 
     Source m_source;
     CqTextProperty m_property;
@@ -53,8 +50,8 @@ private:
     std::vector<double> m_ticks;
 
     bool m_isGauged = false;
-    std::vector<float> m_maxWidths; ///< one for each tick
+    std::vector<float> m_maxWidths; ///< one for each tick; 0: no text
     long long m_longest = -1;       ///< index; -1: none
-    std::array<double, 128> m_letterWidths{};
+    CqLetterWidths m_letters;
     std::unordered_map<double, CqVirtualAxisLabelInfo> m_infos;
 };

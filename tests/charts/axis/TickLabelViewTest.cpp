@@ -1,6 +1,7 @@
 #include "chart/CqChart.h"
 #include "charts/axis/LabelledAxis.h"
 #include "foundation/CqGeometry.h"
+#include "render/CqLayoutHelper.h"
 
 #include <gtest/gtest.h>
 
@@ -165,6 +166,19 @@ TEST(CqAxisTickLabelView, asksForTheRoomThatItsLabelsNeed)
     wide.view.setShowTickLabels(false);
     wide.shown();
     EXPECT_EQ(wide.axis.getExtraLength("AXIS_TICK_LABEL"), 0.0);
+}
+
+TEST(CqAxisTickLabelView, makesRoomForTheWidestText)
+{
+    // Neither the most bytes nor the most capitals.
+    for (const char* const widest : {"Accounts", "Nordwest", "東京本社営業部"}) {
+        const std::string names[] = {widest, "Süd-Öl", "IIIIIII", "HR"};
+        LabelledAxis axis(
+            beside, 4, [&names](double value) { return names[static_cast<int>(value) - 1]; }, 0, 1);
+        const CqTextProperty& property = axis.view.getLabelTextProperty();
+        EXPECT_GE(axis.view.obtainLabelLength(), cqSharedLayoutHelper().getTextSize(widest, property).width)
+            << widest;
+    }
 }
 
 TEST(CqAxisTickLabelView, recoloursTheLabelsThatStandThere)
