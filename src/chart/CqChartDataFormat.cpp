@@ -125,6 +125,13 @@ std::string CqChartDataFormat::formatNumberInSteps(double value, double step) co
                                                                        : formatNumber(value);
 }
 
+std::size_t CqChartDataFormat::obtainFigureLength(const std::string& text) const
+{
+    if (divide(1.0) != 1.0)
+        return text.size();
+    return text.substr(0, text.rfind(m_suffix)).find_last_of("0123456789") + 1; // none: 0
+}
+
 std::string CqChartDataFormat::formatNumber(double value, int decimals) const
 {
     const double magnitude = std::fabs(divide(value));

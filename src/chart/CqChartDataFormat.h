@@ -36,6 +36,9 @@ public:
     /// One of several numbers that lie `step` apart. Automatic decimals are as many for all of them as
     /// that takes, where it takes more than two.
     std::string formatNumberInSteps(double value, double step) const;
+    /// How much of a number's text, in bytes from its start, must not be cut off: the digits, and with a
+    /// divider the unit, too. 20 is not 20 M€.
+    std::size_t obtainFigureLength(const std::string& text) const;
     /// Fills the date and time tokens of the pattern in force from `text`, which is as the
     /// provider delivered it: "2021-03-04 17:06:07.250" or parts of that, "2021 Q3", "2021 W05".
     /// Tokens for parts that the aggregate cuts off become "--"; one that is no part of a date or

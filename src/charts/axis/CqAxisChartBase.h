@@ -165,6 +165,7 @@ private:
     CqRect _predictTitleArea(CqRect rect, const Title& title, const TitlePlace& place);
     CqRect layoutTitleAreas(CqRect rect);
     GridLines _obtainGridOrigins(CqRect grid, const Requests& rows, const Requests& columns) const;
+    void tellTickLabelsTheirRoom(CqRect grid);
     GridLines settleGrid(CqRect grid);
     void _customLayoutAxesAndTickLabelViews(const GridLines& lines, Requests& rows, Requests& columns);
     void placeScrollView(const AxisParts& parts, const GridLines& lines);

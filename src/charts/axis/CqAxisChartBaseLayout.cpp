@@ -40,12 +40,16 @@ CqRect excludeRect(CqRect rect, CqRect cut)
     return rest;
 }
 
-/// Across a band of tick labels, where it touches its neighbours.
-CqPadding paddingOf(CqPosition position)
+bool isLevel(const CqAxisTickLabelView& view)
 {
-    const bool isLevel = position == CqPosition::Top || position == CqPosition::Bottom;
-    return isLevel ? CqPadding(tickLabelPadding, tickLabelPadding, 0, 0)
-                   : CqPadding(0, 0, tickLabelPadding, tickLabelPadding);
+    return view.getPosition() == CqPosition::Top || view.getPosition() == CqPosition::Bottom;
+}
+
+/// Across a band of tick labels, where it touches its neighbours.
+CqPadding paddingOf(const CqAxisTickLabelView& view)
+{
+    return isLevel(view) ? CqPadding(tickLabelPadding, tickLabelPadding, 0, 0)
+                         : CqPadding(0, 0, tickLabelPadding, tickLabelPadding);
 }
 
 /// `size` within what the constraint allows. None stays none, unless a constraint names a size.
@@ -295,12 +299,29 @@ CqAxisChartBase::GridLines CqAxisChartBase::_obtainGridOrigins(CqRect grid, cons
             obtainLines(grid.y, grid.height - grid.y, rowInfos, rows)};
 }
 
+/// Where there are two value axes, each shows all its figures or leaves its room to the data.
+void CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
+{
+    const auto isBesideWithLabels = [](const TickLabelCell& place) {
+        return !isLevel(*place.view) && place.view->hasLabels();
+    };
+    const bool areSeveral = std::ranges::count_if(m_tickLabelViewCells, isBesideWithLabels) > 1;
+    for (const auto& [cell, view] : m_tickLabelViewCells) {
+        const int length = isLevel(*view) ? grid.height - grid.y : grid.width - grid.x;
+        const CqAxisChartGridCellConstraint constraint =
+            isLevel(*view) ? m_structure->obtainRowInfo(cell.y) : m_structure->obtainColumnInfo(cell.x);
+        view->setRoomAcross(cqRoundToInt(*constrain(length, constraint, length)),
+                            areSeveral && !isLevel(*view));
+    }
+}
+
 /// Places everything until nobody asks for other room than it has. Level labels that find too
 /// little room turn, and turn back when the labels beside them have taken less than expected; so
 /// each pass asks anew. Should that go round in circles, the most that anybody asked for holds.
 CqAxisChartBase::GridLines CqAxisChartBase::settleGrid(CqRect grid)
 {
     constexpr int freePasses = 4;
+    tellTickLabelsTheirRoom(grid);
     Requests rows;
     Requests columns;
     for (int pass = 0;; ++pass) {
@@ -331,7 +352,7 @@ void CqAxisChartBase::_customLayoutAxesAndTickLabelViews(const GridLines& lines,
         const CqRect rect = lines.span(cell);
         view->setVisible(!cqIsEmptyRect(rect));
         view->setRect(rect);
-        view->setPadding(paddingOf(view->getPosition()));
+        view->setPadding(paddingOf(*view));
         view->update(true);
     }
     for (const AxisParts& parts : m_axes) {
@@ -342,10 +363,8 @@ void CqAxisChartBase::_customLayoutAxesAndTickLabelViews(const GridLines& lines,
     for (const auto& [cell, view] : m_tickLabelViewCells)
         view->obtainLabelLength();
     for (const auto& [cell, view] : m_tickLabelViewCells) {
-        const CqPosition position = view->getPosition();
-        const bool isLevel = position == CqPosition::Top || position == CqPosition::Bottom;
-        int& request = isLevel ? rows[cell.y] : columns[cell.x];
-        request = std::max(request, view->getVisible() ? view->obtainLabelLength() : 1);
+        int& request = isLevel(*view) ? rows[cell.y] : columns[cell.x];
+        request = std::max(request, view->obtainLabelLength());
     }
 }
 

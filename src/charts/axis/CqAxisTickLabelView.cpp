@@ -5,6 +5,7 @@
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisTickLabelViewDelegate.h"
 #include "charts/axis/CqAxisTickTexts.h"
+#include "foundation/CqAngle.h"
 #include "foundation/CqChartColors.h"
 #include "foundation/CqChartFont.h"
 #include "foundation/CqGeometry.h"
@@ -28,12 +29,16 @@ constexpr double uprightDegree = 270.0;
 } // namespace
 
 CqAxisTickLabelView::CqAxisTickLabelView()
-    : m_texts(std::make_unique<CqAxisTickTexts>([this](double tick) {
-          std::string text;
-          if (m_delegate)
-              m_delegate->axisTickLabelViewObtainTickLabel(this, tick, text);
-          return text;
-      }))
+    : m_texts(std::make_unique<CqAxisTickTexts>(
+        [this](double tick) {
+            std::string text;
+            if (m_delegate)
+                m_delegate->axisTickLabelViewObtainTickLabel(this, tick, text);
+            return text;
+        },
+        [this](double tick, const std::string& text) {
+            return m_delegate ? m_delegate->axisTickLabelViewObtainCoreLength(this, tick, text) : 0;
+        }))
 {
     setColor(cqTrackColor);
     m_labelTextProperty.font.fontName = cqChartFontName;
@@ -243,15 +248,47 @@ std::string CqAxisTickLabelView::obtainTickLabel(double value)
 
 // Measures.
 
+int CqAxisTickLabelView::obtainPaddingAcross() const
+{
+    const CqPadding padding = getPadding();
+    return isLevelBand() ? padding.top + padding.bottom : padding.left + padding.right;
+}
+
+bool CqAxisTickLabelView::hasLabels()
+{
+    return m_showTickLabels && m_texts->longest();
+}
+
+void CqAxisTickLabelView::setRoomAcross(int length, bool forAll)
+{
+    if (m_roomAcross == length && m_isRoomForAll == forAll)
+        return;
+    m_roomAcross = length;
+    m_isRoomForAll = forAll;
+    requireUpdate();
+}
+
 int CqAxisTickLabelView::obtainLabelLength()
 {
     updateCache();
-    const CqPadding padding = getPadding();
-    const int band = m_showTickLabels ? m_labelLength : 0;
-    if (isLevelBand())
-        return padding.top + padding.bottom + band;
-    const int length = padding.left + padding.right + band;
-    return m_showTickLabels ? std::max(length, minimumUprightBand) : length;
+    if (!m_showTickLabels)
+        return obtainPaddingAcross();
+    const double* const needed = m_isRoomForAll ? m_texts->longest() : m_texts->shortest();
+    if (!needed || !hasRoomFor(*needed))
+        return 1;
+    const int length = obtainPaddingAcross() + m_labelLength;
+    return isLevelBand() ? length : std::max(length, minimumUprightBand);
+}
+
+/// Whether the label would tell something with all the room that the view can get.
+bool CqAxisTickLabelView::hasRoomFor(double tick)
+{
+    constexpr int spare = 6; // pixels: a label may come close to the axis, and leave the view by a little
+    if (hasLevelTexts())
+        return true;
+    const double cut = m_texts->measure(tick).size.width - m_texts->leastWidth(tick);
+    const double share = isLevelBand() ? std::fabs(std::sin(cqToRadians(rotationDegree()))) : 1.0;
+    return obtainPaddingAcross() + measureLabelLength(tick) - cut * share - spare <= m_roomAcross;
 }
 
 void CqAxisTickLabelView::update(bool force)
@@ -288,6 +325,8 @@ void CqAxisTickLabelView::recalculate()
     settleRoomAtEnd();
     if (isAuto && doLabelsTouch(m_axis->obtainCurrentValueSpacing())) {
         m_currentRotationType = CqAxisTickLabelRotationType::Degrees45;
+        if (doesTurningCutFigures())
+            m_currentRotationType = CqAxisTickLabelRotationType::Horizontal;
         settleRoomAtEnd();
     }
     updateLabelLength();
@@ -329,13 +368,25 @@ void CqAxisTickLabelView::updateLabelLength()
         m_labelLength = std::min(m_labelLength, m_maxLabelLength);
 }
 
-/// What the longest label takes across the axis.
+/// What the longest label takes across the axis; of few figures, the longest one that has room there.
 int CqAxisTickLabelView::measureLabelLength()
 {
+    constexpr std::size_t few = 100;
     const double* const longest = m_texts->longest();
     if (!longest)
         return 0;
-    const CqVirtualAxisLabelInfo& info = m_texts->measure(*longest);
+    if (m_texts->ticks().size() > few || hasRoomFor(*longest))
+        return measureLabelLength(*longest);
+    int length = 0;
+    for (const double tick : m_texts->ticks())
+        if (hasRoomFor(tick))
+            length = std::max(length, measureLabelLength(tick));
+    return length;
+}
+
+int CqAxisTickLabelView::measureLabelLength(double tick)
+{
+    const CqVirtualAxisLabelInfo& info = m_texts->measure(tick);
     if (!isLevelBand())
         return info.size.width + labelGap;
     switch (m_currentRotationType) {
@@ -360,6 +411,12 @@ bool CqAxisTickLabelView::doLabelsTouch(double valueSpacing)
     const bool isCustom = m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Custom;
     const int step = isCustom ? cqFloorToInt(atLeastOne(m_tickLabelInterval)) : 1;
     return m_texts->doTouch(step, valueSpacing, labelGap);
+}
+
+/// Then it is better that some of them go, and the others stay level.
+bool CqAxisTickLabelView::doesTurningCutFigures()
+{
+    return m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Auto && !hasRoomFor(*m_texts->longest());
 }
 
 double CqAxisTickLabelView::rotationDegree() const

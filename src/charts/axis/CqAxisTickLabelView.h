@@ -3,6 +3,7 @@
 #include "charts/axis/CqAxisChartBaseLayer.h"
 #include "foundation/CqTextProperty.h"
 
+#include <limits>
 #include <memory>
 #include <string>
 #include <vector>
@@ -85,7 +86,11 @@ public:
     /// Under this key the axis holds the room that this view has asked for.
     std::string getExtraLengthKey() const { return "AXIS_TICK_LABEL"; }
 
-    /// The room that the view needs across the axis, with its padding.
+    bool hasLabels();
+    /// The most that the view can get across the axis, with its padding. With `forAll`, it shows no label
+    /// where there is too little for one of them.
+    void setRoomAcross(int length, bool forAll);
+    /// The room that the view needs across the axis, with its padding. 1: it has no labels to show there.
     int obtainLabelLength();
     /// Those between the ends of what is on show, and one more beyond each end.
     std::vector<double> obtainVisibleTicks();
@@ -119,6 +124,10 @@ private:
     void requestRoomAtEnd(double length);
     void updateLabelLength();
     int measureLabelLength();
+    int measureLabelLength(double tick);
+    int obtainPaddingAcross() const;
+    bool hasRoomFor(double tick);
+    bool doesTurningCutFigures();
     bool doLabelsTouch(double valueSpacing);
     double rotationDegree() const;
     bool isLevelBand() const { return m_position == CqPosition::Top || m_position == CqPosition::Bottom; }
@@ -143,11 +152,13 @@ private:
     Placement placeOnLevelAxis(const CqVirtualAxisLabelInfo& info, CqRect rect, CqPoint tick) const;
     Placement placeOnUprightAxis(const CqVirtualAxisLabelInfo& info, int labelLength, CqRect rect,
                                  CqPoint tick) const;
+    CqRect obtainLabelBounds();
     void layoutLabels();
     bool shouldShowTick(std::size_t index);
     bool shouldShowForAutoMode(std::size_t index);
     bool showLabel(CqChartLabel& label, double tick, CqRect bound, CqRect& previous);
     CqRect clipLabel(CqRect bound, CqRect rect, CqRect previous);
+    double obtainLineRoom(CqRect rect, int lineHeight) const;
     CqRect intersectLabelRect(CqRect limit, CqRect rect, int room) const;
     void requestLabels(std::size_t count);
     void findLabels();
@@ -170,6 +181,8 @@ private:
     CqTextProperty m_labelTextProperty;
 
     std::unique_ptr<CqAxisTickTexts> m_texts;
+    int m_roomAcross = std::numeric_limits<int>::max();
+    bool m_isRoomForAll = false;
 
     // Worked out for the axis as it is.
     bool m_needsUpdate = true;

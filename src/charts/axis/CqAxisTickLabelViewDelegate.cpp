@@ -2,6 +2,7 @@
 
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisTickLabelView.h"
+#include "render/CqLetterWidths.h"
 
 int CqAxisTickLabelViewDelegate::axisTickLabelViewObtainTickLabelCount(CqAxisTickLabelView*)
 {
@@ -40,3 +41,9 @@ bool CqAxisTickLabelViewDelegate::axisTickLabelViewShouldConsiderStartEndLabelLe
 void CqAxisTickLabelViewDelegate::axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabelView*, double) {}
 
 void CqAxisTickLabelViewDelegate::axisTickLabelLabelLengthChanged(CqAxisTickLabelView*) {}
+
+std::size_t CqAxisTickLabelViewDelegate::axisTickLabelViewObtainCoreLength(CqAxisTickLabelView*, double,
+                                                                           const std::string& text)
+{
+    return text.empty() ? 0 : CqLetterWidths::letterAt(text, 0).size();
+}

@@ -29,4 +29,9 @@ public:
     virtual void axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabelView* view, double length);
     /// `obtainLabelLength` gives another answer than before.
     virtual void axisTickLabelLabelLengthChanged(CqAxisTickLabelView* view);
+
+    /// How many bytes from the start of a text must be readable: where there is less room, the label is
+    /// hidden. By default the first letter, as of a name. A figure needs all its digits.
+    virtual std::size_t axisTickLabelViewObtainCoreLength(CqAxisTickLabelView* view, double value,
+                                                          const std::string& text);
 };

@@ -7,6 +7,7 @@
 #include "foundation/CqAngle.h"
 #include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
+#include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
 
 #include <algorithm>
@@ -100,9 +101,34 @@ void CqAxisTickLabelView::customLayout()
     invalidate();
 }
 
+/// The chart. Two views that share a part of their band, as the sides of a tornado do above the names, have
+/// half of that each.
+CqRect CqAxisTickLabelView::obtainLabelBounds()
+{
+    if (!m_chart)
+        return {};
+    CqRect bounds = m_chart->translateRectToChild(m_chart->getBoundingRect(), this);
+    if (!hasLevelTexts())
+        return bounds;
+    for (CqObject* sibling : getParent()->getChildren()) {
+        auto* const other = dynamic_cast<CqAxisTickLabelView*>(sibling);
+        if (!other || other == this)
+            continue;
+        const CqRect shared = cqIntersectionRect(other->getRect(), getRect());
+        if (cqIsEmptyRect(shared))
+            continue;
+        const int middle = shared.x + half(shared.width) - getRect().x;
+        const int start = other->getRect().x < getRect().x ? middle + half(labelGap) : bounds.x;
+        const int end = other->getRect().x < getRect().x ? cqMaxX(bounds) : middle - half(labelGap);
+        bounds.x = start;
+        bounds.width = std::max(end - start, 0);
+    }
+    return bounds;
+}
+
 void CqAxisTickLabelView::layoutLabels()
 {
-    m_chartRect = m_chart ? m_chart->translateRectToChild(m_chart->getBoundingRect(), this) : CqRect();
+    m_chartRect = obtainLabelBounds();
     const std::size_t count = m_axis ? m_visibleTicksEnd - m_visibleTicksBegin : 0;
     // Each tick has a label, hidden or not; among so many only those that show.
     const bool isCrowded = count > crowd;
@@ -170,7 +196,8 @@ bool CqAxisTickLabelView::showLabel(CqChartLabel& label, double tick, CqRect bou
     if (!cqIntersectsRect(cqInsetRect(rect, 1, 1), getContentRect()))
         return false;
     rect = clipLabel(bound, rect, previous);
-    if (cqIsEmptyRect(rect))
+    const double room = obtainLineRoom(rect, info.size.height);
+    if (cqIsEmptyRect(rect) || (info.size.width > room && m_texts->leastWidth(tick) > room))
         return false;
 
     CqTextProperty property = m_labelTextProperty;
@@ -237,6 +264,15 @@ CqRect CqAxisTickLabelView::intersectLabelRect(CqRect limit, CqRect rect, int ro
         rest.x -= moved;
     rest.width += moved;
     return rest;
+}
+
+/// How long the line of a label may be; a sloping one needs some of the width for its height.
+double CqAxisTickLabelView::obtainLineRoom(CqRect rect, int lineHeight) const
+{
+    const double degree = rotationDegree();
+    const bool isSloping = m_currentRotationType == CqAxisTickLabelRotationType::Degrees45;
+    const double corner = isSloping ? std::fabs(std::sin(cqToRadians(degree))) * lineHeight : 0.0;
+    return cqLineRoom({rect.width - corner, static_cast<double>(rect.height)}, degree);
 }
 
 // Labels.

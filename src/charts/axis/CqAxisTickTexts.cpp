@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <limits>
 #include <numeric>
 
 namespace
@@ -30,7 +31,10 @@ CqSize turnedSize(CqDoubleSize size, double degree)
 
 } // namespace
 
-CqAxisTickTexts::CqAxisTickTexts(Source source) : m_source(std::move(source)), m_letters(m_property.font) {}
+CqAxisTickTexts::CqAxisTickTexts(Source source, Core core)
+    : m_source(std::move(source)), m_core(std::move(core)), m_letters(m_property.font)
+{
+}
 
 void CqAxisTickTexts::setTicks(std::vector<double> ticks)
 {
@@ -95,6 +99,16 @@ const double* CqAxisTickTexts::longest()
     return m_longest < 0 ? nullptr : &m_ticks[m_longest];
 }
 
+const double* CqAxisTickTexts::shortest()
+{
+    if (!longest())
+        return nullptr;
+    const auto lengthOf = [](float width) {
+        return width > 0.0F ? width : std::numeric_limits<float>::max();
+    };
+    return &m_ticks[std::ranges::min_element(m_maxWidths, {}, lengthOf) - m_maxWidths.begin()];
+}
+
 double CqAxisTickTexts::maxWidth(std::size_t index)
 {
     gauge();
@@ -125,6 +139,14 @@ const CqVirtualAxisLabelInfo& CqAxisTickTexts::measure(double tick)
         info.rotatedSize = turnedSize(size, m_degree);
     }
     return info;
+}
+
+double CqAxisTickTexts::leastWidth(double tick)
+{
+    const CqVirtualAxisLabelInfo& info = measure(tick);
+    const std::size_t core = m_core(tick, info.text);
+    const double whole = info.size.width;
+    return core < info.text.size() ? std::min(whole, sizeOf(info.text.substr(0, core) + "…").width) : whole;
 }
 
 bool CqAxisTickTexts::doTouch(std::size_t step, double valueSpacing, double gap)

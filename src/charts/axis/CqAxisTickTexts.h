@@ -18,8 +18,10 @@ class CqAxisTickTexts
 {
 public:
     using Source = std::function<std::string(double tick)>;
+    /// How many bytes of a text must not be cut off.
+    using Core = std::function<std::size_t(double tick, const std::string& text)>;
 
-    explicit CqAxisTickTexts(Source source);
+    CqAxisTickTexts(Source source, Core core);
 
     /// Any order; equal ones count once, and what is no number doesn't count.
     void setTicks(std::vector<double> ticks);
@@ -31,8 +33,13 @@ public:
 
     /// The tick with the longest text; null when no tick has a text.
     const double* longest();
+    /// The same of the shortest, judged by its letters.
+    const double* shortest();
     std::string textOf(double tick) const;
     const CqVirtualAxisLabelInfo& measure(double tick);
+    /// How long the line of a text has to be at least, so that it tells something: as its core and an
+    /// ellipsis, or the whole text.
+    double leastWidth(double tick);
     /// At most this wide is a text, and hardly less, without its being measured.
     double maxWidth(std::size_t index);
     /// Whether two texts that are `step` ticks apart come closer than `gap`.
@@ -45,6 +52,7 @@ private:
     bool doTouch(std::size_t first, std::size_t second, double valueSpacing, double gap);
 
     Source m_source;
+    Core m_core;
     CqTextProperty m_property;
     double m_degree = 0.0;
     std::vector<double> m_ticks;

@@ -152,6 +152,8 @@ public:
     /// Whether the value axes may stack. Otherwise their flags, which other chart kinds may have set,
     /// are only stored. True by default.
     virtual bool canStack();
+    std::size_t axisTickLabelViewObtainCoreLength(CqAxisTickLabelView* view, double value,
+                                                  const std::string& text) override;
 
 protected:
     // For chart kinds.

@@ -54,6 +54,12 @@ bool isStackedTo100(const CqAxisProperty& property)
     return property.getIsStacked() && property.getIs100PercentStacked();
 }
 
+bool isLetter(char byte)
+{
+    constexpr char firstBeyondAscii = '\x80';
+    return (byte >= 'a' && byte <= 'z') || (byte >= 'A' && byte <= 'Z') || (byte & firstBeyondAscii) != 0;
+}
+
 /// Where the host has set none, the custom range is that of the data: the present ones while the range is
 /// automatic, then those of that time.
 void updateCustomRange(CqAxisProperty& property, double dataMin, double dataMax)
@@ -303,6 +309,17 @@ void CqXYAxisChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, 
     } else if (value >= 1.0 && value <= static_cast<double>(cache->m_categoryCount)) {
         text = obtainDimensionDataLabelForIndexPath({static_cast<std::size_t>(std::floor(value - 1.0))});
     }
+}
+
+std::size_t CqXYAxisChart::axisTickLabelViewObtainCoreLength(CqAxisTickLabelView* view, double value,
+                                                             const std::string& text)
+{
+    const std::size_t firstLetter = CqAxisChart::axisTickLabelViewObtainCoreLength(view, value, text);
+    CqAxisProperty* const property = view->getAxis()->getAxisProperty();
+    const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(property);
+    const CqChartDataFormat* const format = obtainAxisDataFormats(property);
+    const bool isFigure = cache && (cache->m_hasNumberData || std::ranges::none_of(text, isLetter));
+    return isFigure && format ? std::max(firstLetter, format->obtainFigureLength(text)) : firstLetter;
 }
 
 std::string CqXYAxisChart::obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value)

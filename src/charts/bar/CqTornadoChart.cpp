@@ -184,6 +184,19 @@ void CqTornadoChart::_customLayout(CqRect rect)
         rect.width -= tickLabelRoom;
     }
     CqBarChart::_customLayout(rect);
+    updateMiddle();
+}
+
+/// Without names between the sides, they have one 0 for both.
+void CqTornadoChart::updateMiddle()
+{
+    CqAxisTickLabelView* const names = obtainAxisTickLabelViewByAxis(m_xAxis);
+    const bool areHidden = names && !names->getVisible();
+    if (std::exchange(m_areNamesHidden, areHidden) == areHidden)
+        return;
+    for (CqAxis* axis : obtainAxesByAxisProperty(m_secondaryYAxisProperty.get()))
+        if (CqAxisTickLabelView* const figures = obtainAxisTickLabelViewByAxis(axis))
+            figures->reloadData();
 }
 
 /// In the middle, the title stands above the names.
@@ -207,7 +220,7 @@ void CqTornadoChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view,
     const CqAxisChartAxisCacheData* const first = obtainAxisCacheData(getYAxisProperty());
     const bool isAtMiddle = first && value == first->m_axisMinValue
         && view->getAxis()->getAxisProperty() == m_secondaryYAxisProperty.get();
-    if (isAtMiddle && m_tornadoChartProperty->getXAxisPosition() != CqPosition::Center)
+    if (isAtMiddle && (m_areNamesHidden || m_tornadoChartProperty->getXAxisPosition() != CqPosition::Center))
         text.clear();
 }
 

@@ -58,8 +58,10 @@ private:
     static const CqFields<CqAxisProperty>& sharedAxisKeys();
 
     CqTornadoChartStructure* getTornadoStructure() const;
+    void updateMiddle();
 
     std::unique_ptr<CqAxisProperty> m_secondaryYAxisProperty;
     std::unique_ptr<CqTornadoChartProperty> m_tornadoChartProperty;
     std::array<double, 2> m_roomBehindSides{}; ///< as their labels have asked for it
+    bool m_areNamesHidden = false;
 };

@@ -259,8 +259,9 @@ TEST(XYAxisChart, leavesRoomBesideLongTitles)
         const CqRect x = chart.getTitleLayer()->getChild(1)->getRect();
         const CqRect y = chart.getTitleLayer()->getChild(0)->getRect();
         EXPECT_TRUE(cqIsEmptyRect(cqIntersectionRect(x, y))) << c.what << show(x) << show(y);
-        if (c.yLength > 0)
+        if (c.yLength > 0) {
             EXPECT_EQ(y.height <= chart.m_yAxis->getRect().height, c.isYCut) << c.what;
+        }
     }
 }
 

@@ -210,6 +210,7 @@ TEST(BarChart, showsTheLongestOfTheBarsThatShareAPixel)
         BarPage page(data, [&c](OpenBarChart& chart) {
             chart.setRect({0, 0, 100, 100});
             chart.setIsYAxisVertical(c.isVertical);
+            chart.getXAxisProperty()->setShowTickLabels(false); // they may need room behind the last bar
             chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
             if (c.isOnScale)
                 chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous);

@@ -1,0 +1,132 @@
+#include "chart/CqChartDataFormat.h"
+#include "chart/CqChartLabel.h"
+#include "charts/axis/AxisChartPage.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/bar/CqBarChart.h"
+#include "charts/line/CqLineBarChart.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+namespace
+{
+
+constexpr auto bar = CqAxisChartType::Bar;
+constexpr auto line = CqAxisChartType::Line;
+
+void collect(CqObject& node, std::vector<CqAxisTickLabelView*>& views)
+{
+    if (auto* const view = dynamic_cast<CqAxisTickLabelView*>(&node))
+        views.push_back(view);
+    for (CqObject* const child : node.getChildren())
+        collect(*child, views);
+}
+
+/// What the labels of one axis after the other read, or "-" where they have no room at all.
+std::string labelsOf(CqChart& chart)
+{
+    std::vector<CqAxisTickLabelView*> views;
+    collect(chart, views);
+    std::string text;
+    for (CqAxisTickLabelView* const view : views) {
+        text += text.empty() ? "" : "; ";
+        if (!view->getVisible()) {
+            text += "-";
+            continue;
+        }
+        std::string texts;
+        for (CqObject* const label : view->getChildren())
+            if (label->getVisible())
+                texts += (texts.empty() ? "" : " ") + static_cast<CqChartLabel*>(label)->getText();
+        text += texts;
+    }
+    return text;
+}
+
+SampleAxisTable sales(const std::vector<std::string>& names)
+{
+    SampleAxisTable data = table({value("Sales", {5e6, 3e6, 1e6})});
+    data.categories = names;
+    return data;
+}
+
+const std::vector<std::string> regions{"Nord", "Ost", "Süd"};
+
+} // namespace
+
+TEST(TickLabelRoom, showsFiguresWholeOrNotAtAll)
+{
+    SampleAxisTable numbers = sales({"1000000", "200", "30000000"});
+    numbers.type = CqChartDataType::Number;
+    const struct
+    {
+        const char* what;
+        CqSize size;
+        SampleAxisTable data;
+        std::function<void(CqBarChart&)> set;
+        const char* labels; ///< of the upright axis, then of the level one
+    } cases[] = {
+        {"room for all",
+         {400, 300},
+         sales(regions),
+         [](auto&) {},
+         "0 1,000,000 2,000,000 3,000,000 4,000,000 5,000,000; Nord Ost Süd"},
+        {"room for the digits",
+         {230, 300},
+         sales(regions),
+         [](auto& chart) { chart.getYAxisDataFormat()->setSuffix(" Euro in cash"); },
+         "0 Euro in cash 1,000,000 Euro in cash 2,000,000 Euro in cash 3,000,000 Euro in cash 4,000,000 Euro "
+         "in cash "
+         "5,000,000 Euro in cash; Nord Ost Süd"},
+        {"a unit that is a part of the number",
+         {130, 300},
+         sales(regions),
+         [](auto& chart) {
+             chart.getYAxisDataFormat()->setDivider(1e6);
+             chart.getYAxisDataFormat()->setSuffix(" million");
+         },
+         "-; Nord Ost Süd"},
+        {"numbers as names",
+         {160, 140},
+         numbers,
+         [](auto& chart) { chart.setIsYAxisVertical(false); },
+         "200; 0 4,000,000"},
+    };
+    for (const auto& c : cases) {
+        AxisChartPage<CqBarChart> page(c.data, [&c](CqBarChart& chart) {
+            chart.setRect({0, 0, c.size.width, c.size.height});
+            c.set(chart);
+        });
+        EXPECT_EQ(labelsOf(page.chart), c.labels) << c.what;
+    }
+}
+
+TEST(TickLabelRoom, isGivenToTheDataWhereAValueAxisHasNothingToSay)
+{
+    const struct
+    {
+        const char* what;
+        int width;
+        std::vector<SampleAxisTable::Value> values;
+        const char* labels; ///< of the categories, at the left and at the right
+    } cases[] = {
+        {"two axes", 400, {value("a", {2, 1}), value("b", {20, 10}, line)}, "c0 c1; 0 1 2; 0 5 10 15 20"},
+        {"only bars", 400, {value("a", {2, 1})}, "c0 c1; 0 1 2; -"},
+        {"only lines", 400, {value("b", {20, 10}, line)}, "c0 c1; 0 5 10 15 20; -"},
+        {"figures too long for one of the two",
+         180,
+         {value("a", {2, 1}), value("b", {2e6, 1e6}, line)},
+         "c0 c1; 0 1 2; -"},
+        {"nothing but gaps", 400, {value("a", {NAN, NAN})}, "c0 c1; -; -"},
+    };
+    for (const auto& c : cases) {
+        AxisChartPage<CqLineBarChart> page(table(c.values), [&c](CqLineBarChart& chart) {
+            chart.setRect({0, 0, c.width, 300});
+            chart.setShowChartLegend(false);
+            chart.getYAxisDataFormat()->setDecimals(0);
+        });
+        EXPECT_EQ(labelsOf(page.chart), c.labels) << c.what;
+    }
+}
