@@ -45,4 +45,6 @@ struct CQ_API CqAxisChartAxisCacheData
 
     unsigned long long m_categoryCount = 0; ///< X
     unsigned long long m_valueCount = 0;    ///< X: the provider's values
+
+    bool m_isWithoutData = false; ///< Y: there are values, and every datum of them is missing
 };

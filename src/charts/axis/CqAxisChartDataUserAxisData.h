@@ -49,4 +49,6 @@ struct CQ_API CqAxisChartDataUserAxisData
     bool m_settingFlag2 = false;  ///< ticks of a continuous axis stand at the provider's own values
     bool m_settingFlag3 = false;  ///< bars run from the last category to the first
     double m_settingValue = 0.0;  ///< above 0.0: the distance of ticks on a continuous axis
+
+    PerType<bool> m_isWithoutData; ///< Y: every datum of every value is missing
 };

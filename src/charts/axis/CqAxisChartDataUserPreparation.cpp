@@ -81,6 +81,8 @@ void addStatistics(CqAxisChartDataUserAxisData& axis, const ValueData& value, co
         minShare = std::min(minShare, share);
         maxShare = std::max(maxShare, share);
     });
+    bool& isWithoutData = axis.m_isWithoutData.try_emplace(value.type, true).first->second;
+    isWithoutData = isWithoutData && isEmpty;
     axis.m_valueIndexes[value.type].push_back(value.value);
     axis.m_minValues[value.type].push_back(min);
     axis.m_maxValues[value.type].push_back(max);

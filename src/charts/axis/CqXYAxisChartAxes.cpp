@@ -98,6 +98,7 @@ void CqXYAxisChart::loadCacheData(CqAxisChartAxisCacheData& cache, const CqAxisC
     cache.m_maxValue = valueOf(data.m_maxValue, type);
     cache.m_minStackedValue = valueOf(data.m_minStackedValue, type);
     cache.m_maxStackedValue = valueOf(data.m_maxStackedValue, type);
+    cache.m_isWithoutData = valueOf(data.m_isWithoutData, type);
 }
 
 void CqXYAxisChart::loadXAxisCacheData(CqAxisChartAxisCacheData& cache,
@@ -216,7 +217,7 @@ void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartA
         min = std::floor(min / step + cqTolerance) * step;
         max = std::ceil(max / step - cqTolerance) * step;
     }
-    const bool hasValues = !cache.m_minValues.empty();
+    const bool hasValues = !cache.m_minValues.empty() && !cache.m_isWithoutData;
     if (min == max && hasValues)
         max = min + interval; // an axis without a length has them all at its far end
 

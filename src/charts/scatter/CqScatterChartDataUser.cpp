@@ -6,6 +6,7 @@
 #include "charts/axis/CqAxisChartDataProvider.h"
 
 #include <algorithm>
+#include <optional>
 
 CqScatterChartDataUser::~CqScatterChartDataUser() = default;
 
@@ -44,11 +45,15 @@ void CqScatterChartDataUser::customPrepareDataForYAxis(CqChartDataProvider* data
 
     double min = 0.0; // which the axis always shows
     double max = 0.0;
+    bool isWithoutData = true;
     for (std::size_t record = 0; record < count; ++record) {
-        const double y = cqLeadingFiniteNumber(provider->obtainAttributeY(this, record, false)).value_or(0.0);
-        min = std::min(min, y);
-        max = std::max(max, y);
+        const std::optional<double> y =
+            cqLeadingFiniteNumber(provider->obtainAttributeY(this, record, false));
+        isWithoutData &= !y || provider->obtainAttributeYIsNull(this, record);
+        min = std::min(min, y.value_or(0.0));
+        max = std::max(max, y.value_or(0.0));
     }
+    axis.m_isWithoutData[type] = isWithoutData;
     axis.m_valueIndexes[type].assign(count, 0);
     axis.m_minValues[type] = {min};
     axis.m_maxValues[type] = {max};

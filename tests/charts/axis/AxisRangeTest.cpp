@@ -50,6 +50,7 @@ TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
          "800,000,000,000,000, 1,000,000,000,000,000"},
         {0, 0.015, [](auto&) {}, "0.000, 0.005, 0.010, 0.015"},
         {0, 0, [](auto&) {}, "0, 1"},
+        {NAN, NAN, [](auto&) {}, ""},
         {0, 0, [](auto& y) { y.setAutoAxisRange(false); }, "0, 1"},
         {0, 0,
          [](auto& y) {
