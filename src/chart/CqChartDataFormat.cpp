@@ -125,6 +125,15 @@ std::string CqChartDataFormat::formatNumberInSteps(double value, double step) co
                                                                        : formatNumber(value);
 }
 
+double CqChartDataFormat::obtainSmallestStep() const
+{
+    constexpr int decimalsBelowAutomatic = 6;
+    if (m_decimals == automaticDecimals)
+        return 0.0;
+    const int decimals = m_decimals < 0 ? decimalsBelowAutomatic : m_decimals;
+    return std::pow(10.0, -decimals) * (m_divider > 0.0 ? m_divider : 1.0);
+}
+
 std::size_t CqChartDataFormat::obtainFigureLength(const std::string& text) const
 {
     if (divide(1.0) != 1.0)

@@ -348,8 +348,10 @@ void CqAxisChart::dataFormatUpdated(CqChartDataFormat* format)
 void CqAxisChart::axisDataFormatUpdated(CqChartDataFormat* format)
 {
     for (const LogicalAxis& axis : m_logicalAxes) {
-        if (axis.format == format)
-            forTickLabelViews(*axis.property, [](CqAxisTickLabelView& view) { view.reloadData(); });
+        if (axis.format != format)
+            continue;
+        axis.cache->m_needsUpdate = true; // ticks are as far apart as their decimals want it
+        forTickLabelViews(*axis.property, [](CqAxisTickLabelView& view) { view.reloadData(); });
     }
     getDataViewLayer()->setRequireToVerifyLayout(true, true);
     for (CqAxisChartDataView* view : getAxisChartDataViews())

@@ -221,6 +221,7 @@ private:
     static double _calculateSuitableRange(double value, bool isRounded);
     void updateContinuousRange(CqAxisProperty& property, CqAxisChartAxisCacheData& cache);
     void loadXAxisCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data);
+    double obtainSmallestStep(CqAxisProperty& property) const;
     std::string obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value);
     void reloadDataViews();
     void changeDataStyle(CqAxisChartProperty& property);

@@ -207,6 +207,11 @@ void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartA
     double automatic = cache.m_fixedTickInterval > 0.0 ? cache.m_fixedTickInterval
                                                        : intervalFor(property.getAxisPossibleTickCount());
     automatic = std::fabs(automatic) < cqTolerance ? 1.0 : limited(automatic);
+    if (!isPercentage && !(cache.m_fixedTickInterval > 0.0)) {
+        // Ticks that are closer would read "0, 0, 1".
+        const double smallest = obtainSmallestStep(property);
+        automatic = std::max(automatic, isSuitable || max <= min ? smallest : std::min(smallest, max - min));
+    }
     const double custom = isPercentage ? property.getCustomAxisTickIntervalFor100PercentStacked()
                                        : property.getCustomAxisTickInterval();
     const double interval = !property.getAutoAxisTicks() && custom > 0.0 ? limited(custom) : automatic;
@@ -321,6 +326,16 @@ std::size_t CqXYAxisChart::axisTickLabelViewObtainCoreLength(CqAxisTickLabelView
     const CqChartDataFormat* const format = obtainAxisDataFormats(property);
     const bool isFigure = cache && (cache->m_hasNumberData || std::ranges::none_of(text, isLetter));
     return isFigure && format ? std::max(firstLetter, format->obtainFigureLength(text)) : firstLetter;
+}
+
+/// Of the numbers on an axis; 0.0 for dates and times.
+double CqXYAxisChart::obtainSmallestStep(CqAxisProperty& property) const
+{
+    const CqAxisChartDataUser* const user = obtainPreparedUser();
+    const CqChartDataFormat* const format = obtainAxisDataFormats(&property);
+    const bool hasNumbers = &property != m_xAxisProperty.get()
+        || (user && user->getXAxisUserData()->m_dataType == CqChartDataType::Number);
+    return format && hasNumbers ? format->obtainSmallestStep() : 0.0;
 }
 
 std::string CqXYAxisChart::obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value)

@@ -119,6 +119,51 @@ TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
     }
 }
 
+TEST(AxisRange, hasNoTicksThatReadTheSame)
+{
+    const struct
+    {
+        const char* what;
+        double most;
+        int decimals;
+        double divider;
+        std::function<void(CqAxisProperty&)> set;
+        const char* labels;
+    } cases[] = {
+        {"things to count", 2, 0, 0.0, [](auto&) {}, "0, 1, 2"},
+        {"less than one", 0.4, 0, -5.0, [](auto&) {}, "0, 1"},
+        {"in thousands", 200, 1, 1000.0, [](auto&) {}, "0.0, 0.1, 0.2"},
+        {"in millions", 3000, 0, 1e6, [](auto&) {}, "0, 1"},
+        {"a narrow range of the host", 2, 0, 0.0,
+         [](auto& y) {
+             y.setAutoAxisRange(false);
+             y.setCustomMinAxisValue(1);
+             y.setCustomMaxAxisValue(1.5);
+         },
+         "1, 2"},
+        {"an interval of the host", 2, 0, 0.0,
+         [](auto& y) {
+             y.setAutoAxisTicks(false);
+             y.setCustomAxisTickInterval(0.5);
+         },
+         "0, 0, 1, 2, 2"},
+        {"percentages", 2, 0, 1e6,
+         [](auto& y) {
+             y.setIsStacked(true);
+             y.setIs100PercentStacked(true);
+         },
+         "0%, 20%, 40%, 60%, 80%, 100%"},
+    };
+    for (const auto& c : cases) {
+        MarksPage page(twoValues(0, c.most));
+        c.set(*page.chart->getYAxisProperty());
+        page.chart->getYAxisDataFormat()->setDecimals(c.decimals);
+        page.chart->getYAxisDataFormat()->setDivider(c.divider);
+        page.layout();
+        EXPECT_EQ(labelsOf(*page.chart, page.chart->m_yAxis), c.labels) << c.what;
+    }
+}
+
 TEST(AxisRange, writesPercentagesInTheFormatOfItsAxis)
 {
     MarksPage page(twoValues(3, 87));
