@@ -214,7 +214,7 @@ void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartA
     }
     const double custom = isPercentage ? property.getCustomAxisTickIntervalFor100PercentStacked()
                                        : property.getCustomAxisTickInterval();
-    const double interval = !property.getAutoAxisTicks() && custom > 0.0 ? limited(custom) : automatic;
+    double interval = !property.getAutoAxisTicks() && custom > 0.0 ? limited(custom) : automatic;
 
     if (isSuitable) {
         // A step beyond the range would leave most of the plot empty.
@@ -222,6 +222,8 @@ void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartA
         min = std::floor(min / step + cqTolerance) * step;
         max = std::ceil(max / step - cqTolerance) * step;
     }
+    if (max > min && interval > (max - min) * (1.0 + cqTolerance))
+        interval = automatic; // or only the first tick would lie on the axis
     const bool hasValues = !cache.m_minValues.empty() && !cache.m_isWithoutData;
     if (min == max && hasValues)
         max = min + interval; // an axis without a length has them all at its far end

@@ -78,12 +78,28 @@ TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
              y.setCustomAxisTickInterval(0.3);
          },
          "0, 0.30, 0.60, 0.90"},
-        {3, 87, // the axis ends at 100 all the same
+        {3, 87,
          [](auto& y) {
              y.setAutoAxisTicks(false);
              y.setCustomAxisTickInterval(200);
          },
-         ""},
+         "0, 20, 40, 60, 80, 100"},
+        {3, 87,
+         [](auto& y) {
+             y.setAutoAxisRange(false);
+             y.setCustomMaxAxisValue(50);
+             y.setAutoAxisTicks(false);
+             y.setCustomAxisTickInterval(60);
+         },
+         "0, 10, 20, 30, 40, 50"},
+        {3, 87,
+         [](auto& y) {
+             y.setIsStacked(true);
+             y.setIs100PercentStacked(true);
+             y.setAutoAxisTicks(false);
+             y.setCustomAxisTickIntervalFor100PercentStacked(150);
+         },
+         "0%, 20%, 40%, 60%, 80%, 100%"},
         {3, 87,
          [](auto& y) {
              y.setAutoAxisTicks(false);
