@@ -148,8 +148,8 @@ void CqAxisProperty::customResetProperties(CqChartResetType type, CqAxisProperty
     m_forceTriggerEvents = true;
     if (type == CqChartResetType::All) {
         contents.assign(*this, *other);
-        if (m_autoAxisRange)
-            releaseCustomRange();
+        m_isCustomMinSet = !m_autoAxisRange && other->m_isCustomMinSet;
+        m_isCustomMaxSet = !m_autoAxisRange && other->m_isCustomMaxSet;
     }
     looks.assign(*this, *other);
     m_forceTriggerEvents = false;

@@ -42,8 +42,8 @@ public:
 
     // Range and ticks.
 
-    /// Off, the custom range holds. On, the chart writes the range of its data there, but for ends that the
-    /// host has set.
+    /// Off, the custom range holds; an end that the host has never set is that of the data. On, the chart
+    /// writes the range of its data there, but for ends that the host has set.
     bool getAutoAxisRange() const { return m_autoAxisRange; }
     void setAutoAxisRange(bool autoRange);
     double getCustomMinAxisValue() const { return m_customMinAxisValue; }
@@ -146,6 +146,8 @@ public:
     CqColor obtainLineColor(double opacity) const;
     /// Writes the range of the data into the custom range, but for ends that the host has set. Tells nobody.
     void followData(double min, double max);
+    /// Whether the host has set one of the ends at least.
+    bool isCustomRangeSet() const { return m_isCustomMinSet || m_isCustomMaxSet; }
     /// From here on, both ends follow the data.
     void releaseCustomRange() { m_isCustomMinSet = m_isCustomMaxSet = false; }
 

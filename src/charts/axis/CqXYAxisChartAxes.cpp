@@ -60,15 +60,20 @@ bool isLetter(char byte)
     return (byte >= 'a' && byte <= 'z') || (byte >= 'A' && byte <= 'Z') || (byte & firstBeyondAscii) != 0;
 }
 
-/// Where the host has set none, the custom range is that of the data: the present ones while the range is
-/// automatic, then those of that time.
+/// Ends that the host has not set are those of the data. With neither end set, a range that is no longer
+/// automatic stays as it was then.
 void updateCustomRange(CqAxisProperty& property, double dataMin, double dataMax)
 {
-    if (!property.getAutoAxisRange()) {
-        if (property.getCustomMinAxisValue() < property.getCustomMaxAxisValue())
-            return;
-        property.releaseCustomRange(); // it is none
-    }
+    const auto isRange = [&property] {
+        return property.getCustomMinAxisValue() < property.getCustomMaxAxisValue();
+    };
+    const bool isAuto = property.getAutoAxisRange();
+    if (!isAuto && !property.isCustomRangeSet() && isRange())
+        return;
+    property.followData(dataMin, dataMax);
+    if (isAuto || isRange())
+        return;
+    property.releaseCustomRange();
     property.followData(dataMin, dataMax);
 }
 

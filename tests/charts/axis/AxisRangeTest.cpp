@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <optional>
 
 namespace
 {
@@ -235,6 +236,41 @@ TEST(AxisRange, namesCategoriesByTheirType)
     for (const auto& c : cases) {
         MarksPage page(c.table);
         EXPECT_EQ(labelsOf(*page.chart, page.chart->m_xAxis), c.labels);
+    }
+}
+
+TEST(AxisRange, keepsTheEndsThatTheHostHasSetBeforeTheFirstLoad)
+{
+    const struct
+    {
+        const char* what;
+        std::optional<double> min;
+        std::optional<double> max;
+        double range[2];
+        double nextRange[2]; ///< with ten times the data
+    } cases[] = {
+        {"a minimum", 50, {}, {50, 87}, {50, 870}},
+        {"a negative minimum", -100, {}, {-100, 87}, {-100, 870}},
+        {"a maximum", {}, 100, {-3, 100}, {-30, 100}},
+        {"both", 10, 20, {10, 20}, {10, 20}},
+        {"a minimum beyond the data", 500, {}, {-3, 87}, {-3, 87}},
+        {"nothing", {}, {}, {-3, 87}, {-3, 87}},
+    };
+    for (const auto& c : cases) {
+        MarksPage page(SampleAxisTable{});
+        CqAxisProperty& property = *page.chart->getYAxisProperty();
+        property.setAutoAxisRange(false);
+        if (c.min)
+            property.setCustomMinAxisValue(*c.min);
+        if (c.max)
+            property.setCustomMaxAxisValue(*c.max);
+        for (const auto& [factor, range] : {std::pair{1.0, c.range}, {10.0, c.nextRange}}) {
+            page.provider.m_table = twoValues(-3 * factor, 87 * factor);
+            page.chart->load(page.provider);
+            page.layout();
+            EXPECT_EQ(page.chart->m_yAxis->getMinValue(), range[0]) << c.what;
+            EXPECT_EQ(page.chart->m_yAxis->getMaxValue(), range[1]) << c.what;
+        }
     }
 }
 
