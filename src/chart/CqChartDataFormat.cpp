@@ -16,6 +16,7 @@ constexpr int automaticDecimals = -1;
 constexpr int maxDecimals = 1100;
 
 constexpr int usualDecimals = 2;
+constexpr int mostAutomaticDecimals = 6;
 
 int decimalsFor(double value)
 {
@@ -125,12 +126,21 @@ std::string CqChartDataFormat::formatNumberInSteps(double value, double step) co
                                                                        : formatNumber(value);
 }
 
+std::string CqChartDataFormat::formatNumberExactly(double value) const
+{
+    const double magnitude = std::fabs(divide(value));
+    if (m_decimals != automaticDecimals || decimalsFor(magnitude) == 0 || !std::isfinite(magnitude))
+        return formatNumber(value);
+    const std::string text = cqDoubleToString(magnitude, mostAutomaticDecimals);
+    const auto decimals = static_cast<int>(text.find_last_not_of('0') - text.find('.'));
+    return formatNumber(value, std::max(decimals, usualDecimals));
+}
+
 double CqChartDataFormat::obtainSmallestStep() const
 {
-    constexpr int decimalsBelowAutomatic = 6;
     if (m_decimals == automaticDecimals)
         return 0.0;
-    const int decimals = m_decimals < 0 ? decimalsBelowAutomatic : m_decimals;
+    const int decimals = m_decimals < 0 ? mostAutomaticDecimals : m_decimals;
     return std::pow(10.0, -decimals) * (m_divider > 0.0 ? m_divider : 1.0);
 }
 

@@ -36,6 +36,8 @@ public:
     /// One of several numbers that lie `step` apart. Automatic decimals are as many for all of them as
     /// that takes, where it takes more than two.
     std::string formatNumberInSteps(double value, double step) const;
+    /// With as many automatic decimals as the number has, up to six, and not fewer than `formatNumber` has.
+    std::string formatNumberExactly(double value) const;
     /// How far apart two numbers have to be at least for their texts to differ; 0.0 with automatic decimals.
     double obtainSmallestStep() const;
     /// How much of a number's text, in bytes from its start, must not be cut off: the digits, and with a

@@ -24,6 +24,14 @@ std::string cqChartValueText(const CqChartDataFormat& format, const std::string&
     return text;
 }
 
+std::string cqChartNameText(const CqChartDataFormat& format, const std::string& text, CqChartDataType type,
+                            CqChartAggregateType aggregate, std::optional<double> number)
+{
+    return type == CqChartDataType::Number && number
+        ? format.formatNumberExactly(*number)
+        : cqChartValueText(format, text, type, aggregate, number);
+}
+
 std::string cqWithDecimalSeparator(std::string text, const CqChartDataFormat* format)
 {
     return format ? cqWithDecimalSeparator(std::move(text), format->getDecimalSeparator()) : text;

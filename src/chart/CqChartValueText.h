@@ -19,6 +19,11 @@ CQ_API std::string cqChartValueText(const CqChartDataFormat& format, const std::
                                     CqChartDataType type, CqChartAggregateType aggregate,
                                     std::optional<double> number);
 
+/// The same for what has a number as its name, such as a category or a group: that has all its digits.
+CQ_API std::string cqChartNameText(const CqChartDataFormat& format, const std::string& text,
+                                   CqChartDataType type, CqChartAggregateType aggregate,
+                                   std::optional<double> number);
+
 /// A number whose digits the chart chooses itself, such as "12.5%", with the decimal separator of
 /// the format that its value is shown in. Without a format it stays a dot.
 CQ_API std::string cqWithDecimalSeparator(std::string text, const CqChartDataFormat* format);

@@ -41,8 +41,8 @@ std::string CqXYAxisChart::obtainDimensionDataLabelForIndexPath(CqIndexPath path
         && !provider->obtainDimensionDataIsGenerated(user, path);
     if (isMissing)
         return text; // the host's word for "none", which is no date
-    return cqChartValueText(*m_xAxisDataFormat, text, axis.m_dataType,
-                            provider->obtainDimensionAggregateType(user, 0), cqLeadingNumber(text));
+    return cqChartNameText(*m_xAxisDataFormat, text, axis.m_dataType,
+                           provider->obtainDimensionAggregateType(user, 0), cqLeadingNumber(text));
 }
 
 /// Of a category that is a range: both ends, in the order in which they stand on the axis.
@@ -75,8 +75,8 @@ std::string CqXYAxisChart::obtainGroupText(CqAxisChartDataProvider& provider, st
     if (provider.obtainUniqueGroupDataIsNull(user, uniqueGroup)
         || provider.obtainUniqueGroupDataIsEmpty(user, uniqueGroup))
         return name;
-    return cqChartValueText(*getGroupDataFormat(), name, provider.obtainGroupDataType(user, 0),
-                            provider.obtainGroupAggregateType(user, 0), cqLeadingNumber(name));
+    return cqChartNameText(*getGroupDataFormat(), name, provider.obtainGroupDataType(user, 0),
+                           provider.obtainGroupAggregateType(user, 0), cqLeadingNumber(name));
 }
 
 bool CqXYAxisChart::obtainGroupPaths(bool hasGroups, std::vector<CqIndexPath>& paths)

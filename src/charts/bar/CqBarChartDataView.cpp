@@ -166,8 +166,7 @@ std::string CqBarChartDataView::obtainGroupLabelText(CqAxisChartDataProvider& pr
         return rawText;
     const auto [text, isNew] = m_groupLabelCache.try_emplace(rawText);
     if (isNew)
-        text->second =
-            cqChartValueText(*m_xyAxisChart->getGroupDataFormat(), rawText, type,
-                             provider.obtainGroupAggregateType(&user, 0), cqLeadingNumber(rawText));
+        text->second = cqChartNameText(*m_xyAxisChart->getGroupDataFormat(), rawText, type,
+                                       provider.obtainGroupAggregateType(&user, 0), cqLeadingNumber(rawText));
     return text->second;
 }

@@ -166,8 +166,8 @@ std::string CqWaterfallChart::obtainFormattedStringForGroup(CqAxisChartDataProvi
                                                             CqAxisChartDataUser* user,
                                                             const std::string& text)
 {
-    return cqChartValueText(*getGroupDataFormat(), text, provider->obtainGroupDataType(user, 0),
-                            provider->obtainGroupAggregateType(user, 0), cqLeadingNumber(text).value_or(0.0));
+    return cqChartNameText(*getGroupDataFormat(), text, provider->obtainGroupDataType(user, 0),
+                           provider->obtainGroupAggregateType(user, 0), cqLeadingNumber(text).value_or(0.0));
 }
 
 std::string CqWaterfallChart::obtainSlotText(std::size_t slot)

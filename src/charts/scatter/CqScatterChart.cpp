@@ -205,7 +205,7 @@ bool CqScatterChart::obtainFormattedDataWithSortedIndexPath(CqIndexPath path, st
     if (data->obtainGroupDataIsNull(this, path) || data->obtainGroupDataIsEmpty(this, path))
         return false;
     if (!text.empty())
-        text = cqChartValueText(*getColorDataFormat(), text, data->obtainGroupDataType(this, 0),
-                                data->obtainGroupAggregateType(this, 0), cqLeadingNumber(text).value_or(0.0));
+        text = cqChartNameText(*getColorDataFormat(), text, data->obtainGroupDataType(this, 0),
+                               data->obtainGroupAggregateType(this, 0), cqLeadingNumber(text).value_or(0.0));
     return true;
 }

@@ -111,10 +111,10 @@ void CqScatterChartDataView::updatePlotDataTexts(const CqAxisChartDataSource& so
         data.m_subGroupValue = source->obtainSubGroupData(user, data.m_subGroupIndexPath, true);
         if (!data.m_subGroupValue.empty()
             && !source->obtainSubGroupDataIsNull(user, data.m_subGroupIndexPath))
-            data.m_subGroupValue = cqChartValueText(
-                *m_xyAxisChart->getGroupDataFormat(), data.m_subGroupValue,
-                source->obtainSubGroupDataType(user, 0), source->obtainSubGroupAggregateType(user, 0),
-                cqLeadingNumber(data.m_subGroupValue).value_or(0.0));
+            data.m_subGroupValue = cqChartNameText(*m_xyAxisChart->getGroupDataFormat(), data.m_subGroupValue,
+                                                   source->obtainSubGroupDataType(user, 0),
+                                                   source->obtainSubGroupAggregateType(user, 0),
+                                                   cqLeadingNumber(data.m_subGroupValue).value_or(0.0));
     }
 }
 

@@ -202,6 +202,8 @@ TEST(AxisRange, namesCategoriesByTheirType)
     numbers.type = CqChartDataType::Number;
     numbers.categories = {"1234.5 pieces", "many"};
     numbers.numbers = {1234.5, 0};
+    SampleAxisTable shares = numbers;
+    shares.categories = {"0.005", "0.0100000001"};
     SampleAxisTable ranges = numbers;
     ranges.numbers = {10, 15};
     ranges.rangeWidth = 5;
@@ -227,6 +229,7 @@ TEST(AxisRange, namesCategoriesByTheirType)
     } cases[] = {
         {texts, "a, b"},
         {numbers, "1,234.50, many"},
+        {shares, "0.005, 0.01"},
         {ranges, "10 - 15, 15 - 20"},
         {narrow, "0.000 - 0.005, 0.005 - 0.010"},
         {reversed, "15 - 10, 20 - 15"},
