@@ -1,6 +1,8 @@
 #include "charts/axis/CqAxisChartDataView.h"
 
+#include "chart/CqChartDataFormat.h"
 #include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartProperty.h"
 #include "foundation/CqHintRowInfo.h"
 #include "render/CqScopedPainter.h"
@@ -94,6 +96,14 @@ void CqAxisChartDataView::updateHintRowInfoValueColor(CqAxisChartProperty* prope
 {
     const auto color = property ? property->obtainDataLabelColor(value) : std::nullopt;
     row.valueProperty.color = color.value_or(CqColor(72, 72, 72, 1.0));
+}
+
+std::string CqAxisChartDataView::formatValue(double value) const
+{
+    if (!m_yAxisDataFormat)
+        return {};
+    const double interval = m_yAxisCacheData ? m_yAxisCacheData->m_axisTickInterval : 0.0;
+    return m_yAxisDataFormat->formatNumberInSteps(value, interval);
 }
 
 // Positions.

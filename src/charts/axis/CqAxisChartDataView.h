@@ -95,6 +95,9 @@ public:
     void setXAxisCacheData(CqAxisChartAxisCacheData* data) { m_xAxisCacheData = data; }
     CqChartDataFormat* getXAxisDataFormat() const { return m_xAxisDataFormat; }
     void setXAxisDataFormat(CqChartDataFormat* format) { m_xAxisDataFormat = format; }
+    /// A value as the ticks of its axis are written: with as many decimals where they need more than two.
+    /// Empty without a format.
+    std::string formatValue(double value) const;
     /// Of the X axis; null where that doesn't scroll.
     CqVirtualScrollView* getScrollView() const { return m_scrollView; }
     void setScrollView(CqVirtualScrollView* view) { m_scrollView = view; }

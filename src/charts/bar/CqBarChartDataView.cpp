@@ -153,8 +153,8 @@ bool CqBarChartDataView::computeHasGroupData()
 std::string CqBarChartDataView::obtainValueText(double value)
 {
     const auto [text, isNew] = m_valueTextCache.try_emplace(value);
-    if (isNew && m_yAxisDataFormat)
-        text->second = m_yAxisDataFormat->formatNumber(value);
+    if (isNew)
+        text->second = formatValue(value);
     return text->second;
 }
 

@@ -250,7 +250,7 @@ CqLinePoint* CqLineChartDataView::addPoint(const Column& column, std::size_t lin
     point->setValue(datum.value);
     point->setWeight(datum.percentage);
     if (m_yAxisDataFormat) {
-        point->setDataValueLabel(m_yAxisDataFormat->formatNumber(datum.value));
+        point->setDataValueLabel(formatValue(datum.value));
         point->setDecimalSeparator(m_yAxisDataFormat->getDecimalSeparator());
     }
     return point;

@@ -213,8 +213,8 @@ void CqLines::addHintRow(CqHintInfo& hint, CqLinePoint& point)
 /// In the format of the values above it.
 void CqLines::addTotalRow(CqHintInfo& hint, double total)
 {
-    const CqChartDataFormat* const viewFormat =
-        m_parentDataView ? m_parentDataView->getYAxisDataFormat() : nullptr;
-    const CqChartDataFormat* const format = viewFormat ? viewFormat : m_parentChart->getYAxisDataFormat();
-    m_parentChart->addTotalRow(hint, format->formatNumber(total));
+    const bool hasFormat = m_parentDataView && m_parentDataView->getYAxisDataFormat();
+    m_parentChart->addTotalRow(hint,
+                               hasFormat ? m_parentDataView->formatValue(total)
+                                         : m_parentChart->getYAxisDataFormat()->formatNumber(total));
 }

@@ -148,6 +148,8 @@ void CqScatterChartDataView::customLayout()
     m_sizeScale = std::min(std::min(bounds.width, bounds.height) / usualViewSize, largestScale);
     m_plotArea->setRect(bounds);
     m_plotArea->setRequireToVerifyLayout(true); // its bubbles move
+    if (m_writtenSteps != obtainTickSteps())
+        dataFormatChanged();
     if (m_xAxis && m_yAxis)
         layoutPoints();
     invalidate();

@@ -3,6 +3,7 @@
 #include "charts/axis/CqAxisChartDataView.h"
 #include "charts/scatter/CqScatterChartMetadata.h"
 
+#include <utility>
 #include <vector>
 
 class CqAxisChartDataSource;
@@ -64,6 +65,7 @@ private:
     CqScatterPlotData obtainPlotData(const CqAxisChartDataSource& source, std::size_t record) const;
     void updatePlotDataTexts(const CqAxisChartDataSource& source, CqScatterPlotData& data) const;
     bool updateX(const CqAxisChartDataSource& source, CqScatterPlotData& data) const;
+    std::pair<double, double> obtainTickSteps() const;
 
     // Layout.
     void layoutPoints();
@@ -79,4 +81,6 @@ private:
     CqChartDataFormat* m_secondaryYAxisDataFormat = nullptr;
     double m_minZ = 0.0;
     double m_maxZ = 0.0;
+    std::pair<double, double>
+        m_writtenSteps; ///< of the ticks beside which the texts were written, along X and Y
 };

@@ -136,6 +136,15 @@ TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
     }
 }
 
+TEST(AxisRange, writesValuesAsTheTicksBesideThem)
+{
+    MarksPage page(twoValues(0, 0.015));
+    EXPECT_EQ(page.chart->view->formatValue(0.005), "0.005");
+    page.chart->getYAxisDataFormat()->setDecimals(1);
+    page.layout();
+    EXPECT_EQ(page.chart->view->formatValue(0.005), "0.0");
+}
+
 TEST(AxisRange, hasNoTicksThatReadTheSame)
 {
     const struct

@@ -212,6 +212,19 @@ TEST(ScatterChart, highlightsTheTopmostBubbleAndNamesIt)
     EXPECT_FALSE(point->getSymbol()->getShowBorder());
 }
 
+TEST(ScatterChart, writesValuesAsTheTicksBesideThem)
+{
+    Bubbles chart(tableOf({{"0.012", "0.006", "1"}}));
+    const CqScatterPlotData& data = chart.bubble(0).getPlotData();
+    EXPECT_EQ(data.m_xStrValue + " " + data.m_yStrValue, "0.012 0.006");
+    chart.chart.getYAxisProperty()->setAutoAxisTicks(false);
+    chart.chart.getYAxisProperty()->setCustomAxisTickInterval(0.01);
+    chart.chart.getYAxisProperty()->setAutoAxisRange(false);
+    chart.chart.getYAxisProperty()->setCustomMaxAxisValue(0.1);
+    chart.chart.layout();
+    EXPECT_EQ(data.m_yStrValue, "0.01");
+}
+
 // Thousands of bubbles have no label until somebody wants to see it.
 TEST(ScatterChart, makesLabelsWhenTheyAreShown)
 {
