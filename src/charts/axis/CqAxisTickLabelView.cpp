@@ -319,7 +319,6 @@ void CqAxisTickLabelView::recalculate()
 {
     const int formerLength = m_labelLength;
     const bool isAuto = isLevelBand() && m_tickLabelRotationType == CqAxisTickLabelRotationType::Auto;
-    updateFirstTickLabelToShow();
     m_currentRotationType =
         isLevelBand() && !isAuto ? m_tickLabelRotationType : CqAxisTickLabelRotationType::Horizontal;
     settleRoomAtEnd();
@@ -345,6 +344,7 @@ void CqAxisTickLabelView::settleRoomAtEnd()
     const double most = m_axis->obtainAxisLength() / 2.0; // the rest is for the data
     for (int round = 0; round < mostRounds; ++round) {
         m_currentTickLabelInterval = calcTickLabelInterval(m_axis->obtainCurrentValueSpacing());
+        updateFirstTickLabelToShow();
         const double present = m_axis->getExtraLength(getExtraLengthKey());
         const double required = std::max(0.0, std::min(present + calcExtraLengthRequired(), most));
         if (required == present || (required < present && !m_axis->isScrollable()))
@@ -486,20 +486,32 @@ double CqAxisTickLabelView::obtainLineDistance()
     return longest ? std::max(m_texts->measure(*longest).size.height - spareHeight, 0) : 0.0;
 }
 
-/// Downward, labels begin with the first one: a ranking without its number 1 is none.
-bool CqAxisTickLabelView::isCountedFromStart() const
-{
-    return m_axis->getApplyExtralengthToTheEnd() || m_axis->getVectorNotationY() < 0;
-}
-
-/// From this label on, the others are counted.
+/// From this label on, the others are counted: from 0, or else from one end. Downward, that is the first one:
+/// a ranking without its number 1 is none.
 void CqAxisTickLabelView::updateFirstTickLabelToShow()
 {
     m_firstTickLabelToShow = -1;
-    const long long count = m_texts->ticks().size();
-    if (!m_showTickLabels || count == 0 || m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::All)
+    m_nearestShown = {};
+    const std::vector<double>& ticks = m_texts->ticks();
+    if (!m_showTickLabels || ticks.empty() || m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::All)
         return;
-    m_firstTickLabelToShow = isCountedFromStart() ? 0 : count - 1;
+    const auto zero = std::ranges::lower_bound(ticks, 0.0);
+    if (zero != ticks.end() && *zero == 0.0) {
+        m_firstTickLabelToShow = zero - ticks.begin();
+        if (!isOnlyLabel(m_firstTickLabelToShow))
+            return;
+        m_nearestShown = {};
+    }
+    const bool isFromStart = m_axis->getApplyExtralengthToTheEnd() || m_axis->getVectorNotationY() < 0;
+    m_firstTickLabelToShow = isFromStart ? 0 : static_cast<long long>(ticks.size()) - 1;
+}
+
+bool CqAxisTickLabelView::isOnlyLabel(std::size_t index)
+{
+    const std::size_t last = m_texts->ticks().size() - 1;
+    if (isAutoWithoutInterval())
+        return findNearestShown(0) == index && findNearestShown(last) == index;
+    return static_cast<double>(std::max(index, last - index)) < atLeastOne(m_currentTickLabelInterval);
 }
 
 // Room.

@@ -3,6 +3,7 @@
 #include "charts/axis/CqAxisChartBaseLayer.h"
 #include "foundation/CqTextProperty.h"
 
+#include <array>
 #include <limits>
 #include <memory>
 #include <string>
@@ -139,8 +140,8 @@ private:
     double calcFittingInterval(double valueSpacing);
     bool hasLevelTexts() const;
     double obtainLineDistance();
-    bool isCountedFromStart() const;
     void updateFirstTickLabelToShow();
+    bool isOnlyLabel(std::size_t index);
     std::size_t outermostLabel(bool atEnd) const;
     double calcExtraLengthRequired();
     CqPadding obtainExtraPaddingForDrawing();
@@ -155,7 +156,7 @@ private:
     CqRect obtainLabelBounds();
     void layoutLabels();
     bool shouldShowTick(std::size_t index);
-    bool shouldShowForAutoMode(std::size_t index);
+    std::size_t findNearestShown(std::size_t index);
     bool showLabel(CqChartLabel& label, double tick, CqRect bound, CqRect& previous);
     CqRect clipLabel(CqRect bound, CqRect rect, CqRect previous);
     double obtainLineRoom(CqRect rect, int lineHeight) const;
@@ -197,7 +198,7 @@ private:
     // As of the last layout.
     CqRect m_labelsRect; ///< content and labels
     CqRect m_chartRect;  ///< in the view's coordinates
-    /// For each tick from the anchor on, the last one up to it that has a label. Only for
-    /// labels that are thinned out one by one.
-    std::vector<std::size_t> m_nearestShown;
+    /// For each tick from the anchor on, upward and downward, the last one up to it that has a label. Only
+    /// for labels that are thinned out one by one.
+    std::array<std::vector<std::size_t>, 2> m_nearestShown;
 };

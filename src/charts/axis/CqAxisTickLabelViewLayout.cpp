@@ -91,7 +91,7 @@ void CqAxisTickLabelView::customLayout()
     updateVisibleTicksCache();
     invalidate(); // where labels were
     m_labelsRect = {};
-    m_nearestShown.clear();
+    m_nearestShown = {};
     if (m_showTickLabels) {
         layoutLabels();
         m_labelsRect = cqUnionRect(m_labelsRect, getContentRect());
@@ -153,34 +153,32 @@ bool CqAxisTickLabelView::shouldShowTick(std::size_t index)
     if (m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::All)
         return true;
     if (isAutoWithoutInterval())
-        return shouldShowForAutoMode(index);
-    const long long anchor = m_firstTickLabelToShow, tick = index;
-    const long long distance = isCountedFromStart() ? tick - anchor : anchor - tick;
-    return distance >= 0 && std::fmod(distance, atLeastOne(m_currentTickLabelInterval)) == 0.0;
+        return findNearestShown(index) == index;
+    const auto distance = static_cast<double>(static_cast<long long>(index) - m_firstTickLabelToShow);
+    return std::fmod(distance, atLeastOne(m_currentTickLabelInterval)) == 0.0;
 }
 
-/// From the anchor on, each label that keeps its distance to the last one shown.
-bool CqAxisTickLabelView::shouldShowForAutoMode(std::size_t index)
+/// From the anchor on, each label shows that keeps its distance to the last one shown.
+std::size_t CqAxisTickLabelView::findNearestShown(std::size_t index)
 {
     const std::vector<double>& ticks = m_texts->ticks();
-    const bool isFromStart = isCountedFromStart();
+    const auto anchor = static_cast<std::size_t>(m_firstTickLabelToShow);
+    const bool isUpward = index >= anchor;
+    const std::size_t rank = isUpward ? index - anchor : anchor - index;
     const double spacing = m_axis->obtainCurrentValueSpacing();
-    // Counts from the anchor. The way back is the same.
-    const auto rank = [&](std::size_t i) { return isFromStart ? i : ticks.size() - 1 - i; };
-    for (std::size_t i = m_nearestShown.size(); i <= rank(index); ++i) {
-        const std::size_t present = rank(i);
-        if (i == 0) {
-            m_nearestShown.push_back(present);
-            continue;
-        }
-        const std::size_t shown = m_nearestShown.back();
+    std::vector<std::size_t>& known = m_nearestShown[isUpward ? 0 : 1];
+    if (known.empty())
+        known.push_back(anchor);
+    while (known.size() <= rank) {
+        const std::size_t present = isUpward ? anchor + known.size() : anchor - known.size();
+        const std::size_t shown = known.back();
         const double distance = std::fabs(ticks[present] - ticks[shown]) * spacing;
         const double room = isLevelBand()
             ? (m_texts->maxWidth(present) + m_texts->maxWidth(shown)) / 2.0 + smallestGap
             : obtainLineDistance();
-        m_nearestShown.push_back(distance >= room ? present : shown);
+        known.push_back(distance >= room ? present : shown);
     }
-    return m_nearestShown[rank(index)] == index;
+    return known[rank];
 }
 
 /// False when nothing of the label is to be seen.

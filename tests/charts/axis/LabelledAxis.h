@@ -10,7 +10,7 @@
 #include <string>
 
 /// An axis with tick labels below it or to its left, as a chart would have them: its ticks
-/// are 1 to `count`.
+/// are 1 to `count`, or begin at another number.
 class LabelledAxis : public CqObject, public CqAxisTickLabelViewDelegate, public CqAxisDelegate
 {
 public:
@@ -46,7 +46,7 @@ public:
     }
 
     int axisTickLabelViewObtainTickLabelCount(CqAxisTickLabelView*) override { return m_count; }
-    double axisTickLabelViewObtainTick(CqAxisTickLabelView*, int index) override { return index + 1; }
+    double axisTickLabelViewObtainTick(CqAxisTickLabelView*, int index) override { return index + first; }
     void axisTickLabelViewObtainTickLabel(CqAxisTickLabelView*, double value, std::string& text) override
     {
         ++askedTexts;
@@ -62,6 +62,7 @@ public:
     CqAxis& axis;
     CqAxisTickLabelView& view;
     int askedTexts = 0;
+    int first = 1;
 
 private:
     int m_count;

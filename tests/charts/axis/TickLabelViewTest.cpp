@@ -116,6 +116,32 @@ TEST(CqAxisTickLabelView, thinsOutWhatWouldTouch)
     EXPECT_EQ(single.shown(), "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 WWWWWWWW");
 }
 
+TEST(CqAxisTickLabelView, keepsTheZeroWhileItThinsOut)
+{
+    const struct
+    {
+        int first;
+        int count;
+        const char* shown;
+    } cases[] = {
+        {-3, 20, "-2 0 2 4 6 8 10 12 14 16"},
+        {0, 20, "0 2 4 6 8 10 12 14 16 18"},
+        {-1, 3, "-1 1"}, // it would be the only one
+    };
+    for (const auto& c : cases) {
+        for (const bool isOneByOne : {false, true}) {
+            const int height = c.count == 3 ? 24 : 200;
+            LabelledAxis axis({0, 10, 60, height}, c.count, number, 0, 1);
+            axis.first = c.first;
+            axis.axis.setMinValue(c.first);
+            axis.axis.setMaxValue(c.first + c.count - 1);
+            axis.view.setUseFixedTickLabelIntervalForAutoIntervalMode(!isOneByOne);
+            axis.view.reloadData();
+            EXPECT_EQ(axis.shown(), c.shown) << (isOneByOne ? "one by one" : "");
+        }
+    }
+}
+
 TEST(CqAxisTickLabelView, turnsLabelsThatTouch)
 {
     const struct
