@@ -180,6 +180,7 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/axis/CqAxisTickLabelViewDelegate.h"
+#include "charts/axis/CqChartSettings.h"
 #include "charts/axis/CqChartValueOperation.h"
 #include "charts/axis/CqHighlightResult.h"
 #include "charts/axis/CqLineChartDataUser.h"

@@ -3,14 +3,14 @@
 #include "charts/axis/CqChange.h"
 #include "serialization/CqFields.h"
 
-CqAxisChartProperty::CqAxisChartProperty(const CqAxisChartProperty& other) : CqJsonObject(other)
+CqAxisChartProperty::CqAxisChartProperty(const CqAxisChartProperty& other) : CqChartSettings(other)
 {
     fields().copy(*this, other);
 }
 
 CqAxisChartProperty& CqAxisChartProperty::operator=(const CqAxisChartProperty& other)
 {
-    CqJsonObject::operator=(other);
+    CqChartSettings::operator=(other);
     fields().copy(*this, other);
     return *this;
 }
@@ -51,20 +51,6 @@ void CqAxisChartProperty::customResetProperties(CqChartResetType, CqAxisChartPro
 {
     if (other)
         forceEvents([this, other] { fields().assign(*this, *other); });
-}
-
-void CqAxisChartProperty::forceEvents(const std::function<void()>& assign)
-{
-    m_forceTriggerEvents = true;
-    assign();
-    m_forceTriggerEvents = false;
-}
-
-void CqAxisChartProperty::tell(const char* key)
-{
-    const UpdatedEvent event = m_updatedEvent; // may replace itself while it runs
-    if (event)
-        event(key);
 }
 
 // Labels.

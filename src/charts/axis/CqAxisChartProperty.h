@@ -1,9 +1,8 @@
 #pragma once
 
+#include "charts/axis/CqChartSettings.h"
 #include "foundation/CqColor.h"
-#include "serialization/CqJsonObject.h"
 
-#include <functional>
 #include <optional>
 #include <string>
 
@@ -11,14 +10,9 @@ enum class CqChartResetType : int;
 
 /// The settings that all kinds of charts with axes share: how data are packed and
 /// labelled. Each chart kind derives its own from it.
-///
-/// Each setter tells the chart the key of what has changed; the key is the member's name
-/// in texts too. A value that equals the present one tells nothing.
-class CQ_API CqAxisChartProperty : public CqJsonObject
+class CQ_API CqAxisChartProperty : public CqChartSettings
 {
 public:
-    using UpdatedEvent = std::function<void(const std::string& key)>;
-
     CqAxisChartProperty() = default;
     /// Copies have the values, and tell nobody of changes.
     CqAxisChartProperty(const CqAxisChartProperty& other);
@@ -33,9 +27,6 @@ public:
     /// Takes over the other's values and tells every key, changed or not. Null changes
     /// nothing. Derived classes call it first, then `assign` their own rows.
     virtual void customResetProperties(CqChartResetType type, CqAxisChartProperty* other);
-
-    /// Empty: nobody hears of changes.
-    void setUpdatedEvent(UpdatedEvent event) { m_updatedEvent = std::move(event); }
 
     CqChartDataStyle getDataStyle() const { return m_dataStyle; }
     void setDataStyle(CqChartDataStyle style);
@@ -60,26 +51,8 @@ public:
     CqAxisChartLabelDisplayOption getLabelContains() const;
     void setLabelContains(CqAxisChartLabelDisplayOption option);
 
-protected:
-    /// What every setter does.
-    template<class T>
-    void change(T& field, const T& value, const char* key)
-    {
-        if (field == value && !m_forceTriggerEvents)
-            return;
-        field = value;
-        tell(key);
-    }
-    /// For `customResetProperties`: in `assign`, setters tell also what is no change.
-    void forceEvents(const std::function<void()>& assign);
-
 private:
     static const CqFields<CqAxisChartProperty>& fields();
-
-    void tell(const char* key);
-
-    UpdatedEvent m_updatedEvent;
-    bool m_forceTriggerEvents = false;
 
     CqChartDataStyle m_dataStyle = CqChartDataStyle::Discrete;
     CqChartDataDensity m_dataDensity = CqChartDataDensity::Medium;

@@ -17,14 +17,14 @@ CqAxisProperty::CqAxisProperty()
     m_titleProperty.color = cqCaptionColor;
 }
 
-CqAxisProperty::CqAxisProperty(const CqAxisProperty& other) : CqJsonObject(other)
+CqAxisProperty::CqAxisProperty(const CqAxisProperty& other) : CqChartSettings(other)
 {
     copySettings(other);
 }
 
 CqAxisProperty& CqAxisProperty::operator=(const CqAxisProperty& other)
 {
-    CqJsonObject::operator=(other);
+    CqChartSettings::operator=(other);
     copySettings(other);
     return *this;
 }
@@ -145,14 +145,14 @@ void CqAxisProperty::customResetProperties(CqChartResetType type, CqAxisProperty
     });
     if (!other)
         return;
-    m_forceTriggerEvents = true;
-    if (type == CqChartResetType::All) {
-        contents.assign(*this, *other);
-        m_isCustomMinSet = !m_autoAxisRange && other->m_isCustomMinSet;
-        m_isCustomMaxSet = !m_autoAxisRange && other->m_isCustomMaxSet;
-    }
-    looks.assign(*this, *other);
-    m_forceTriggerEvents = false;
+    forceEvents([this, type, other] {
+        if (type == CqChartResetType::All) {
+            contents.assign(*this, *other);
+            m_isCustomMinSet = !m_autoAxisRange && other->m_isCustomMinSet;
+            m_isCustomMaxSet = !m_autoAxisRange && other->m_isCustomMaxSet;
+        }
+        looks.assign(*this, *other);
+    });
 }
 
 // For the chart.
@@ -186,22 +186,6 @@ void CqAxisProperty::followData(double min, double max)
 }
 
 // Setters.
-
-void CqAxisProperty::tell(const std::string& key)
-{
-    const UpdatedEvent event = m_updatedEvent; // may replace itself while it runs
-    if (event)
-        event(key);
-}
-
-template<class T>
-void CqAxisProperty::change(T& field, const T& value, const char* key)
-{
-    if (field == value && !m_forceTriggerEvents)
-        return;
-    field = value;
-    tell(key);
-}
 
 // One line each: they read as a table.
 // clang-format off

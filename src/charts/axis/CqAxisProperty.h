@@ -1,24 +1,18 @@
 #pragma once
 
+#include "charts/axis/CqChartSettings.h"
 #include "foundation/CqChartColors.h"
 #include "foundation/CqColor.h"
 #include "foundation/CqTextProperty.h"
-#include "serialization/CqJsonObject.h"
 
-#include <functional>
 #include <string>
 
 enum class CqChartResetType : int;
 
-/// The settings of one axis of a chart, which the host changes as it likes.
-///
-/// Each setter tells the chart the key of what has changed; the key is the member's name
-/// in texts too. A value that equals the present one tells nothing.
-class CQ_API CqAxisProperty : public CqJsonObject
+/// The settings of one axis of a chart.
+class CQ_API CqAxisProperty : public CqChartSettings
 {
 public:
-    using UpdatedEvent = std::function<void(const std::string& key)>;
-
     CqAxisProperty();
     /// Copies have the values, and tell nobody of changes.
     CqAxisProperty(const CqAxisProperty& other);
@@ -36,9 +30,6 @@ public:
     /// Takes over the looks of another axis, and range, ticks, title text and labelling
     /// too with `CqChartResetType::All`. Tells every key that it sets. Null changes nothing.
     virtual void customResetProperties(CqChartResetType type, CqAxisProperty* other);
-
-    /// Empty: nobody hears of changes.
-    void setUpdatedEvent(UpdatedEvent event) { m_updatedEvent = std::move(event); }
 
     // Range and ticks.
 
@@ -158,12 +149,6 @@ private:
 
     static long long nextSerialNumber();
     void copySettings(const CqAxisProperty& other);
-    void tell(const std::string& key);
-    template<class T>
-    void change(T& field, const T& value, const char* key);
-
-    UpdatedEvent m_updatedEvent;
-    bool m_forceTriggerEvents = false; ///< tells values that are no change, too
 
     bool m_autoAxisRange = true;
     double m_customMinAxisValue = 0.0;

@@ -1,0 +1,23 @@
+#include "charts/axis/CqChartSettings.h"
+
+CqChartSettings::~CqChartSettings() = default;
+
+CqChartSettings& CqChartSettings::operator=(const CqChartSettings& other)
+{
+    CqJsonObject::operator=(other);
+    return *this;
+}
+
+void CqChartSettings::forceEvents(const std::function<void()>& assign)
+{
+    m_forceTriggerEvents = true;
+    assign();
+    m_forceTriggerEvents = false;
+}
+
+void CqChartSettings::tell(const std::string& key)
+{
+    const UpdatedEvent event = m_updatedEvent; // may replace itself while it runs
+    if (event)
+        event(key);
+}
