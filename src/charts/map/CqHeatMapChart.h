@@ -209,6 +209,8 @@ private:
     void placeRowTitle(CqRect& chartRect, CqRect& legendRect);
     Bands obtainBands(CqSize size, int lineHeight) const;
     Bands obtainBands(CqSize size, int lineHeight, bool hasRowLabels, bool hasColumnLabels) const;
+    void addColumnBand(Bands& bands, int height, int lineHeight) const;
+    void leaveRoomForOverhang(Bands& bands, int lineHeight) const;
     void placePanels(const Bands& bands, CqSize size);
     void layoutLabels(const Bands& bands, const CqTextProperty& property, int lineHeight);
     bool fitsValue(const std::string& text, int cellWidth);

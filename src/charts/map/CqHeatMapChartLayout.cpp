@@ -26,6 +26,11 @@ constexpr int minCellWidthForValues = 5;
 
 constexpr double slant = 60.0; // degrees
 
+int shareOf(int length, std::size_t count)
+{
+    return cqFloorToInt(static_cast<double>(length) / static_cast<double>(count));
+}
+
 /// Titles and legend leave the cells at least as much as they take.
 bool hasRoomFor(int thickness, int length)
 {
@@ -214,6 +219,7 @@ struct CqHeatMapChart::Bands
     int column = 0; ///< its height
     int cellWidth = 0;
     int cellHeight = 0;
+    int cellsWidth = 0; ///< of all columns
     bool isSlanted = false;
 };
 
@@ -251,35 +257,66 @@ CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) c
 CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight, bool hasRowLabels,
                                                   bool hasColumnLabels) const
 {
-    const auto share = [](int length, std::size_t count) {
-        return cqFloorToInt(static_cast<double>(length) / static_cast<double>(count));
-    };
     Bands bands;
     if (hasRowLabels)
-        bands.row = std::min(m_rowLabelWidths.widest() + lineMargin, maxRowBand);
-    bands.cellWidth = share(size.width - bands.row, obtainDataCountX());
-    if (hasColumnLabels) {
-        const int widest = m_columnLabelWidths.widest() + lineMargin;
-        bands.isSlanted = bands.cellWidth < widest;
-        const int height =
-            lineHeight + (bands.isSlanted ? cqTruncToInt(widest * std::sin(cqToRadians(slant))) : 0);
-        bands.column = std::min(height + lineMargin, maxColumnBand);
-    }
-    bands.cellHeight = share(size.height - bands.column, obtainDataCountY());
+        bands.row = std::min({m_rowLabelWidths.widest() + lineMargin, maxRowBand, size.width / 2});
+    bands.cellsWidth = size.width - bands.row;
+    bands.cellWidth = shareOf(bands.cellsWidth, obtainDataCountX());
+    if (hasColumnLabels)
+        addColumnBand(bands, size.height, lineHeight);
+    bands.cellHeight = shareOf(size.height - bands.column, obtainDataCountY());
     return bands;
+}
+
+/// Names are slanted where they don't fit side by side. Where that would leave no line of text to the rows,
+/// they stay level as long as half of the widest one shows, and else end within half of the height.
+void CqHeatMapChart::addColumnBand(Bands& bands, int height, int lineHeight) const
+{
+    const int level = lineHeight + lineMargin;
+    const int widest = m_columnLabelWidths.widest();
+    bands.column = level;
+    if (bands.cellWidth >= widest + lineMargin)
+        return;
+    const int slanted =
+        std::min(level + cqTruncToInt((widest + lineMargin) * std::sin(cqToRadians(slant))), maxColumnBand);
+    const int cellHeight = shareOf(height - slanted, obtainDataCountY());
+    if (cellHeight < level && 2 * (bands.cellWidth - lineMargin) >= widest)
+        return;
+    bands.isSlanted = true;
+    const bool mustEndEarlier = cellHeight < level && cellHeight > 0; // without any height, names go
+    bands.column = mustEndEarlier ? std::min(slanted, height / 2) : slanted;
+    leaveRoomForOverhang(bands, lineHeight);
+}
+
+/// Slanted names lean over the columns after theirs, and the last ones over what lies beside the cells.
+void CqHeatMapChart::leaveRoomForOverhang(Bands& bands, int lineHeight) const
+{
+    const double length = (bands.column - lineHeight) / std::sin(cqToRadians(slant)); // of the longest one
+    const int room = bands.cellsWidth;
+    int cellWidth = bands.cellWidth;
+    for (std::size_t i = 1; i < m_columnLabelWidths.widths.size(); ++i) {
+        const double overhang =
+            std::min(m_columnLabelWidths.widths[i], length) * std::cos(cqToRadians(slant));
+        cellWidth = std::min(cellWidth, shareOf(room - lineHeight - cqCeilToInt(overhang), i));
+    }
+    if (cellWidth == bands.cellWidth)
+        return;
+    // The last names rather end earlier than cost all columns theirs.
+    bands.cellWidth = std::max(cellWidth, std::min(bands.cellWidth, lineHeight + lineMargin));
+    bands.cellsWidth = bands.cellWidth * static_cast<int>(obtainDataCountX());
 }
 
 void CqHeatMapChart::placePanels(const Bands& bands, CqSize size)
 {
     const bool isOnTop = m_horizontalHeaderPosition == CqPosition::Top;
-    const CqRect content(bands.row, isOnTop ? bands.column : 0, size.width - bands.row,
-                         size.height - bands.column);
+    const CqRect content(bands.row, isOnTop ? bands.column : 0, bands.cellsWidth, size.height - bands.column);
     m_rowLabelPanel->setVisible(bands.row > 0);
     m_columnLabelPanel->setVisible(bands.column > 0);
     m_contentPanel->setVisible(true);
     m_contentPanel->setRect(content);
     m_rowLabelPanel->setRect({0, content.y, bands.row, content.height});
-    m_columnLabelPanel->setRect({content.x, isOnTop ? 0 : content.height, content.width, bands.column});
+    m_columnLabelPanel->setRect(
+        {content.x, isOnTop ? 0 : content.height, size.width - content.x, bands.column});
 }
 
 void CqHeatMapChart::layoutLabels(const Bands& bands, const CqTextProperty& property, int lineHeight)
@@ -314,7 +351,7 @@ void CqHeatMapChart::_layoutRowLabel(CqLabel* label, int textHeight, int textWid
     property.color = m_rowLabelColor;
     rect.y += cqFloorToInt((rect.height - textHeight) * 0.5);
     rect.height = textHeight;
-    rect.width = label->getParent()->getRect().width;
+    rect.width = label->getParent()->getRect().width - lineMargin / 2;
     label->setText(text);
     label->setTextProperty(property);
     label->setRect(rect);
@@ -333,6 +370,8 @@ void CqHeatMapChart::_layoutColumnLabel(CqLabel* label, int textHeight, int text
                                         bool isSlanted, long long index)
 {
     const int cellWidth = rect.width;
+    if (!isSlanted && textWidth >= cellWidth) // else shortened names would touch
+        rect = cqInsetRect(rect, lineMargin / 2, 0);
     property.color = m_columnLabelColor;
     property.textAlign = isSlanted ? CqTextAlign::Left : CqTextAlign::Center;
     const bool isOnTop = m_horizontalHeaderPosition == CqPosition::Top;
@@ -355,11 +394,11 @@ void CqHeatMapChart::_layoutColumnLabel(CqLabel* label, int textHeight, int text
     if (auto* const own = dynamic_cast<CqHeatMapLabel*>(label)) {
         own->setIndex(index);
         own->getHintInfo()->title = text;
-        own->setRowShowLabelHint(false);
+        const double room = cqLineRoom({static_cast<double>(rect.width), static_cast<double>(rect.height)},
+                                       property.font.degree);
+        own->setRowShowLabelHint(!isSlanted && textWidth > room);
         own->setColumnShowLabelHint(
-            std::cos(cqToRadians(slant)) * textWidth > cellWidth
-            || textWidth > cqLineRoom({static_cast<double>(rect.width), static_cast<double>(rect.height)},
-                                      property.font.degree));
+            isSlanted && (std::cos(cqToRadians(slant)) * textWidth > cellWidth || textWidth > room));
     }
 }
 

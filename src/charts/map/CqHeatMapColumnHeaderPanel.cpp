@@ -34,19 +34,21 @@ bool CqHeatMapColumnHeaderPanel::customDeserialize()
 // The tooltip.
 
 /// The one whose line of text goes through the point: from there down the slope to the cells, which
-/// lie below labels that rise and above those that fall.
+/// lie below labels that rise and above those that fall. Labels are as far apart as the cells, which may leave
+/// room beside the last one.
 CqHeatMapLabel* CqHeatMapColumnHeaderPanel::findLabel(CqPoint point, double degree) const
 {
     const int distance = degree < 0.0 ? m_rect.height - point.y : point.y;
     const int foot = point.x - cqFloorToInt(distance / std::tan(cqToRadians(std::fabs(degree))));
-    const int cellWidth = m_rect.width / static_cast<int>(m_children.size());
+    const int cellWidth =
+        m_children.size() > 1 ? m_children[1]->getRect().x - m_children[0]->getRect().x : m_rect.width;
     if (foot < 0 || cellWidth <= 0)
         return nullptr;
     for (CqObject* child : m_children)
         if (auto* const label = dynamic_cast<CqHeatMapLabel*>(child);
             label && label->getIndex() == foot / cellWidth)
             return label;
-    return m_currentShowHintLabel.get(); // behind the last column its text goes on
+    return nullptr;
 }
 
 void CqHeatMapColumnHeaderPanel::setCurrentLabel(CqHeatMapLabel* label)
@@ -70,7 +72,7 @@ bool CqHeatMapColumnHeaderPanel::customMouseMove(CqEvent event, bool&)
     const auto* const first = dynamic_cast<CqLabel*>(getChild(0));
     const double degree = first ? first->getTextProperty().font.degree : 0.0;
     if (degree == 0.0)
-        return false; // level labels fit
+        return false; // level labels show their own
     const CqPoint point = event.getMousePoint();
     setCurrentLabel(findLabel(point, degree));
     invalidate();

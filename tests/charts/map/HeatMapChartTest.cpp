@@ -246,31 +246,35 @@ TEST(HeatMapChart, labelsRowsAndColumnsWhereThereIsRoom)
 }
 
 // What went because of other labels asks again when those have gone themselves.
-TEST(HeatMapChart, givesTheRoomOfLabelsThatWentToOthers)
+TEST(HeatMapChart, sharesItsRoomAmongNamesAndCells)
 {
     const struct
     {
         const char* what;
         std::size_t rows, columns;
         CqSize size;
-        bool hasRowLabels, hasColumnLabels, isSlanted;
+        bool hasRowLabels, hasColumnLabels, isSlanted, isShortened; ///< the last two are about columns
     } cases[] = {
-        {"columns are wide without row labels", 6, 2, {280, 100}, false, true, false},
-        {"rows are high without column labels", 3, 40, {400, 120}, true, false, false},
-        {"a level band doesn't bring row labels back", 4, 2, {280, 130}, false, true, false},
-        {"names of rows leave something of the cells", 4, 4, {130, 300}, false, true, true},
+        {"columns are wide without row labels", 6, 2, {280, 100}, false, true, false, false},
+        {"rows are high without column labels", 3, 40, {400, 120}, true, false, false, false},
+        {"names of rows take half of the width", 4, 2, {280, 130}, true, true, false, false},
+        {"names of columns are slanted where they don't fit", 4, 3, {280, 230}, true, true, true, false},
+        {"but leave a line of text to the rows", 4, 3, {280, 130}, true, true, false, true},
+        {"even where too little of them would show", 2, 5, {280, 100}, true, true, true, true},
     };
     for (const auto& c : cases) {
         Grid grid(Values(c.rows, std::vector<double>(c.columns, 1.0)), std::string(40, 'r'), "a column ");
         Chart chart(grid, c.size.width, c.size.height);
         const CqRect content = chart.part<CqHeatMapContentPanel>().getRect();
-        CqObject& labels = chart.part<CqHeatMapColumnHeaderPanel>();
         EXPECT_EQ(content.x > 0, c.hasRowLabels) << c.what;
+        EXPECT_LE(content.x, c.size.width / 2) << c.what;
         EXPECT_EQ(content.y > 0, c.hasColumnLabels) << c.what;
-        if (c.hasColumnLabels)
-            EXPECT_EQ(dynamic_cast<CqLabel&>(*labels.getChild(0)).getTextProperty().font.degree != 0.0,
-                      c.isSlanted)
-                << c.what;
+        EXPECT_GE(content.height, c.size.height / 2) << c.what;
+        if (!c.hasColumnLabels)
+            continue;
+        auto& name = dynamic_cast<CqHeatMapLabel&>(*chart.part<CqHeatMapColumnHeaderPanel>().getChild(0));
+        EXPECT_EQ(name.getTextProperty().font.degree != 0.0, c.isSlanted) << c.what;
+        EXPECT_EQ(name.getRowShowLabelHint() || name.getColumnShowLabelHint(), c.isShortened) << c.what;
     }
 }
 
@@ -284,12 +288,15 @@ TEST(HeatMapChart, endsSlantedNamesInTheirPanel)
             chart.setRequireToVerifyLayout(true);
             chart.layout();
             CqObject& panel = chart.part<CqHeatMapColumnHeaderPanel>();
+            double firstWidth = 0.0;
             for (CqObject* child : panel.getChildren()) {
                 auto& label = dynamic_cast<CqHeatMapLabel&>(*child);
                 const CqRect rect = label.getRect();
                 const double room = cqLineRoom({double(rect.width), double(rect.height)}, 60.0);
                 const double width =
                     cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty(), room).width;
+                firstWidth = firstWidth > 0.0 ? firstWidth : width;
+                EXPECT_NEAR(width, firstWidth, 1.0) << "no name has less room: " << length;
                 EXPECT_LE(width * std::sin(std::numbers::pi / 3.0), panel.getRect().height - 6) << length;
                 EXPECT_LE(rect.x + width * 0.5, panel.getRect().width) << length;
                 EXPECT_EQ(label.getHintInfo()->title, label.getText());

@@ -64,6 +64,16 @@ TEST_F(MapHints, followThePointerOverATreeMap)
     EXPECT_EQ(textAt(1000, 1000), "");
 }
 
+TEST_F(MapHints, nameShortenedAndSlantedLabelsWhole)
+{
+    SampleHeatMapProvider provider(SalesColumn::Product, SalesColumn::Region);
+    show<CqHeatMapChart>(provider).setRect({0, 0, 240, 300});
+    settle();
+    EXPECT_EQ(textAt(60, 162), "Dried fruit and nuts|");
+    EXPECT_EQ(textAt(172, 80), "Americas|");
+    EXPECT_EQ(textAt(196, 80), "") << "the next one, which shows whole: cells are narrower than their share";
+}
+
 TEST_F(MapHints, nameTheCellOrTheSlantedLabelOfAHeatMap)
 {
     SampleHeatMapProvider provider(SalesColumn::Product, SalesColumn::Country);
