@@ -27,6 +27,11 @@ bool isValue(double value)
     return CqHeatMapChartDataUser::isValue(value);
 }
 
+int widthOf(CqChartLabel& label)
+{
+    return cqCeilToInt(cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty()).width);
+}
+
 CqChartLabel* createLabel()
 {
     auto* const label = new CqChartLabel;
@@ -94,21 +99,30 @@ bool CqHeatMapLegend::customDeserialize()
 void CqHeatMapLegend::setMinLabelValue(double value)
 {
     m_minLabelValue = value;
-    m_minLabel->setText(isValue(value) ? cqDoubleToString(value, 2) : missingText);
+    setText(*m_minLabel, isValue(value) ? cqDoubleToString(value, 2) : missingText);
 }
 
 void CqHeatMapLegend::setMaxLabelValue(double value)
 {
     m_maxLabelValue = value;
-    m_maxLabel->setText(isValue(value) ? cqDoubleToString(value, 2) : missingText);
+    setText(*m_maxLabel, isValue(value) ? cqDoubleToString(value, 2) : missingText);
 }
 
 void CqHeatMapLegend::setLabelValues(double min, double max, const CqChartDataFormat& format)
 {
     m_minLabelValue = min;
     m_maxLabelValue = max;
-    m_minLabel->setText(isValue(min) ? format.formatNumber(min) : missingText);
-    m_maxLabel->setText(isValue(max) ? format.formatNumber(max) : missingText);
+    setText(*m_minLabel, isValue(min) ? format.formatNumber(min) : missingText);
+    setText(*m_maxLabel, isValue(max) ? format.formatNumber(max) : missingText);
+}
+
+/// Each text has as much room as the other one leaves.
+void CqHeatMapLegend::setText(CqChartLabel& label, const std::string& text)
+{
+    if (label.getText() == text)
+        return;
+    label.setText(text);
+    setRequireToVerifyLayout(true);
 }
 
 void CqHeatMapLegend::setLabelColor(CqColor color)
@@ -136,18 +150,11 @@ int CqHeatMapLegend::obtainTextHeight() const
     return cqCeilToInt(cqLineHeight(m_minLabel->getTextProperty()));
 }
 
-/// Of the wider one.
-int CqHeatMapLegend::obtainTextWidth() const
-{
-    const auto widthOf = [](CqChartLabel& label) {
-        return cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty()).width;
-    };
-    return cqCeilToInt(std::max(widthOf(*m_minLabel), widthOf(*m_maxLabel)));
-}
-
 int CqHeatMapLegend::obtainThickness() const
 {
-    const int text = m_style == CqArrangement::Horizontal ? obtainTextHeight() : obtainTextWidth();
+    const int text = m_style == CqArrangement::Horizontal
+        ? obtainTextHeight()
+        : std::max(widthOf(*m_minLabel), widthOf(*m_maxLabel));
     return barThickness + 2 * barMargin + text + textMargin;
 }
 
@@ -155,15 +162,19 @@ void CqHeatMapLegend::customLayout()
 {
     const CqRect content = getContentRect();
     const int textHeight = obtainTextHeight();
-    const bool hasRoom = m_style == CqArrangement::Vertical ? textHeight <= content.height / 2
-                                                            : obtainTextWidth() <= content.width / 2;
+    const int minWidth = widthOf(*m_minLabel);
+    const bool hasRoom = m_style == CqArrangement::Vertical
+        ? textHeight <= content.height / 2
+        : minWidth + textMargin + widthOf(*m_maxLabel) <= content.width;
     m_minLabel->setVisible(hasRoom); // a shortened or covered figure would be a wrong one
     m_maxLabel->setVisible(hasRoom);
     if (m_style == CqArrangement::Horizontal) {
         m_barRect = {content.x, content.y + barMargin, content.width, barThickness};
-        const int half = content.width / 2;
-        m_minLabel->setRect({content.x, cqMaxY(m_barRect), half, textHeight});
-        m_maxLabel->setRect({content.x + half, cqMaxY(m_barRect), content.width - half, textHeight});
+        CqRect minRect, maxRect;
+        cqDivideRect({content.x, cqMaxY(m_barRect), content.width, textHeight}, minWidth,
+                     CqRectEdge::MinXEdge, minRect, maxRect);
+        m_minLabel->setRect(minRect);
+        m_maxLabel->setRect(maxRect);
         setLabelStyles(CqTextAlign::Left, CqTextAlign::Right);
         return;
     }

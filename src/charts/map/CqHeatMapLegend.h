@@ -56,7 +56,7 @@ private:
     static const CqFields<CqHeatMapLegend>& fields();
 
     int obtainTextHeight() const;
-    int obtainTextWidth() const;
+    void setText(CqChartLabel& label, const std::string& text);
     void setLabelStyles(CqTextAlign minAlign, CqTextAlign maxAlign);
     void paintBar(CqPaintConfig* config);
 

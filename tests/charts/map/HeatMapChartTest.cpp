@@ -366,6 +366,7 @@ TEST(HeatMapChart, writesTheEndsOfItsLegendWholeAndInItsFormat)
     for (const auto& [position, size, isShown] : {std::tuple(CqPosition::Right, CqSize(400, 300), true),
                                                   {CqPosition::Right, {400, 40}, false},
                                                   {CqPosition::Bottom, {400, 300}, true},
+                                                  {CqPosition::Bottom, {165, 300}, true},
                                                   {CqPosition::Bottom, {100, 300}, false}}) {
         chart.setRect({0, 0, size.width, size.height});
         chart.setChartLegendPosition(position);
@@ -414,6 +415,20 @@ TEST(HeatMapChart, letsSmallCellsShareTheirPanelWithoutAGap)
     chart.setShowChartLegend(true);
     chart.layout();
     EXPECT_EQ(chart.part<CqHeatMapLegend>().getRect().width, 190);
+}
+
+TEST(HeatMapChart, measuresTheEndsOfItsLegendAgainWhenTheyChange)
+{
+    Grid grid({{0, 5}});
+    Chart chart(grid, 150);
+    chart.setShowChartLegend(true);
+    chart.layout();
+    for (const auto& [suffix, isShown] : {std::pair(" thousand EUR", false), {" EUR", true}}) {
+        chart.getValueDataFormat()->setSuffix(suffix);
+        chart.layout();
+        for (CqObject* label : chart.part<CqHeatMapLegend>().getChildren())
+            EXPECT_EQ(label->getVisible(), isShown) << suffix;
+    }
 }
 
 TEST(HeatMapChart, handsOnWhetherItHasALegend)
