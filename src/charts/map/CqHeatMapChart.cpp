@@ -49,6 +49,7 @@ CqHeatMapChart::CqHeatMapChart()
     m_chartLegend->setVisible(false);
     addChild(m_legend);
     setChartLegendPosition(CqPosition::Bottom);
+    m_legend->setLabelColor(m_chartLegendLabelColor);
 
     // Layout fills the labels, so that those of a text may go.
     const auto clear = [this] { clearLabels(); };
@@ -262,6 +263,12 @@ void CqHeatMapChart::setLegendLabelColor(CqColor color)
     m_legend->setLabelColor(color);
 }
 
+void CqHeatMapChart::setChartLegendLabelColor(CqColor color)
+{
+    setLegendLabelColor(color);
+    setRequireToVerifyLayout(true);
+}
+
 // Formats.
 
 void CqHeatMapChart::setRowDataFormat(CqChartDataFormat* format)
@@ -302,7 +309,6 @@ void CqHeatMapChart::_customResetProperties(CqChartResetType type, CqChart* othe
         m_columnDataFormat.copyFrom(source->m_columnDataFormat);
         m_valueDataFormat.copyFrom(source->m_valueDataFormat);
     }
-    setLegendLabelColor(source->m_chartLegendLabelColor);
     setShowChartLegend(source->m_showChartLegend);
     setChartLegendPosition(source->m_chartLegendPosition);
 }

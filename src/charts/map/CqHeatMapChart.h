@@ -124,13 +124,15 @@ public:
     double getMinValueData() const { return m_minValueData; }
     void setMinValueData(double value) { m_minValueData = value; }
 
-    // The legend. These mark layout, but for the colour.
+    // The legend. These mark layout, but for `setLegendLabelColor`.
 
     bool getShowChartLegend() const override { return m_showChartLegend; }
     void setShowChartLegend(bool show) override;
     void setChartLegendPosition(CqPosition position) override;
     CqColor getLegendLabelColor() const { return m_chartLegendLabelColor; }
     void setLegendLabelColor(CqColor color);
+    CqColor getChartLegendLabelColor() override { return m_chartLegendLabelColor; }
+    void setChartLegendLabelColor(CqColor color) override;
 
     // How labels and values read. The setters take ownership, and the former format is the caller's.
     // Null changes nothing.

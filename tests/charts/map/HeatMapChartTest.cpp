@@ -431,7 +431,7 @@ TEST(HeatMapChart, measuresTheEndsOfItsLegendAgainWhenTheyChange)
     }
 }
 
-TEST(HeatMapChart, handsOnWhetherItHasALegend)
+TEST(HeatMapChart, sharesLegendSettingsWithOtherKinds)
 {
     CqHeatMapChart map;
     CqTreeMapChart other;
@@ -440,6 +440,14 @@ TEST(HeatMapChart, handsOnWhetherItHasALegend)
         other.customResetProperties(CqChartResetType::Looks, &map);
         EXPECT_EQ(other.getChartLegend()->getVisible(), isShown);
     }
+    const auto* const legend = dynamic_cast<CqHeatMapLegend*>(map.getChildren().back());
+    EXPECT_EQ(legend->getLabelColor(), map.getLegendLabelColor()) << "before its first layout";
+    other.setChartLegendLabelColor({1, 2, 3});
+    other.setShowChartLegend(false);
+    map.customResetProperties(CqChartResetType::Looks, &other);
+    EXPECT_EQ(map.getLegendLabelColor(), CqColor(1, 2, 3));
+    EXPECT_EQ(legend->getLabelColor(), CqColor(1, 2, 3));
+    EXPECT_TRUE(map.getShowChartLegend()) << "the scale, not a list of names";
 }
 
 TEST(HeatMapChart, readsATextAndKeepsItsData)
