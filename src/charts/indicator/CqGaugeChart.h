@@ -20,8 +20,8 @@ class CqLabel;
 /// its colour, with labels at their ends. A tooltip lists the numbers.
 ///
 /// It takes a `CqGaugeChartDataProvider`. The setters only store: mark the chart for
-/// layout afterwards. Fonts keep their sizes in a small chart; a number that has no room
-/// isn't shown.
+/// layout afterwards. In a small chart the value shrinks; the other fonts keep their sizes, and
+/// a number that has no room isn't shown.
 ///
 /// Its code stands in CqGaugeChart.cpp (settings and data), CqGaugeChartPartitions.cpp,
 /// CqGaugeChartLayout.cpp and CqGaugeChartPainting.cpp (with the tooltip).
@@ -194,10 +194,16 @@ private:
     void fillHint();
     std::string obtainLabelDisplayString(double value, double ratio, CqGaugeChartLabelDisplay display) const;
     Sizes measureLabels() const;
+    CqDoubleSize measurePartitionLabels(CqGaugeChartLabelDisplay display) const;
+    Sizes fitMainLabel(CqRect rect);
+    bool hasRoomForMainLabel(CqRect rect, const Sizes& sizes) const;
     void placeRing(CqRect rect, const Sizes& sizes);
     CqRect obtainPipeRect(CqRect rect, const Sizes& sizes, int radius) const;
+    int obtainRoomBelowPipe(const Sizes& sizes, int length, int hubGap) const;
     int obtainPipeRadius(CqGaugeChartLabelDisplay display, CqRect rect, const Sizes& sizes) const;
     void placeLabels(CqRect rect, const Sizes& sizes);
+    CqRect obtainMainLabelRect(CqRect rect, const Sizes& sizes) const;
+    std::vector<CqRect> obtainMaxMinTextRects(const Sizes& sizes) const;
     void placeMaxMinLabels(const Sizes& sizes);
     CqRect obtainTargetLabelRect(CqPoint center, CqRect rect, CqDoubleSize text, int radius) const;
     void fillPartitionLabels();

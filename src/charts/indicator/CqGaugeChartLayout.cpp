@@ -1,6 +1,7 @@
 #include "chart/CqChartLabel.h"
 #include "chart/CqChartValueText.h"
 #include "charts/indicator/CqFittingCaption.h"
+#include "charts/indicator/CqFittingFont.h"
 #include "charts/indicator/CqGaugeChart.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "foundation/CqAngle.h"
@@ -12,6 +13,7 @@
 #include <cmath>
 #include <numbers>
 #include <ranges>
+#include <utility>
 
 namespace
 {
@@ -92,8 +94,14 @@ struct CqGaugeChart::Sizes
 {
     CqDoubleSize main;
     CqDoubleSize target;
-    int mainHeight = 0; ///< with its margin, like the next one
+    double minimumWidth = 0.0;
+    double maximumWidth = 0.0;
+    CqDoubleSize partition;      ///< that holds each end of the scale, as the host wants them
+    CqDoubleSize shortPartition; ///< without percentages
+    int mainHeight = 0;          ///< with its margin, like the next one
     int maxMinHeight = 0;
+    bool isMainLow = false;  ///< the value stands below the labels of the ends
+    bool isRingFree = false; ///< the value keeps to the opening
 };
 
 void CqGaugeChart::_customLayout(CqRect rect)
@@ -101,13 +109,10 @@ void CqGaugeChart::_customLayout(CqRect rect)
     initParam();
     styleLabels();
     fillLabels(rect.width);
-    if (cqIsNumber(m_value)) {
-        const Sizes sizes = measureLabels();
-        placeRing(rect, sizes);
-        placeLabels(rect, sizes);
-    } else if (!cqContainsRect(rect, m_pipeRect)) {
+    if (cqIsNumber(m_value))
+        placeLabels(rect, fitMainLabel(rect));
+    else if (!cqContainsRect(rect, m_pipeRect))
         m_pipeRect = {}; // an empty ring stays where the last one was, but not outside of the chart
-    }
     fillPartitionLabels();
     placePartitionLabels();
     fillHint();
@@ -197,14 +202,78 @@ std::string CqGaugeChart::obtainLabelDisplayString(double value, double ratio, D
 
 // The ring is as large as the texts around it allow.
 
+/// All but the value, whose font depends on the others.
 CqGaugeChart::Sizes CqGaugeChart::measureLabels() const
 {
-    Sizes sizes{.main = measure(*m_mainLabel), .target = measure(*m_targetLabel)};
-    if (m_mainDisplay != Display::None)
-        sizes.mainHeight = cqCeilToInt(sizes.main.height) + labelMargin;
+    Sizes sizes;
+    sizes.target = measure(*m_targetLabel);
+    sizes.minimumWidth = measure(*m_minLabel).width;
+    sizes.maximumWidth = measure(*m_maxLabel).width;
+    sizes.partition = measurePartitionLabels(m_partitionLabelDisplay);
+    if (m_partitionLabelDisplay == Display::Both)
+        sizes.shortPartition = measurePartitionLabels(Display::Actual);
     if (m_maxMinDisplay != Display::None)
         sizes.maxMinHeight = cqCeilToInt(cqLineHeight(m_maxLabel->getTextProperty())) + labelMargin;
     return sizes;
+}
+
+/// The widest ones stand at the two ends.
+CqDoubleSize CqGaugeChart::measurePartitionLabels(Display display) const
+{
+    CqDoubleSize largest;
+    if (display != Display::None)
+        for (const std::string& text : {obtainLabelDisplayString(obtainMaxValueData(), 1.0, display),
+                                        obtainLabelDisplayString(obtainMinValueData(), 0.0, display)}) {
+            const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, m_partitionLabelTextProperty);
+            largest = {std::max(largest.width, size.width), std::max(largest.height, size.height)};
+        }
+    return largest;
+}
+
+/// Shrinks the value until it is clear of the labels of the ends, and of a ring that it stands in. Where
+/// its smallest font is still too large, it may cover the ring, and then those labels go: the value is
+/// what the chart is for.
+CqGaugeChart::Sizes CqGaugeChart::fitMainLabel(CqRect rect)
+{
+    Sizes sizes = measureLabels();
+    CqTextProperty property = m_mainLabel->getTextProperty();
+    const auto fitsAt = [&](bool isLow) {
+        sizes.isMainLow = isLow;
+        placeRing(rect, sizes);
+        return hasRoomForMainLabel(rect, sizes);
+    };
+    const auto fits = [&] {
+        if (m_mainDisplay != Display::None) {
+            sizes.main = cqSharedLayoutHelper().getTextSize(m_mainLabel->getText(), property);
+            sizes.mainHeight = cqCeilToInt(sizes.main.height) + labelMargin;
+        }
+        return fitsAt(false) || (m_showPointer && sizes.maxMinHeight > 0 && fitsAt(true));
+    };
+    const auto shrink = [&] {
+        property.font.fontSize = m_fontSize;
+        cqShrinkFont(property.font, rect.height, fits);
+        return fits();
+    };
+    sizes.isRingFree = !m_showPointer;
+    bool hasRoom = shrink();
+    if (!hasRoom && std::exchange(sizes.isRingFree, false))
+        hasRoom = shrink();
+    if (!hasRoom && std::exchange(sizes.maxMinHeight, 0) > 0)
+        shrink();
+    m_mainLabel->setTextProperty(property);
+    return sizes;
+}
+
+bool CqGaugeChart::hasRoomForMainLabel(CqRect rect, const Sizes& sizes) const
+{
+    if (m_mainDisplay == Display::None)
+        return true;
+    const CqRect label = obtainMainLabelRect(rect, sizes);
+    const std::vector<CqRect> ends = obtainMaxMinTextRects(sizes);
+    const auto touches = [label](CqRect end) { return cqIntersectsRect(label, end); };
+    const double corner = std::hypot(sizes.main.width * 0.5, obtainPipeCenter().y - label.y);
+    return cqContainsRect(rect, label) && std::ranges::none_of(ends, touches)
+        && !(sizes.isMainLow && ends.empty()) && !(sizes.isRingFree && corner > obtainInnerRadius());
 }
 
 void CqGaugeChart::placeRing(CqRect rect, const Sizes& sizes)
@@ -226,32 +295,30 @@ void CqGaugeChart::placeRing(CqRect rect, const Sizes& sizes)
 
 CqRect CqGaugeChart::obtainPipeRect(CqRect rect, const Sizes& sizes, int radius) const
 {
-    const int hubGap = cqCeilToInt(radius * 0.028);
-    const int maxMinGap = sizes.maxMinHeight > 0 ? cqCeilToInt(radius * 0.035) : 0;
+    const int below = obtainRoomBelowPipe(sizes, radius, cqCeilToInt(radius * 0.028));
+    return {rect.x + rect.width / 2 - radius, cqMaxY(rect) - radius - below, 2 * radius, radius};
+}
+
+/// The gaps grow with `length`.
+int CqGaugeChart::obtainRoomBelowPipe(const Sizes& sizes, int length, int hubGap) const
+{
+    const int maxMinGap = sizes.maxMinHeight > 0 ? cqCeilToInt(length * 0.035) : 0;
     int below = maxMinGap + sizes.maxMinHeight;
     if (m_showPointer)
-        below = std::max(below, cqCeilToInt(radius * 0.04) + hubGap + sizes.mainHeight);
-    return {rect.x + rect.width / 2 - radius, cqMaxY(rect) - radius - below, 2 * radius, radius};
+        below = std::max(below, cqCeilToInt(length * 0.04) + hubGap + sizes.mainHeight);
+    return sizes.isMainLow ? maxMinGap + sizes.maxMinHeight - labelMargin + sizes.mainHeight : below;
 }
 
 int CqGaugeChart::obtainPipeRadius(Display display, CqRect rect, const Sizes& sizes) const
 {
-    CqDoubleSize label; // the widest ones stand at the two ends
-    if (display != Display::None)
-        for (const std::string& text : {obtainLabelDisplayString(obtainMaxValueData(), 1.0, display),
-                                        obtainLabelDisplayString(obtainMinValueData(), 0.0, display)}) {
-            const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, m_partitionLabelTextProperty);
-            label = {std::max(label.width, size.width), std::max(label.height, size.height)};
-        }
-
+    const CqDoubleSize label = display == Display::None ? CqDoubleSize()
+        : display == m_partitionLabelDisplay            ? sizes.partition
+                                                        : sizes.shortPartition;
     const int width = cqCeilToInt(rect.width * 0.95);
     const int height = cqCeilToInt(rect.height * 0.95);
     const int hubGap = sizes.mainHeight > 0 ? cqCeilToInt(height * 0.028) : 0;
-    const int maxMinGap = sizes.maxMinHeight > 0 ? cqCeilToInt(height * 0.035) : 0;
-    int below = sizes.maxMinHeight + maxMinGap;
-    if (m_showPointer)
-        below = std::max(below, cqCeilToInt(height * 0.04) + hubGap + sizes.mainHeight);
-    int radius = std::min((width - cqCeilToInt(width * 0.06 + 2 * label.width)) / 2, height - below);
+    int radius = std::min((width - cqCeilToInt(width * 0.06 + 2 * label.width)) / 2,
+                          height - obtainRoomBelowPipe(sizes, height, hubGap));
     if (display != Display::None)
         radius = largestRadius(radius, [&](int radius) {
             const CqPoint center = centerOf(obtainPipeRect(rect, sizes, radius));
@@ -292,37 +359,58 @@ CqPoint CqGaugeChart::obtainPipeCenter() const
 
 void CqGaugeChart::placeLabels(CqRect rect, const Sizes& sizes)
 {
-    const int radius = m_pipeRect.height;
-    const int width = cqCeilToInt(sizes.main.width) + labelMargin;
-    // Below the needle's hub, or within the ring.
-    const int y = m_showPointer
-        ? cqMaxY(rect) - sizes.mainHeight + cqCeilToInt(radius * 0.028)
-        : cqMaxY(m_pipeRect) - cqCeilToInt(sizes.main.height - 8) - cqCeilToInt(radius * 0.13);
-    m_mainLabel->setRect({rect.x + (rect.width - width) / 2, y, width, sizes.mainHeight});
-    hideWithoutRoom(*m_mainLabel, sizes.main.width <= rect.width && sizes.main.height <= rect.height);
-    if (m_maxMinDisplay != Display::None)
-        placeMaxMinLabels(sizes);
+    m_mainLabel->setRect(obtainMainLabelRect(rect, sizes));
+    hideWithoutRoom(*m_mainLabel, hasRoomForMainLabel(rect, sizes));
+    placeMaxMinLabels(sizes);
 
-    const CqRect target = obtainTargetLabelRect(obtainPipeCenter(), rect, sizes.target, radius);
+    const CqRect target = obtainTargetLabelRect(obtainPipeCenter(), rect, sizes.target, m_pipeRect.height);
+    const bool touchesValue = m_mainLabel->getVisible() && cqIntersectsRect(target, m_mainLabel->getRect());
     m_targetLabel->setRect(target);
-    hideWithoutRoom(*m_targetLabel, hasRoom(target, rect, m_pipeRect));
+    hideWithoutRoom(*m_targetLabel, !touchesValue && hasRoom(target, rect, m_pipeRect));
 }
 
-/// Each below its end of the ring, and in the middle of that where it is narrower.
-void CqGaugeChart::placeMaxMinLabels(const Sizes& sizes)
+/// Below the needle's hub, or within the ring.
+CqRect CqGaugeChart::obtainMainLabelRect(CqRect rect, const Sizes& sizes) const
+{
+    const int radius = m_pipeRect.height;
+    const int width = cqCeilToInt(sizes.main.width) + labelMargin;
+    const int textHeight = cqCeilToInt(sizes.main.height);
+    const int bottom = cqMaxY(rect);
+    const int y = m_showPointer
+        ? std::min(bottom - sizes.mainHeight + cqCeilToInt(radius * 0.028), bottom - textHeight)
+        : cqMaxY(m_pipeRect) - cqCeilToInt(sizes.main.height - 8) - cqCeilToInt(radius * 0.13);
+    return {rect.x + (rect.width - width) / 2, y, width, std::min(sizes.mainHeight, bottom - y)};
+}
+
+/// Of the minimum and the maximum, each below its end of the ring and in the middle of that where it is
+/// narrower. None where they would lie on each other.
+std::vector<CqRect> CqGaugeChart::obtainMaxMinTextRects(const Sizes& sizes) const
 {
     const int radius = m_pipeRect.height;
     const int thickness = cqCeilToInt(radius * m_pipeWithPercentage);
     const int y = cqMaxY(m_pipeRect) + cqCeilToInt(radius * 0.035);
-    const auto indentOf = [thickness](const CqLabel& label) {
-        return std::max(0, cqCeilToInt((thickness - measure(label).width) * 0.5));
+    const auto indentOf = [thickness](double width) {
+        return std::max(0, cqCeilToInt((thickness - width) * 0.5));
     };
-    const int left = indentOf(*m_minLabel), right = indentOf(*m_maxLabel);
-    m_minLabel->setRect({m_pipeRect.x + left, y, m_pipeRect.width - left, sizes.maxMinHeight});
-    m_maxLabel->setRect({m_pipeRect.x, y, m_pipeRect.width - right, sizes.maxMinHeight});
-    const double width = measure(*m_minLabel).width + labelMargin + measure(*m_maxLabel).width;
-    for (CqLabel* label : {m_minLabel, m_maxLabel})
-        hideWithoutRoom(*label, width <= m_pipeRect.width - left - right);
+    const int left = m_pipeRect.x + indentOf(sizes.minimumWidth);
+    const int right = cqMaxX(m_pipeRect) - indentOf(sizes.maximumWidth);
+    if (sizes.maxMinHeight == 0 || sizes.minimumWidth + labelMargin + sizes.maximumWidth > right - left)
+        return {};
+    const int minimumWidth = cqCeilToInt(sizes.minimumWidth), maximumWidth = cqCeilToInt(sizes.maximumWidth);
+    const int height = sizes.maxMinHeight - labelMargin;
+    return {{left, y, minimumWidth, height}, {right - maximumWidth, y, maximumWidth, height}};
+}
+
+void CqGaugeChart::placeMaxMinLabels(const Sizes& sizes)
+{
+    const std::vector<CqRect> texts = obtainMaxMinTextRects(sizes);
+    hideWithoutRoom(*m_minLabel, !texts.empty());
+    hideWithoutRoom(*m_maxLabel, !texts.empty());
+    if (texts.empty())
+        return;
+    const int left = m_pipeRect.x, right = cqMaxX(m_pipeRect);
+    m_minLabel->setRect({texts[0].x, texts[0].y, right - texts[0].x, sizes.maxMinHeight});
+    m_maxLabel->setRect({left, texts[1].y, cqMaxX(texts[1]) - left, sizes.maxMinHeight});
 }
 
 /// Outside of the ring, in the direction of the target. Where the chart ends before, the

@@ -3,6 +3,7 @@
 #include "IndicatorTestTools.h"
 #include "charts/indicator/CqGaugeChartDataProvider.h"
 #include "foundation/CqGeometry.h"
+#include "render/CqLayoutHelper.h"
 #include "render/PixelCanvas.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqGlobalHint.h"
@@ -194,6 +195,7 @@ TEST(GaugeChart, keepsTheLabelsAroundItsRingBelowTheTitle)
         {{300, 200}, longCaption, 50, "The target that was set fo... 50"},
         {{300, 200}, longCaption, 20, "The target that was set fo... 20"},
         {{300, 200}, "Target: ", 80, "Target: 80"},
+        {{300, 200}, "Target: ", 100, "Target: 100"},
         {{150, 100}, "Target: ", 50, none},
     };
     for (const auto& c : cases)
@@ -216,10 +218,44 @@ TEST(GaugeChart, keepsTheLabelsAroundItsRingBelowTheTitle)
             for (CqLabel* label : labels)
                 EXPECT_TRUE(cqContainsRect(body, label->getRect())) << c.size.width << label->getText();
         }
+}
 
-    CqGaugeChart chart;
-    layOut(chart, {{-1'234'567'890}, -5e9, 5e9}, {300, 200});
-    EXPECT_EQ(texts(chart), "(hidden)|(hidden)|(hidden)|(hidden)|") << "no figure fits";
+TEST(GaugeChart, shrinksItsValueUntilItIsClearOfTheOtherLabels)
+{
+    const struct
+    {
+        CqSize size;
+        bool showPointer;
+        int least, most; ///< font size of the value
+        const char* texts;
+    } cases[] = {
+        {{900, 600}, true, 50, 50, "EUR 1,234,567.89|(hidden)|EUR 0.00|EUR 2,000,000.00|"},
+        {{400, 300}, true, 30, 48, "EUR 1,234,567.89|(hidden)|EUR 0.00|EUR 2,000,000.00|"},
+        {{400, 300}, false, 20, 40, "EUR 1,234,567.89|(hidden)|EUR 0.00|EUR 2,000,000.00|"},
+        {{200, 150}, true, 15, 30, "EUR 1,234,567.89|(hidden)|(hidden)|(hidden)|"},
+        {{70, 60}, true, 9, 9, "(hidden)|(hidden)|(hidden)|(hidden)|"},
+    };
+    for (const auto& c : cases) {
+        CqGaugeChart chart;
+        chart.getDataFormat()->setPrefix("EUR ");
+        chart.getDataFormat()->setDecimals(2);
+        chart.setShowPointer(c.showPointer);
+        layOut(chart, {{1'234'567.89}, 0, 2e6}, c.size);
+        EXPECT_EQ(texts(chart), c.texts) << c.size.width;
+        CqLabel &value = labelOf(chart, "m_mainLabel"), &maximum = labelOf(chart, "m_maxLabel");
+        const int size = value.getTextProperty().font.fontSize;
+        EXPECT_TRUE(size >= c.least && size <= c.most) << size << " in " << c.size.width;
+        if (value.getVisible()) {
+            EXPECT_TRUE(cqContainsRect({0, 0, c.size.width, c.size.height}, value.getRect()));
+        }
+        if (maximum.getVisible()) {
+            const CqDoubleSize size =
+                cqSharedLayoutHelper().getTextSize(maximum.getText(), maximum.getTextProperty());
+            const CqRect place = maximum.getRect();
+            const CqDoubleRect text(cqMaxX(place) - size.width, place.y, size.width, size.height);
+            EXPECT_FALSE(cqIntersectsDoubleRect(value.getRect(), text)) << c.size.width;
+        }
+    }
 }
 
 TEST(GaugeChart, startsCustomPartitionsFromTheEvenOnes)
