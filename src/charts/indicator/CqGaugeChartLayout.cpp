@@ -109,10 +109,9 @@ void CqGaugeChart::_customLayout(CqRect rect)
     initParam();
     styleLabels();
     fillLabels(rect.width);
+    m_pipeRect = {};
     if (cqIsNumber(m_value))
         placeLabels(rect, fitMainLabel(rect));
-    else if (!cqContainsRect(rect, m_pipeRect))
-        m_pipeRect = {}; // an empty ring stays where the last one was, but not outside of the chart
     fillPartitionLabels();
     placePartitionLabels();
     fillHint();

@@ -258,6 +258,20 @@ TEST(GaugeChart, shrinksItsValueUntilItIsClearOfTheOtherLabels)
     }
 }
 
+TEST(GaugeChart, isEmptyWithoutAValue)
+{
+    const auto draw = [](CqGaugeChart& chart) {
+        PixelCanvas canvas(300, 200);
+        chart.paint(canvas.config(), chart.getBoundingRect());
+        return canvas.pixels();
+    };
+    CqGaugeChart live, fresh;
+    layOut(live, {{50}, 0, 100}, {300, 200});
+    for (CqGaugeChart* chart : {&live, &fresh})
+        layOut(*chart, {{}, 0, 100}, {300, 200});
+    EXPECT_EQ(draw(live), draw(fresh));
+}
+
 TEST(GaugeChart, startsCustomPartitionsFromTheEvenOnes)
 {
     CqGaugeChart chart;
