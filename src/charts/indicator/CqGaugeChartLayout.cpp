@@ -471,11 +471,13 @@ void CqGaugeChart::fillPartitionLabels()
     }
 }
 
-/// The labels of both ends and of the middle always stay. Others go where they would touch
-/// one that stands already.
+/// The target has its place already. Then come both ends and the middle, and the others last: a
+/// label that would touch one before it goes.
 void CqGaugeChart::placePartitionLabels()
 {
     std::vector<CqRect> placed;
+    if (m_targetLabel->getVisible())
+        placed.push_back(m_targetLabel->getRect());
     const auto place = [&](bool isFixed) {
         for (std::size_t i = 0; i < m_partitionLabelsPool.size(); ++i) {
             CqChartLabel& label = *m_partitionLabelsPool[i];
@@ -486,7 +488,7 @@ void CqGaugeChart::placePartitionLabels()
                 continue;
             const CqRect rect = obtainPartitionLabelRect(label, angle);
             const auto touches = [rect](CqRect other) { return cqIntersectsRect(rect, other); };
-            if (!isFixed && (angle == 0.0 || std::ranges::any_of(placed, touches))) {
+            if ((i > 0 && angle == 0.0) || std::ranges::any_of(placed, touches)) {
                 label.setVisible(false);
                 continue;
             }

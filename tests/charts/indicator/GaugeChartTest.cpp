@@ -213,6 +213,8 @@ TEST(GaugeChart, keepsTheLabelsAroundItsRingBelowTheTitle)
             const CqRect body(0, top, c.size.width, c.size.height - top);
             std::vector<CqLabel*> labels = partitionLabels(chart);
             EXPECT_EQ(labels.empty(), c.size.width == 150);
+            for (CqLabel* label : labels)
+                EXPECT_FALSE(target.getVisible() && cqIntersectsRect(label->getRect(), target.getRect()));
             if (target.getVisible())
                 labels.push_back(&target);
             for (CqLabel* label : labels)
