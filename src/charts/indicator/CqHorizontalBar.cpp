@@ -1,5 +1,6 @@
 #include "charts/indicator/CqHorizontalBar.h"
 
+#include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
@@ -7,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 namespace
 {
@@ -23,6 +25,7 @@ double shareOf(double value)
 } // namespace
 
 CqHorizontalBar::CqHorizontalBar()
+    : m_defaultColorSeries(std::begin(cqSeriesColors), std::end(cqSeriesColors))
 {
     parts().fixed(m_segmentedRects).wired([this] { parts().dropOthers(*this); });
 }
@@ -163,7 +166,8 @@ void CqHorizontalBar::layoutInRange()
     CqRectangle& segment = *m_segmentedRects.front();
     const double value = m_values.front();
     segment.setRect({});
-    segment.setColor(getColor());
+    const bool hasColor = getColor() != noColor || m_defaultColorSeries.empty();
+    segment.setColor(hasColor ? getColor() : m_defaultColorSeries.front());
     if (!std::isfinite(value))
         return;
     m_minValue = std::min(m_minValue, value);

@@ -11,7 +11,8 @@ class CqRectangle;
 /// One bar of coloured segments, whose lengths are the shares of their values.
 ///
 /// With a range and a single value, it shows that value within the range instead: from 0,
-/// or from the end nearest to 0, in the node's colour.
+/// or from the end nearest to 0, in the node's colour. White counts as none: the first of the
+/// default colours takes its place.
 ///
 /// The data come from the host alone: a text neither holds nor changes them.
 class CQ_API CqHorizontalBar : public CqObject
@@ -41,7 +42,7 @@ public:
     /// For the segments in turn, over and over. Without any they keep their own.
     std::vector<CqColor>& getColorSeries() { return m_colorSeries; }
     void setColorSeries(std::vector<CqColor> colors) { m_colorSeries = std::move(colors); }
-    /// The same for segments that have no colour: those that are white.
+    /// The same for segments that have no colour: those that are white. Charts hand over theirs.
     void setDefaultColorSeries(std::vector<CqColor> colors) { m_defaultColorSeries = std::move(colors); }
     /// Without highlight and selection.
     CqColor obtainSegmentColor(std::size_t index) const;

@@ -1,5 +1,6 @@
 #include "charts/indicator/CqHorizontalBar.h"
 #include "charts/indicator/CqHorizontalSegmentBarChart.h"
+#include "foundation/CqGeometry.h"
 #include "foundation/showValues.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqLegend.h"
@@ -66,6 +67,25 @@ TEST(HorizontalBar, dividesItsLengthByTheValues)
         bar.layout();
         EXPECT_EQ(segments(bar), c.segments);
     }
+}
+
+TEST(HorizontalBar, canBeSeenOnItsOwn)
+{
+    const std::vector<CqColor> colors = CqHorizontalSegmentBarChart().getDefaultColorSeries();
+    const CqColor own(1, 2, 3);
+    for (const bool hasRange : {false, true})
+        for (const CqColor color : {CqColor(255, 255, 255), own}) {
+            CqHorizontalBar bar;
+            bar.setRect({0, 0, 100, 10});
+            bar.setColor(color);
+            if (hasRange) {
+                bar.setMinValue(0);
+                bar.setMaxValue(2);
+            }
+            auto& segment = dynamic_cast<CqRectangle&>(*bar.addValue(1));
+            bar.layout();
+            EXPECT_EQ(segment.getColor(), hasRange && color == own ? own : colors[0]) << hasRange;
+        }
 }
 
 TEST(HorizontalBar, showsASingleValueWithinItsRange)
