@@ -137,26 +137,32 @@ void CqHorizontalBar::customLayout()
     invalidate();
 }
 
+/// Rounds the places of the segments, not their widths: else the last one would get what rounding has
+/// left of all others.
 void CqHorizontalBar::layoutSegments()
 {
     const CqRect content = getContentRect();
-    const std::size_t count = m_values.size();
     double sum = 0.0;
-    for (const double value : m_values)
+    int count = 0; // of those that show
+    for (const double value : m_values) {
         sum += shareOf(value);
-    const double gapUnit = sum * gapShare;
-    const double total = sum + (static_cast<double>(count) - 1.0) * gapUnit;
-    const auto lengthOf = [&](double share) {
-        return total > 0.0 ? cqFloorToInt(share / total * content.width) : 0;
-    };
+        count += shareOf(value) > 0.0;
+    }
+    const int gapCount = std::max(count - 1, 0);
+    const int gap = cqFloorToInt(gapShare / (1.0 + gapCount * gapShare) * content.width);
+    const int room = content.width - gapCount * gap;
+    const auto placeOf = [=](double before) { return sum > 0.0 ? cqRoundToInt(before / sum * room) : 0; };
 
+    double before = 0.0;
     int x = content.x;
-    for (std::size_t i = 0; i < count; ++i) {
-        int width = lengthOf(shareOf(m_values[i]));
-        if (i + 1 == count && sum > 0.0) // it takes what rounding has left
-            width = std::max(width, cqMaxX(content) - x);
+    for (std::size_t i = 0; i < m_values.size(); ++i) {
+        const double share = shareOf(m_values[i]);
+        if (before > 0.0 && share > 0.0)
+            x += gap;
+        const int width = placeOf(before + share) - placeOf(before);
         m_segmentedRects[i]->setRect({x, content.y, width, content.height});
-        x += width + lengthOf(gapUnit);
+        before += share;
+        x += width;
     }
 }
 

@@ -53,9 +53,10 @@ TEST(HorizontalBar, dividesItsLengthByTheValues)
         std::vector<double> values;
         const char* segments;
     } cases[] = {
-        {{30, 20, 50}, "0 0 118 10|119 0 79 10|199 0 201 10|"},
+        {{30, 20, 50}, "0 0 119 10|120 0 80 10|201 0 199 10|"},
         {{7}, "0 0 400 10|"},
-        {{1, 0, noNumber, -5, 1}, "0 0 196 10|197 0 0 10|198 0 0 10|199 0 0 10|200 0 200 10|"},
+        {{1, 0, noNumber, -5, 1}, "0 0 200 10|200 0 0 10|200 0 0 10|200 0 0 10|201 0 199 10|"},
+        {{0, 1, 1, 0}, "0 0 0 10|0 0 200 10|201 0 199 10|400 0 0 10|"},
         {{0, 0}, "0 0 0 10|0 0 0 10|"},
         {{}, ""},
     };
@@ -67,6 +68,18 @@ TEST(HorizontalBar, dividesItsLengthByTheValues)
         bar.layout();
         EXPECT_EQ(segments(bar), c.segments);
     }
+}
+
+TEST(HorizontalBar, givesEqualValuesTheSameLength)
+{
+    CqHorizontalBar bar;
+    bar.setRect({0, 0, 480, 10});
+    for (int month = 0; month < 12; ++month)
+        bar.addValue(7);
+    bar.layout();
+    for (CqRectangle* segment : bar.getSegmentedRects())
+        EXPECT_NEAR(segment->getRect().width, 38, 1);
+    EXPECT_EQ(cqMaxX(bar.getSegmentedRects().back()->getRect()), 480);
 }
 
 TEST(HorizontalBar, canBeSeenOnItsOwn)
