@@ -218,11 +218,12 @@ void CqKpiChart::measureRows()
         return;
 
     const std::size_t count = useGroup() ? m_groups.size() : 1;
-    for (std::size_t row = 0; row < count; ++row) {
-        const auto [least, most] = std::minmax({getValueData(row), getTargetValueData(row)});
-        next.maximum = std::max(next.maximum, most);
-        next.minimum = std::min(next.minimum, least);
-    }
+    for (std::size_t row = 0; row < count; ++row)
+        for (const double number : {getValueData(row), getTargetValueData(row)})
+            if (cqIsNumber(number)) {
+                next.maximum = std::max(next.maximum, number);
+                next.minimum = std::min(next.minimum, number);
+            }
     measureGroups(next);
     m_measured = next;
     m_isMeasured = true;

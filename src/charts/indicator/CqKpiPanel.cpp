@@ -268,7 +268,7 @@ void CqKpiPanel::placeTargetLabel(CqRect content, CqSize size)
 
 // Places on the bar.
 
-/// 0 when a value or a target is missing: then there is no scale.
+/// 0 where there is no scale.
 double CqKpiPanel::obtainRange() const
 {
     const double range = m_indicatorMaxValue - m_indicatorMinValue;
@@ -300,8 +300,8 @@ CqKpiPanel::Places CqKpiPanel::obtainPlacesAcrossZero() const
         return {bar.x, bar.x, bar.x};
     const int margin = cqCeilToInt(0.1 * bar.width), length = cqCeilToInt(0.8 * bar.width);
     const auto at = [&](double value) {
-        const double ratio = cqIsNumber(value) ? std::fabs(value - m_indicatorMinValue) / range : 0.0;
-        return margin + stepOn(bar, false, length, ratio);
+        const double distance = (cqIsNumber(value) ? value : 0.0) - m_indicatorMinValue;
+        return margin + stepOn(bar, false, length, std::fabs(distance) / range);
     };
     return {at(m_valueData), at(m_targetValueData), at(0.0)};
 }
@@ -315,9 +315,9 @@ CqKpiPanel::Places CqKpiPanel::obtainPlacesByTarget() const
     const auto at = [&](int length, double ratio) { return stepOn(bar, isNegative, length, ratio); };
     const int start = at(0, 0.0), most = cqCeilToInt(0.8 * bar.width);
     const double value = m_valueData, target = m_targetValueData;
-    if (target == 0.0)
+    if (target == 0.0 || !cqIsNumber(target))
         return {value == 0.0 || !cqIsNumber(value) ? start : at(bar.width, 1.0), start, start};
-    if (!cqIsNumber(value) || !cqIsNumber(target))
+    if (!cqIsNumber(value))
         return {start, at(most, 1.0), start};
     const double ratio = value / target;
     if (std::fabs(ratio) < 1.0)
@@ -376,14 +376,16 @@ void CqKpiPanel::paintIndicator(CqPainter& painter) const
     };
 
     const double value = m_valueData, target = m_targetValueData;
-    const bool isReached = target >= 0.0 ? value >= target : value <= target;
+    const bool hasTarget = cqIsNumber(target);
+    const bool isReached = !hasTarget || (target >= 0.0 ? value >= target : value <= target);
     fill(bar.x, bar.width, m_bulletBackgroundColor);
     fill(std::min(places.zero, places.value), std::abs(places.value - places.zero),
          isReached ? m_increaseColor : m_decreaseColor);
     if (m_indicatorMinValue != 0.0 && m_indicatorMaxValue != 0.0)
         mark(places.zero, CqLineDashStyle::Dash, m_bulletZeroColor);
-    mark(std::max(bar.x + 1, std::min(places.target, cqMaxX(bar) - 1)), CqLineDashStyle::Solid,
-         m_bulletTargetColor);
+    if (hasTarget)
+        mark(std::max(bar.x + 1, std::min(places.target, cqMaxX(bar) - 1)), CqLineDashStyle::Solid,
+             m_bulletTargetColor);
 }
 
 // The tooltip.

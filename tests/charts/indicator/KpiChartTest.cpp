@@ -128,6 +128,31 @@ TEST(KpiChart, saysHowFarEachValueHasCome)
     EXPECT_EQ(texts(chart), "80|80,0%|Target: 100|");
 }
 
+TEST(KpiChart, leavesMissingNumbersOutOfItsScale)
+{
+    struct Gaps : Rows
+    {
+        Gaps() : Rows(1, 3, {0, 0}) {}
+        double obtainValueData(CqChartDataUser*, CqIndexPath path) override
+        {
+            const double missing = std::numeric_limits<double>::quiet_NaN();
+            const double numbers[2][3] = {{80, missing, -10}, {100, 120, missing}};
+            return numbers[path.at(0)][path.at(1)];
+        }
+    } rows;
+    CqKpiChart chart;
+    layOut(chart, rows, {400, 400});
+    EXPECT_EQ(texts(chart), "Row 0|80|Target: 100|Row 1|--|Target: 120|Row 2|-10|--|");
+    for (CqKpiPanel* tile : tilesOf(chart)) {
+        double minimum = 0, maximum = 0;
+        CqPropertyAccessor properties(tile);
+        properties.obtainValue("m_indicatorMinValue", minimum);
+        properties.obtainValue("m_indicatorMaxValue", maximum);
+        EXPECT_EQ(minimum, -10);
+        EXPECT_EQ(maximum, 120);
+    }
+}
+
 TEST(KpiChart, makesTilesOnlyForWhatIsInView)
 {
     Rows three(1, 3, {80, 100}), ten(1, 10, {80, 100}), many(1, 100'000, {80, 100}), alone(0, 5, {80, 100});

@@ -41,17 +41,21 @@ TEST(KpiPanel, drawsTheValueBesideItsTarget)
         {alone, 0, 150, 150, 100, "reached 0-180 target 119-121 "},
         {alone, 0, 300, 300, 100, "reached 0-200 target 66-68 "},
         {alone, 0, 50, 50, 0, "reached 2-200 target 0-2 "},
-        {alone, 0, none, none, 0, "target 0-2 "},
-        {alone, 0, none, none, 100, "target 159-161 "},
+        {alone, 0, 0, none, 0, "target 0-2 "},
+        {alone, 0, 100, none, 100, "target 159-161 "},
+        {alone, 0, 50, 50, none, "reached 0-200 "},
+        {alone, -50, 0, -50, none, "reached 0-200 "},
         {alone, -100, 0, -50, -100, "missed 120-200 target 39-41 "},
         {alone, -50, 150, 150, -50, "missed 60-180 target 19-21 zero 59-61 "},
         {alone, -50, 150, 100, 0, "target 59-61 "},
-        {alone, -50, none, -50, none, "target 0-2 "},
         {inList, 0, 200, 100, 50, "reached 0-90 target 44-46 "},
         {inList, -200, 0, -100, -50, "reached 110-200 target 154-156 "},
         {inList, -100, 100, 50, -50, "missed 100-140 target 59-61 zero 99-101 "},
         {inList, 0, 0, 0, 0, "target 0-2 "},
-        {inList, 0, none, 50, 100, "target 0-2 "},
+        {inList, -100, 100, none, 50, "target 139-141 zero 99-101 "},
+        {inList, -100, 100, 50, none, "reached 100-140 zero 99-101 "},
+        {inList, 0, 100, 50, none, "reached 0-90 "},
+        {inList, 0, none, 50, 100, "target 0-2 "},       // as only a host can set it
         {inList, 0, 100, none, 1000, "target 179-181 "}, // as only a host can set it
     };
     for (const auto& c : cases) {
