@@ -19,6 +19,8 @@
 #include "charts/filter/CqControlChartComboBoxScrollView.h"
 #include "charts/filter/CqControlChartRow.h"
 #include "charts/indicator/CqGaugeChart.h"
+#include "charts/indicator/CqHorizontalBar.h"
+#include "charts/indicator/CqHorizontalSegmentBarChart.h"
 #include "charts/indicator/CqKpiChart.h"
 #include "charts/indicator/CqKpiPanel.h"
 #include "charts/indicator/CqTrendChart.h"
@@ -128,6 +130,8 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqHeatMapPanel),
         CQ_OBJECT_TYPE(CqHint),
         CQ_OBJECT_TYPE(CqHintFrame),
+        CQ_OBJECT_TYPE(CqHorizontalBar),
+        CQ_OBJECT_TYPE(CqHorizontalSegmentBarChart),
         CQ_OBJECT_TYPE(CqKpiChart),
         CQ_OBJECT_TYPE(CqKpiPanel),
         CQ_OBJECT_TYPE(CqLabel),

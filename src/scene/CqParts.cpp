@@ -2,6 +2,7 @@
 
 #include "scene/CqObjectExtras.h"
 #include "scene/CqRetirement.h"
+#include "serialization/CqFormerTypeId.h"
 
 #include <algorithm>
 #include <optional>
@@ -209,7 +210,11 @@ void CqParts::findElements(const std::string& key)
         const auto holder = places.find(aside.holder.get());
         if (aside.elementId != 0 || holder == places.end())
             return;
-        if (const std::optional<int> found = take(holder->second, aside.part->customSerializeTypeID())) {
+        const std::string typeId = aside.part->customSerializeTypeID();
+        std::optional<int> found = take(holder->second, typeId);
+        if (const std::string former = cqFormerTypeId(typeId); !found && !former.empty())
+            found = take(holder->second, former);
+        if (found) {
             aside.elementId = elements.idOf(*found);
             places[aside.part.get()] = *found;
         }

@@ -1,5 +1,7 @@
 #include "serialization/CqJsonListMatch.h"
 
+#include "serialization/CqFormerTypeId.h"
+
 #include <algorithm>
 #include <memory>
 #include <unordered_map>
@@ -25,6 +27,8 @@ public:
         for (std::size_t i = 0; i < m_entries.size(); ++i) {
             m_byId.emplace(m_entries[i].id, i);
             m_byType[m_entries[i].typeId].push_back(i);
+            if (const std::string former = cqFormerTypeId(m_entries[i].typeId); !former.empty())
+                m_byType[former].push_back(i);
         }
     }
 
@@ -40,9 +44,10 @@ public:
     CqJsonObject* takeById(long long id, const std::string& typeId)
     {
         const auto found = m_byId.find(id);
-        if (found == m_byId.end() || m_entries[found->second].typeId != typeId)
+        if (found == m_byId.end())
             return nullptr;
-        return take(m_entries[found->second]);
+        Entry& entry = m_entries[found->second];
+        return entry.typeId == typeId || cqFormerTypeId(entry.typeId) == typeId ? take(entry) : nullptr;
     }
 
     /// The first free one.

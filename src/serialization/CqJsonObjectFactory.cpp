@@ -1,5 +1,6 @@
 #include "serialization/CqJsonObjectFactory.h"
 
+#include "serialization/CqFormerTypeId.h"
 #include "serialization/CqJsonObject.h"
 #include "serialization/CqJsonParserEngine.h"
 
@@ -128,7 +129,10 @@ CqJsonObject* CqJsonObjectFactory::takeOfferedObject(const CqJsonObject& owner, 
 {
     const auto found = m_offeredObjects.find({&owner, id});
     CqJsonObject* const object = found == m_offeredObjects.end() ? nullptr : found->second.get();
-    if (!object || object->customSerializeTypeID() != typeId)
+    if (!object)
+        return nullptr;
+    const std::string own = object->customSerializeTypeID();
+    if (own != typeId && cqFormerTypeId(own) != typeId)
         return nullptr;
     m_offeredObjects.erase(found);
     return object;

@@ -29,6 +29,11 @@ void CqCircle::copySettings(const CqCircle& other)
     m_drawOnRectRef = other.m_drawOnRectRef;
 }
 
+std::string CqCircle::customSerializeTypeID()
+{
+    return "CqCircle";
+}
+
 CqDoublePoint CqCircle::getCenter()
 {
     if (!isOnCanvas()) {

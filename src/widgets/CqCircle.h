@@ -17,6 +17,7 @@ public:
     CqCircle(const CqCircle& other);
     CqCircle& operator=(const CqCircle& other);
 
+    std::string customSerializeTypeID() override;
     bool shouldTriggerMouseMove(CqEvent event) override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 

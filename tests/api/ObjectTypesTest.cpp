@@ -301,6 +301,36 @@ std::string readPage(CqDiagram& page, const std::string& text, CqJsonObjectFacto
 
 } // namespace
 
+// Older texts have these nodes under the names of their base classes, which nothing can create.
+TEST(JsonFactory, bringsBackNodesThatHadNoNameOfTheirOwn)
+{
+    const struct
+    {
+        std::string typeId, former;
+    } cases[] = {{"CqCircle", "CqObject"},
+                 {"CqHorizontalBar", "CqObject"},
+                 {"CqHorizontalSegmentBarChart", "CqChart"}};
+    for (const auto& c : cases) {
+        CqJsonObjectFactory factory;
+        CqDiagram page, other;
+        page.addChild(dynamic_cast<CqObject*>(factory.create(c.typeId)));
+        EXPECT_TRUE(other.loadJsonString(page.obtainJsonString(), &factory));
+        ASSERT_EQ(other.getChildrenCount(), 1u) << c.typeId;
+        EXPECT_EQ(other.getChild(0)->customSerializeTypeID(), c.typeId);
+
+        const std::unique_ptr<CqJsonObject> chart(factory.create("CqValueChart"));
+        auto& holder = dynamic_cast<CqObject&>(*chart);
+        CqObject* const node = dynamic_cast<CqObject*>(factory.create(c.typeId));
+        holder.addChild(node);
+        const std::string older = std::regex_replace(chart->obtainJsonString(),
+                                                     std::regex('"' + c.typeId + '"'), '"' + c.former + '"');
+        for (const std::string& saved : {older, withNewIds(older)}) {
+            EXPECT_TRUE(chart->loadJsonString(saved, &factory)) << c.typeId;
+            EXPECT_EQ(std::ranges::count(holder.getChildren(), node), 1) << c.typeId;
+        }
+    }
+}
+
 // A host may keep one factory for all that it reads.
 TEST(JsonFactory, readsEachPageAsIfItWereTheFirst)
 {

@@ -30,6 +30,11 @@ CqHorizontalBar::CqHorizontalBar()
     parts().fixed(m_segmentedRects).wired([this] { parts().dropOthers(*this); });
 }
 
+std::string CqHorizontalBar::customSerializeTypeID()
+{
+    return "CqHorizontalBar";
+}
+
 // State.
 
 void CqHorizontalBar::setHighlightable(bool highlightable)

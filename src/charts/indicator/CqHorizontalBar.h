@@ -20,6 +20,7 @@ class CQ_API CqHorizontalBar : public CqObject
 public:
     CqHorizontalBar();
 
+    std::string customSerializeTypeID() override;
     void customLayout() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 

@@ -34,6 +34,11 @@ CqHorizontalSegmentBarChart::CqHorizontalSegmentBarChart() : m_legend(new CqLege
     parts().fixed(m_bars).fixed(m_legend).wired([this] { parts().dropOthers(*this); });
 }
 
+std::string CqHorizontalSegmentBarChart::customSerializeTypeID()
+{
+    return "CqHorizontalSegmentBarChart";
+}
+
 // Data.
 
 CqHorizontalBar& CqHorizontalSegmentBarChart::barOf(int row)

@@ -23,6 +23,7 @@ class CQ_API CqHorizontalSegmentBarChart : public CqChart
 public:
     CqHorizontalSegmentBarChart();
 
+    std::string customSerializeTypeID() override;
     void _customLayout(CqRect rect) override;
 
     // Data. Each value has a label at the same position.
