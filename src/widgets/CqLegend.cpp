@@ -268,12 +268,32 @@ CqEqualRows::Range CqLegend::obtainInColumn()
     return obtainRows().obtainInView(m_scrollView->getContentOffsetY(), getContentRect().height);
 }
 
+int CqLegend::obtainColumnRoom()
+{
+    return std::max(getContentRect().width - 2 * edgeMargin - m_scrollView->getScrollBarWidth(), 0);
+}
+
 CqRect CqLegend::obtainPlaceInColumn(std::size_t index)
 {
-    const int room = getContentRect().width - 2 * edgeMargin - m_scrollView->getScrollBarWidth();
     const int top = obtainRows().obtainTop(static_cast<long long>(index), m_scrollView->getContentOffsetY());
-    return {edgeMargin, top, std::clamp(cqFloorToInt(m_cellWidths[index]), 0, std::max(room, 0)),
+    return {edgeMargin, top, std::clamp(cqFloorToInt(m_cellWidths[index]), 0, obtainColumnRoom()),
             cqFloorToInt(m_cellHeight)};
+}
+
+// Both.
+
+std::size_t CqLegend::obtainWholeCount(CqArrangement arrangement)
+{
+    calculateCellWidth();
+    const CqRect content = getContentRect();
+    const CqEqualRows rows = obtainRows();
+    const bool isRow = arrangement == CqArrangement::Horizontal;
+    const auto isWhole = [&](int i) {
+        const double top = isRow ? m_rowSpacing : rows.obtainTop(i, 0);
+        const double end = isRow ? obtainEnd(i) + edgeMargin : cqFloorToInt(m_cellWidths[i]);
+        return top + m_cellHeight <= content.height && end <= (isRow ? content.width : obtainColumnRoom());
+    };
+    return std::ranges::count_if(std::views::iota(0, cqClampToInt(rows.count)), isWhole);
 }
 
 // Cells.

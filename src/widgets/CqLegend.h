@@ -59,6 +59,8 @@ public:
     double obtainLegendHeight();
     /// As a row that shows all entries.
     double obtainRowWidth();
+    /// How many entries show whole in the legend's place, in a row or in a column, before it scrolls.
+    std::size_t obtainWholeCount(CqArrangement arrangement);
 
     // Arrangement. These mark layout.
 
@@ -128,6 +130,7 @@ private:
 
     CqEqualRows obtainRows();
     long long obtainColumnHeight();
+    int obtainColumnRoom();
     CqEqualRows::Range obtainInColumn();
     CqRect obtainPlaceInColumn(std::size_t index);
 

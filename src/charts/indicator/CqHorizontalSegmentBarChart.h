@@ -10,8 +10,8 @@
 
 class CqHorizontalBar;
 
-/// A bar of segments with a legend below it. The host fills it in code: it has no provider,
-/// and its data are in no text.
+/// A bar of segments with a legend below it, which is a row where that shows more names than a
+/// column. The host fills it in code: it has no provider, and its data are in no text.
 ///
 /// Rows are bars of their own, below the first one. That is the default row: without it the
 /// chart shows nothing, and only its values are in the legend. After new values the first
@@ -48,7 +48,7 @@ public:
     void setLegendSymbolLength(double length);
     void setLegendTextProperty(const CqTextProperty& property);
 
-    // For hosts that call them. They do nothing: the legend has one column and no percentages.
+    // For hosts that call them. They do nothing: the legend finds its columns, and has no percentages.
 
     void setLegendPercentageTextProperty(const CqTextProperty&) {}
     void setLegendColumnWidth(double) {}

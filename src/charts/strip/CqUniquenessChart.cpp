@@ -164,9 +164,8 @@ void CqUniquenessChart::layoutLegend(int bottom)
     m_legend->setRect({m_barRect.x, top, m_barRect.width, std::max(bottom - top, 0)});
     m_legendEntries.assign(m_legendColors);
     m_legend->setDataUpdated(true);
-    const double rowHeight = m_legend->getRowSpacing() + cqLineHeight(m_legend->getTextProperty());
     const bool fitsInRow =
-        m_legend->obtainRowWidth() <= m_barRect.width && rowHeight <= m_legend->getRect().height;
+        m_legend->obtainWholeCount(CqArrangement::Horizontal) == m_legendEntries.get().size();
     m_legend->setArrangement(fitsInRow ? CqArrangement::Horizontal : CqArrangement::Vertical);
     m_legend->setRequireToVerifyLayout(true);
 }

@@ -176,6 +176,31 @@ TEST(HorizontalSegmentBarChart, colorsSegmentsThatHaveNoColor)
     EXPECT_EQ(layOut(), "7 8 7 | 4 | 7 7 7 ");
 }
 
+TEST(HorizontalSegmentBarChart, laysItsLegendInARowWhereThatShowsMoreNames)
+{
+    const struct
+    {
+        CqSize size;
+        CqArrangement arrangement;
+        std::size_t wholeNames;
+    } cases[] = {{{480, 100}, CqArrangement::Horizontal, 8},
+                 {{480, 420}, CqArrangement::Vertical, 12},
+                 {{120, 200}, CqArrangement::Vertical, 6}};
+    for (const auto& c : cases) {
+        CqHorizontalSegmentBarChart chart;
+        for (const char* month :
+             {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"}) {
+            chart.addLabel(month);
+            chart.addValue(1);
+        }
+        chart.setRect({0, 0, c.size.width, c.size.height});
+        chart.layout();
+        CqLegend& legend = *childrenOf<CqLegend>(chart).back();
+        EXPECT_EQ(legend.getArrangement(), c.arrangement) << c.size.width;
+        EXPECT_EQ(legend.obtainWholeCount(c.arrangement), c.wholeNames) << c.size.width;
+    }
+}
+
 TEST(HorizontalSegmentBarChart, placesRowsAndLegendBelowEachOther)
 {
     CqHorizontalSegmentBarChart chart;
