@@ -396,8 +396,8 @@ void CqChart::customLayout()
 
     Room room{content, content, m_title->getRect(), {}};
     const CqSize titleSize(room.title.width, room.title.height);
-    const bool showTitle =
-        m_title->getVisible() && (isAboveOrBelow(m_titlePosition) ? titleSize.height : titleSize.width) > 0;
+    const bool showTitle = m_title->getVisible() && titleSize.height <= content.height
+        && (isAboveOrBelow(m_titlePosition) ? titleSize.height : titleSize.width) > 0;
     const bool showLegend = m_chartLegend->getVisible() && obtainLegendCellSize() != 0
         && hasRoomForLegend(room, showTitle ? titleSize : CqSize());
     if (showTitle)

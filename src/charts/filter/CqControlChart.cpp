@@ -287,7 +287,7 @@ void CqControlChart::_customLayout(CqRect rect)
         return supportRange() ? layoutRange(rect) : layoutMessages(rect);
     case CqControlChartStyle::Combo:
         m_comboBox->setRect({rect.x, rect.y, rect.width, std::min(rect.height, comboBoxHeight)});
-        return showOnly({m_comboBox});
+        return rect.height >= m_comboBox->obtainLeastHeight() ? showOnly({m_comboBox}) : showOnly({});
     }
 }
 

@@ -2,9 +2,11 @@
 
 #include "chart/CqChartLabel.h"
 #include "foundation/CqGeometry.h"
+#include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace
@@ -64,13 +66,22 @@ void CqControlChartComboBox::setTextColor(CqColor color)
 
 // Looks.
 
+int CqControlChartComboBox::obtainLeastHeight() const
+{
+    return cqCeilToInt(cqLineHeight(m_textLabel->getTextProperty()));
+}
+
+/// A low box gives up its margins above and below the text.
 void CqControlChartComboBox::customLayout()
 {
     const CqRect content = getContentRect();
+    const int textHeight = std::max(content.height, obtainLeastHeight());
     m_arrowRect.x = cqMaxX(content) - m_arrowRect.width;
     m_arrowRect.y = content.y + (content.height - m_arrowRect.height) / 2;
     m_showArrow = cqContainsRect(content, m_arrowRect);
-    m_textLabel->setRect({content.x, content.y, content.width - m_arrowRect.width, content.height});
+    m_textLabel->setVisible(content.width > m_arrowRect.width);
+    m_textLabel->setRect(
+        {content.x, (getRect().height - textHeight) / 2, content.width - m_arrowRect.width, textHeight});
 }
 
 void CqControlChartComboBox::paint(CqPaintConfig* config, CqRect dirty)

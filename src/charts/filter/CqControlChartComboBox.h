@@ -23,6 +23,8 @@ public:
     virtual void setTextColor(CqColor color);
 
     std::string getText() const { return m_text; }
+    /// A lower box can't hold the text.
+    int obtainLeastHeight() const;
 
 private:
     std::string m_text;

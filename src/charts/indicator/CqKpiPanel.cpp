@@ -184,8 +184,10 @@ void CqKpiPanel::customLayout()
     const CqRect bar = m_indicatorRect;
     const CqSize sub = measure(*m_subLabel);
     m_subLabel->setRect({bar.x + barMargin, bar.y + (bar.height - sub.height) / 2, sub.width, sub.height});
-    m_subLabel->setVisible(barMargin + sub.width <= bar.width); // a part of it would read as another number
     placeTargetLabel(content, measure(*m_targetLabel));
+    // A part of a figure would read as another one.
+    m_subLabel->setVisible(barMargin + sub.width <= bar.width && m_subLabel->getRect().y >= content.y);
+    m_targetLabel->setVisible(m_targetLabel->getRect().y >= content.y);
     invalidate();
 }
 
@@ -209,6 +211,7 @@ int CqKpiPanel::obtainLeftWidth()
 void CqKpiPanel::placeMainLabelBeside()
 {
     const int height = measure(*m_mainLabel).height;
+    m_mainLabel->setVisible(true);
     m_mainLabel->setRect(
         {0, m_indicatorRect.y + (m_indicatorRect.height - height) / 2, obtainLeftWidth(), height});
 }
@@ -224,6 +227,7 @@ void CqKpiPanel::placeMainLabelAbove(CqRect content)
     });
     m_mainLabel->setTextProperty(property);
     const CqSize size = measure(*m_mainLabel);
+    m_mainLabel->setVisible(size.height <= m_indicatorRect.y - content.y);
     m_mainLabel->setRect({content.x + (content.width - size.width) / 2,
                           content.y + (m_indicatorRect.y - size.height - content.y) / 2, size.width,
                           size.height});

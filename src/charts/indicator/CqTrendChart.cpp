@@ -6,7 +6,7 @@
 #include "charts/indicator/CqFittingFont.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "foundation/CqChartColors.h"
-#include "foundation/CqRounding.h"
+#include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
@@ -176,6 +176,7 @@ struct CqTrendChart::Sizes
     CqDoubleSize previous;
     CqDoubleSize diff;
     CqDoubleSize arrow;
+    bool hasOnlyMain = false;
 
     /// Of arrow and change, with the gap before them.
     int obtainRightWidth() const { return columnGap + cqCeilToInt(std::max(diff.width, arrow.width)); }
@@ -215,7 +216,8 @@ void CqTrendChart::styleLabel(CqLabel& label, int fontSize, CqColor color) const
     label.setTextProperty(property);
 }
 
-/// Where there is no room for all, the change goes first, and the previous value next.
+/// Where there is no room for all, the change goes first, then the previous value, the arrow and at
+/// last the current value.
 CqTrendChart::Sizes CqTrendChart::fitParts(CqRect rect)
 {
     Sizes sizes;
@@ -233,6 +235,8 @@ CqTrendChart::Sizes CqTrendChart::fitParts(CqRect rect)
         leaveOut(*m_diffLabel, sizes.diff);
     if (!hasRoom || !fitPreviousLabel(rect, sizes))
         leaveOut(*m_previousLabel, sizes.previous);
+    sizes.hasOnlyMain = !hasRoom;
+    m_mainLabel->setVisible(hasRoom || fitMainLabel(rect, sizes));
     return sizes;
 }
 
@@ -243,6 +247,9 @@ bool CqTrendChart::fitMainLabel(CqRect rect, Sizes& sizes)
     property.font.fontSize = m_fontSize;
     const auto fits = [&] {
         sizes.main = cqSharedLayoutHelper().getTextSize(m_mainLabel->getText(), property);
+        if (sizes.hasOnlyMain)
+            return cqCeilToInt(sizes.main.width) <= rect.width
+                && cqCeilToInt(sizes.main.height) <= rect.height;
         if (m_showIndicator) {
             sizes.arrow.width = sizes.main.height * 3 * 0.25;
             sizes.arrow.height = sizes.arrow.width * 21 / 36;
@@ -274,6 +281,14 @@ bool CqTrendChart::fitPreviousLabel(CqRect rect, Sizes& sizes)
 /// the previous one. Else the lower column is centred beside the other one.
 void CqTrendChart::placeParts(CqRect rect, const Sizes& sizes)
 {
+    const auto place = [](CqLabel& label, int x, int y, CqDoubleSize size) {
+        label.setRect({x, y, cqCeilToInt(size.width), cqCeilToInt(size.height)});
+    };
+    if (sizes.hasOnlyMain) {
+        place(*m_mainLabel, rect.x, rect.y, sizes.main);
+        m_indicatorRect = {};
+        return;
+    }
     const bool hasPrevious = m_previousLabel->getVisible(), hasDiff = m_diffLabel->getVisible();
     const bool hasAll = hasPrevious && hasDiff && m_showIndicator;
     const int mainHeight = cqCeilToInt(sizes.main.height);
@@ -284,10 +299,6 @@ void CqTrendChart::placeParts(CqRect rect, const Sizes& sizes)
     const double rightHeight = arrowHeight + sizes.diff.height + (m_showIndicator && hasDiff ? rowGap : 0);
     const bool isLeftHigher = leftHeight >= rightHeight;
     const int right = rect.x + cqCeilToInt(leftWidth) + columnGap;
-
-    const auto place = [](CqLabel& label, int x, int y, CqDoubleSize size) {
-        label.setRect({x, y, cqCeilToInt(size.width), cqCeilToInt(size.height)});
-    };
     const int mainY = hasAll || isLeftHigher ? rect.y : rect.y + centered(rightHeight, leftHeight);
     const int previousY = mainY + mainHeight + rowGap;
     place(*m_mainLabel, rect.x + centered(leftWidth, sizes.main.width), mainY, sizes.main);
@@ -314,7 +325,7 @@ void CqTrendChart::paint(CqPaintConfig* config, CqRect dirty)
 {
     CqScopedPainter painter(config, this);
     paintBackground(*painter);
-    if (hasSeries() && m_showIndicator) {
+    if (hasSeries() && m_showIndicator && !cqIsEmptyRect(m_indicatorRect)) {
         painter->saveState();
         paintIndicator(*painter);
         painter->restoreState();

@@ -106,6 +106,7 @@ void CqValueChart::_customLayout(CqRect rect)
         x += (rect.width - width) / 2;
     else if (m_mainLabelAlign == CqTextAlign::Right)
         x += rect.width - width;
+    m_valueLabel->setVisible(size.height <= rect.height);
     m_valueLabel->setText(text);
     m_valueLabel->setTextProperty(property);
     m_valueLabel->setRect({x, rect.y, width, cqCeilToInt(size.height)});

@@ -28,6 +28,7 @@ constexpr double slot = plainWidth + gap;
 constexpr int leftMargin = 25;
 constexpr int topMargin = 15;
 constexpr int barHeight = 50;
+constexpr int lowestBar = 10;
 constexpr int legendMargin = 10;
 
 constexpr double headShare = 0.9; // of the bar; the dots get the rest
@@ -133,21 +134,23 @@ void CqUniquenessChart::addLegendColor(std::size_t index, CqColor color, std::si
 void CqUniquenessChart::_customLayout(CqRect rect)
 {
     m_barRect = {cqStripLeft(*this, rect) + leftMargin, rect.y + topMargin, rect.width - leftMargin,
-                 barHeight};
+                 std::min(barHeight, rect.height - topMargin)};
     m_bars.clear();
     m_legendColors.clear();
     m_colorIndex = 0;
-    const bool hasValues = obtainCount() > 0;
+    const bool hasValues = obtainCount() > 0 && m_barRect.height >= lowestBar && m_barRect.width >= slot;
     if (hasValues) {
         updateStatistics();
-        const bool hasTail = m_mode == CqUniquenessChartMode::Unique;
+        const bool isUnique = m_mode == CqUniquenessChartMode::Unique;
         const double headWidth = m_barRect.width * headShare;
         const double dotsWidth = m_barRect.width - headWidth;
+        const bool hasTail = isUnique && headWidth >= slot * tailCount;
         const double width = hasTail ? headWidth - slot * tailCount : headWidth;
-        const double x = hasTail && m_standardDeviation == 0.0
+        const double x = isUnique && m_standardDeviation == 0.0
             ? addUniqueHead(width)
-            : addDiverseHead(width, hasTail ? obtainHeadCount(width) : tailCount);
-        m_ellipsis->setRect({cqTruncToInt(m_barRect.x + x), m_barRect.y, cqTruncToInt(dotsWidth), barHeight});
+            : addDiverseHead(width, isUnique ? obtainHeadCount(width) : tailCount);
+        m_ellipsis->setRect(
+            {cqTruncToInt(m_barRect.x + x), m_barRect.y, cqTruncToInt(dotsWidth), m_barRect.height});
         if (hasTail)
             addTail(x + dotsWidth + gap);
     }
@@ -244,10 +247,10 @@ void CqUniquenessChart::showBars()
         const Bar& bar = m_bars[i];
         const int x = cqTruncToInt(m_barRect.x + bar.x);
         const int width = cqTruncToInt(bar.width);
-        m_rectangles[i]->setRect({x, m_barRect.y, width, barHeight});
+        m_rectangles[i]->setRect({x, m_barRect.y, width, m_barRect.height});
         m_rectangles[i]->setColor(bar.color);
         m_rectangles[i]->setHighlightable(getHighlightable());
-        m_hintLayer->registerHint({x - m_barRect.x, 0, width, barHeight}, m_labels[bar.value],
+        m_hintLayer->registerHint({x - m_barRect.x, 0, width, m_barRect.height}, m_labels[bar.value],
                                   cqToString(cqTruncToInt(obtainValue(bar.value))));
     }
 }

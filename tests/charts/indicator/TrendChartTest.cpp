@@ -149,6 +149,10 @@ TEST(TrendChart, leavesOutWhatHasNoRoom)
         {{150, 100}, {123456789012, 48650}, "48,650|(hidden)|-100.0%|"},
         {{150, 100}, {0.0001, 48650}, "48,650|In the... 0.00|(hidden)|"},
         {{150, 35}, {41200, 48650}, "48,650|(hidden)|(hidden)|"},
+        {{45, 100}, {41200, 48650}, "48,650|(hidden)|(hidden)|"},
+        {{150, 12}, {41200, 48650}, "48,650|(hidden)|(hidden)|"},
+        {{25, 100}, {41200, 48650}, "(hidden)|(hidden)|(hidden)|"},
+        {{150, 8}, {41200, 48650}, "(hidden)|(hidden)|(hidden)|"},
     };
     for (const auto& c : cases) {
         CqTrendChart chart;

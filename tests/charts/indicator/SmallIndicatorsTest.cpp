@@ -1,0 +1,99 @@
+#include "SampleControlProvider.h"
+#include "SampleIndicatorProvider.h"
+#include "chart/CqChartLabel.h"
+#include "charts/filter/CqControlChart.h"
+#include "charts/indicator/CqGaugeChart.h"
+#include "charts/indicator/CqKpiChart.h"
+#include "charts/indicator/CqTrendChart.h"
+#include "charts/indicator/CqValueChart.h"
+#include "charts/strip/CqUniquenessChart.h"
+#include "foundation/CqGeometry.h"
+#include "host/CqDiagram.h"
+#include "render/PixelCanvas.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+
+namespace
+{
+
+template<class Chart>
+std::unique_ptr<CqChart> makeIndicator(CqChartDataProvider& provider)
+{
+    auto chart = std::make_unique<Chart>();
+    chart->setDataProvider(&provider);
+    chart->prepareData();
+    chart->reloadData();
+    return chart;
+}
+
+std::unique_ptr<CqChart> makeComboBox()
+{
+    static SampleControlProvider countries;
+    countries.show({SalesColumn::Country}, {SalesMeasure::Sales}, 10);
+    auto chart = std::make_unique<CqControlChart>();
+    chart->setStyle(CqControlChartStyle::Combo);
+    countries.connect(*chart);
+    return chart;
+}
+
+std::unique_ptr<CqChart> makeUniqueness()
+{
+    auto chart = std::make_unique<CqUniquenessChart>();
+    for (const int count : {60, 20, 5, 1, 1, 1, 1, 1}) {
+        chart->addValue(count);
+        chart->addLabel("Name");
+    }
+    return chart;
+}
+
+/// The first pixel that `chart` paints beside its place, as "x y".
+std::string findSpill(std::unique_ptr<CqChart> chart, CqSize size)
+{
+    constexpr int margin = 60;
+    const CqRect place(margin, margin, size.width, size.height);
+    PixelCanvas canvas(size.width + 3 * margin, size.height + 3 * margin);
+    CqDiagram page;
+    chart->setRect(place);
+    page.addChild(chart.release());
+    page.layout();
+    page.paint(canvas.config(), {0, 0, 1000, 1000});
+    // Letters and their smooth edges may reach a pixel beyond their box.
+    const CqRect around = cqInflateRect(place, 1, 1, 1, 1);
+    for (int y = 0; y < size.height + 3 * margin; ++y)
+        for (int x = 0; x < size.width + 3 * margin; ++x)
+            if (!cqPointInRect({x, y}, around) && canvas.at(x, y) != ".")
+                return std::to_string(x - margin) + " " + std::to_string(y - margin);
+    return {};
+}
+
+} // namespace
+
+TEST(SmallIndicators, leaveTheirNeighboursAlone)
+{
+    SampleIndicatorProvider reached({}, {SalesMeasure::Sales, SalesMeasure::Target}),
+        value({}, {SalesMeasure::Sales}), months({SalesColumn::Month});
+    const struct
+    {
+        const char* name;
+        std::function<std::unique_ptr<CqChart>()> make;
+    } kinds[] = {
+        {"value", [&] { return makeIndicator<CqValueChart>(value); }},
+        {"trend", [&] { return makeIndicator<CqTrendChart>(months); }},
+        {"gauge", [&] { return makeIndicator<CqGaugeChart>(reached); }},
+        {"KPI", [&] { return makeIndicator<CqKpiChart>(reached); }},
+        {"combo box", makeComboBox},
+        {"uniqueness", makeUniqueness},
+    };
+    const CqSize sizes[] = {{200, 12}, {200, 30}, {200, 45}, {200, 60}, {200, 90},
+                            {25, 100}, {40, 100}, {60, 100}, {85, 100}};
+    for (const auto& kind : kinds)
+        for (const CqSize size : sizes)
+            for (const char* title : {"", "T"}) {
+                std::unique_ptr<CqChart> chart = kind.make();
+                chart->getTitle()->setText(title);
+                EXPECT_EQ(findSpill(std::move(chart), size), "")
+                    << kind.name << " of " << size.width << " x " << size.height << title;
+            }
+}
