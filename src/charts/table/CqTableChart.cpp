@@ -3,6 +3,7 @@
 #include "chart/CqChartDataPath.h"
 #include "charts/table/CqTableBackgroundPanel.h"
 #include "charts/table/CqTableColumnHeaderPanel.h"
+#include "charts/table/CqTableWidths.h"
 #include "foundation/CqText.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
@@ -37,7 +38,8 @@ CqTableChart::CqTableChart()
       m_leftPanel(new CqTablePanel(this)),
       m_bottomPanel(new CqTablePanel),
       m_rightPanel(new CqTablePanel(this)),
-      m_contentPanel(new CqTablePanel(this))
+      m_contentPanel(new CqTablePanel(this)),
+      m_widths(std::make_unique<CqTableWidths>(*this, m_ruler))
 {
     for (std::string* label : {&m_totalRowLabel, &m_totalColumnLabel})
         addWord(*label, "Total");
@@ -94,7 +96,7 @@ CqTextProperty CqTableChart::getTextProperty() const
 
 void CqTableChart::formatHasChanged()
 {
-    m_widthsDescription.clear();
+    m_widths->forgetTexts();
     setRequireToVerifyLayout(true);
 }
 
@@ -133,7 +135,7 @@ void CqTableChart::customReloadData()
 {
     if (!hasValueData())
         return;
-    m_widthsDescription.clear(); // fields may get their first formats
+    m_widths->forgetTexts(); // fields may get their first formats
     std::set<std::string> fields;
     std::set<std::string> databarKeys;
     for (std::uint64_t i = 0; i < obtainRowMetricSize(); ++i)
@@ -230,7 +232,7 @@ void CqTableChart::resetDatabars()
 
 void CqTableChart::resetFormats()
 {
-    m_widthsDescription.clear();
+    m_widths->forgetTexts();
     const CqChartDataFormat fresh;
     m_rowDataFormat->copyFrom(&fresh);
     m_columnDataFormat->copyFrom(&fresh);

@@ -11,7 +11,6 @@
 #include "render/CqTableTextRuler.h"
 #include "widgets/CqVirtualScrollViewDelegate.h"
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -22,6 +21,7 @@
 class CqTableBackgroundPanel;
 class CqTableColumnHeaderPanel;
 class CqTablePanel;
+class CqTableWidths;
 class CqVirtualScrollView;
 
 /// A pivot table of any size: headers, values, subtotals, totals and data bars.
@@ -206,9 +206,7 @@ protected:
     void paintTablePanel(CqTablePanel* panel, CqTablePanelType type, CqRect rect);
 
 private:
-    struct ValueWidths;
     struct Sight;
-    enum class Room;
 
     static const CqFields<CqTableChart>& fields();
     static const CqFields<CqTableChart>& borderFields();
@@ -241,35 +239,6 @@ private:
     // CqTableChartLayout.cpp
     void shareWidth(int width);
     bool showsRowTotals() const { return m_showRowTotal && hasRowTotal(); }
-    int rightBandWidth() const { return m_rightPanelWidths.empty() ? 0 : m_rightPanelWidths.back(); }
-
-    // CqTableChartWidths.cpp
-    struct WidthOrigin
-    {
-        enum
-        {
-            Measured, ///< follows its texts
-            Chosen,   ///< by a text or a double click: as long as its texts fit
-            Dragged   ///< by the user, since the chart was made: for ever
-        } kind = Chosen;
-        std::size_t look = 0; ///< what it was last seen with
-    };
-    std::string describeWidths() const;
-    void updateWidths();
-    void updateWidth(int& width, WidthOrigin& origin, std::size_t look, int least,
-                     const std::function<int(int, Room)>& widenFor);
-    std::size_t obtainLook(const std::vector<std::string>& fields);
-    void updateRowHeaderWidth();
-    void updateRowTotalWidths();
-    void updateColumnWidths();
-    void takeWidthsAlong(std::vector<std::string> labels);
-    int widen(int width, const std::string& text, const CqTextProperty& property, int around);
-    int widen(int width, const std::string& text, bool isBold, Room room);
-    int leastColumnWidth();
-    int widenForRowHeaders(int width, Room room);
-    int widenForRowTotals(std::uint64_t valueMetric, int width, Room room);
-    int widenForColumn(std::uint64_t column, int width, Room room);
-    int estimateColumn(std::uint64_t column, std::vector<ValueWidths>& values, int least);
 
     // CqTableChartFilling.cpp
     bool _cellShouldShowHint(const std::string& text, const CqTextProperty& property, long long width);
@@ -300,7 +269,6 @@ private:
     void setCursor(int cursor, const CqEvent& event);
     int startOf(const Edge& edge) const;
     void dragEdge(CqPoint point);
-    void dragRowTotals(std::uint64_t column, int width);
     void scrollToNewOffset();
     void lookAgain(bool isUserScrolling);
 
@@ -348,19 +316,11 @@ private:
     CqTableTextRuler m_ruler;
 
     int m_topPanelHeight = -1;
-    int m_leftPanelWidth = -1;           ///< below 1: to be fitted
-    std::vector<int> m_rightPanelWidths; ///< where the columns of row totals end, from the first one's start
     int m_bottomPanelHeight = -1;
-    std::vector<std::string> m_columnLabels; ///< the columns whose widths are known, in their order
-    std::vector<int> m_columnWidths;
+    std::unique_ptr<CqTableWidths> m_widths;
 
     int m_cursor = 0;
     Edge m_resizeEdge; ///< under the pointer
-
-    std::string m_widthsDescription; ///< of what they were measured for; empty: of something else
-    WidthOrigin m_leftOrigin;
-    std::vector<WidthOrigin> m_rightOrigins;
-    std::vector<WidthOrigin> m_columnOrigins;
 
     int m_shownLeftWidth = 0; ///< the row headers' in a chart that is too narrow for all of theirs
     int m_roomForRowTotals = 0;

@@ -476,21 +476,21 @@ void CqTableChartDataUser::obtainValueDataValueStr_ColumnResizeOnly(std::uint64_
                                                                     long long level, bool isNumber,
                                                                     bool isSubtotalColumn) const
 {
-    _visitColumnTexts(_obtainColumnIndex(column), level, isNumber, isSubtotalColumn,
-                      [&](const std::string& text) {
-                          texts.push_back(text);
-                          return true;
-                      });
+    visitColumnTexts(column, level, isNumber, isSubtotalColumn, [&](const std::string& text) {
+        texts.push_back(text);
+        return true;
+    });
 }
 
-void CqTableChartDataUser::_visitColumnTexts(Column column, long long level, bool isNumber,
-                                             bool isSubtotalColumn,
-                                             const std::function<bool(const std::string&)>& visit) const
+void CqTableChartDataUser::visitColumnTexts(std::uint64_t column, long long level, bool isNumber,
+                                            bool isSubtotalColumn,
+                                            const std::function<bool(const std::string&)>& visit) const
 {
+    const Column innerColumn = _obtainColumnIndex(column);
     if (isSubtotalColumn) {
-        if (!isNumber || numberOf(column) >= m_cellMappings.size())
+        if (!isNumber || numberOf(innerColumn) >= m_cellMappings.size())
             return;
-        for (const CqTableCellMapping& mapping : m_cellMappings[numberOf(column)])
+        for (const CqTableCellMapping& mapping : m_cellMappings[numberOf(innerColumn)])
             if (std::abs(mapping.value) < -cqTableNoNumber && !visit(cqDoubleToString(mapping.value, 2)))
                 return;
         return;
@@ -498,26 +498,27 @@ void CqTableChartDataUser::_visitColumnTexts(Column column, long long level, boo
     const std::uint64_t rowCount = _obtainRowCount();
     for (std::uint64_t row = 0; row < rowCount; ++row) {
         const CqTableChartData* const cell =
-            _isBaseRow(Row(row)) ? matrixCellAt(column, Row(row), level) : nullptr;
+            _isBaseRow(Row(row)) ? matrixCellAt(innerColumn, Row(row), level) : nullptr;
         if (cell && !visit(cell->valueStr))
             return;
     }
 }
 
-void CqTableChartDataUser::_visitShownCells(
-    Column column, const std::function<void(const std::string& text, double number)>& visit) const
+void CqTableChartDataUser::visitShownCells(
+    std::uint64_t column, const std::function<void(const std::string& text, double number)>& visit) const
 {
-    const long long level = _obtainValueMetricLevel(column);
+    const Column innerColumn = _obtainColumnIndex(column);
+    const long long level = _obtainValueMetricLevel(innerColumn);
     const std::uint64_t rowCount = _obtainRowCount();
     for (std::uint64_t i = 0; i < rowCount; ++i) {
         const auto row = Row(i);
         const bool isTotal = _isRowTotal(row);
         if (isTotal ? !m_showColumnSubTotal : !_isBaseRow(row))
             continue;
-        if (isTotal || _isSubTotal(column)) {
-            if (const CqTableCellMapping* const mapping = cellMapping(column, row))
+        if (isTotal || _isSubTotal(innerColumn)) {
+            if (const CqTableCellMapping* const mapping = cellMapping(innerColumn, row))
                 visit({}, mapping->value);
-        } else if (const CqTableChartData* const cell = matrixCellAt(column, row, level)) {
+        } else if (const CqTableChartData* const cell = matrixCellAt(innerColumn, row, level)) {
             visit(cell->valueStr, cell->valueNum);
         }
     }

@@ -137,6 +137,13 @@ public:
                                                   long long level, bool isNumber,
                                                   bool isSubtotalColumn) const;
 
+    /// Calls `visit` with the same texts until it returns false.
+    void visitColumnTexts(std::uint64_t column, long long level, bool isNumber, bool isSubtotalColumn,
+                          const std::function<bool(const std::string&)>& visit) const;
+    /// Calls `visit` with the text and the number of each cell that shows either.
+    void visitShownCells(std::uint64_t column,
+                         const std::function<void(const std::string& text, double number)>& visit) const;
+
     // Totals.
 
     double obtainColumnTotal(std::uint64_t column) const;
@@ -164,14 +171,6 @@ protected:
     CqTableChartData* _obtainValueData(CqTableInnerColumn column, CqTableInnerRow row, long long level,
                                        bool isNumber);
     double _obtainColumnTotal(CqTableInnerColumn column) const;
-    /// Calls `visit` with the texts of the column until it returns false.
-    void _visitColumnTexts(CqTableInnerColumn column, long long level, bool isNumber, bool isSubtotalColumn,
-                           const std::function<bool(const std::string&)>& visit) const;
-
-    /// Calls `visit` with the text and the number of each cell that shows either.
-    void _visitShownCells(CqTableInnerColumn column,
-                          const std::function<void(const std::string& text, double number)>& visit) const;
-
     /// The first and last of the neighbours that share a header on this level, 1 or higher.
     std::pair<std::uint64_t, std::uint64_t> obtainHeaderSpan(std::uint64_t column, std::uint64_t level);
 

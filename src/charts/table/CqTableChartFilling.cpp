@@ -1,6 +1,7 @@
 #include "chart/CqProviderUse.h"
 #include "charts/table/CqTableChart.h"
 #include "charts/table/CqTableColumnHeaderPanel.h"
+#include "charts/table/CqTableWidths.h"
 #include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
@@ -171,8 +172,9 @@ void CqTableChart::fillRowTotalHeaders()
     // With a single header row, "Total" takes all of it.
     const bool showsValues = obtainValueMetricSize() > 1 && obtainColumnLevelCount() > 1;
     int start = 0;
-    for (std::size_t i = 0; showsValues && i < m_rightPanelWidths.size(); ++i) {
-        const int end = m_rightPanelWidths[i];
+    const std::vector<int> ends = m_widths->rowTotalEnds();
+    for (std::size_t i = 0; showsValues && i < ends.size(); ++i) {
+        const int end = ends[i];
         add(obtainValueMetricDisplayName(i), HeaderType::SubTotalValueHeader, i, start, end - start);
         start = end;
     }
@@ -294,8 +296,9 @@ void CqTableChart::fillRowTotals()
     for (CqTablePanel* panel : {m_rightPanel, m_rightBottomPanel})
         panel->addGridLineXPosition(0, false);
     int start = 0;
-    for (std::size_t i = 0; i < m_rightPanelWidths.size(); ++i) {
-        const int end = m_rightPanelWidths[i];
+    const std::vector<int> ends = m_widths->rowTotalEnds();
+    for (std::size_t i = 0; i < ends.size(); ++i) {
+        const int end = ends[i];
         for (CqTablePanel* panel : {m_rightPanel, m_rightBottomPanel}) {
             panel->addColumnDataType(i, CqChartDataType::Number);
             panel->addColumnBackgroundColor(i, m_rowTotalBackgroundColor);

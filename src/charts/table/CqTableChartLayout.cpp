@@ -1,6 +1,7 @@
 #include "charts/table/CqTableBackgroundPanel.h"
 #include "charts/table/CqTableChart.h"
 #include "charts/table/CqTableColumnHeaderPanel.h"
+#include "charts/table/CqTableWidths.h"
 #include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
@@ -44,7 +45,7 @@ void CqTableChart::_setPanelVisible()
 {
     const bool hasLeft = m_shownLeftWidth > 0;
     const bool hasBottom = m_showColumnTotal && hasColumnTotal();
-    const bool hasRight = showsRowTotals() && rightBandWidth() <= m_roomForRowTotals;
+    const bool hasRight = showsRowTotals() && m_widths->rowTotals() <= m_roomForRowTotals;
     m_topPanel->setVisible(true);
     m_leftPanel->setVisible(hasLeft);
     m_rightPanel->setVisible(hasRight);
@@ -60,12 +61,13 @@ void CqTableChart::_setPanelVisible()
 void CqTableChart::shareWidth(int width)
 {
     long long columns = 0;
-    for (std::size_t i = 0; i < m_columnWidths.size() && columns < leastValuesWidth; ++i)
-        columns += m_columnWidths[i];
+    for (const int column : m_widths->columns())
+        columns += column;
     const int besideValues = width - static_cast<int>(std::min<long long>(columns, leastValuesWidth));
-    const int headers = hasDimensionLeft() ? m_leftPanelWidth : 0;
+    const int headers = hasDimensionLeft() ? m_widths->rowHeaders() : 0;
     m_roomForRowTotals = besideValues - std::min(headers, leastHeadersWidth);
-    const int totals = showsRowTotals() && rightBandWidth() <= m_roomForRowTotals ? rightBandWidth() : 0;
+    const int rowTotals = showsRowTotals() ? m_widths->rowTotals() : 0;
+    const int totals = rowTotals <= m_roomForRowTotals ? rowTotals : 0;
     m_shownLeftWidth = std::max(std::min(headers, besideValues - totals), 0);
 }
 
@@ -81,7 +83,15 @@ void CqTableChart::_calculateTableRect()
     const int rowHeight = getCellHeight(rowHeightSample);
     m_topPanelHeight = static_cast<int>(obtainColumnLevelCount()) * rowHeight;
     m_bottomPanelHeight = rowHeight;
-    updateWidths();
+    m_widths->update(m_preparation);
+}
+
+void CqTableChart::autoResizeColumn(Region type, std::uint64_t index)
+{
+    if (type != Region::LeftTop && type != Region::Top && type != Region::RightTop)
+        return;
+    m_widths->fit(type, index);
+    setRequireToVerifyLayout(true);
 }
 
 // Placing the panels
@@ -92,9 +102,9 @@ void CqTableChart::_paintPanel(CqRect rect)
     const int rowHeight = getCellHeight(rowHeightSample);
     const int left = m_shownLeftWidth;
     const int top = m_topPanel->getVisible() ? m_topPanelHeight : 0;
-    const int right = m_rightPanel->getVisible() ? rightBandWidth() : 0;
+    const int right = m_rightPanel->getVisible() ? m_widths->rowTotals() : 0;
     const int bottom = m_bottomPanel->getVisible() ? m_bottomPanelHeight : 0;
-    m_columnEdges = CqTableEdges(left, m_columnWidths, right);
+    m_columnEdges = CqTableEdges(left, m_widths->columns(), right);
     m_rowEdges = CqTableEdges(top, getRowCount(), rowHeight, bottom);
 
     // The bands at the sides always show. What they leave may be less than nothing.
@@ -117,7 +127,7 @@ void CqTableChart::_paintPanel(CqRect rect)
     m_scrollView->setContentHeight(m_rowEdges.last());
 
     const int rightX = left + contentWidth, bottomY = top + contentHeight;
-    const int rightWidth = rightBandWidth();
+    const int rightWidth = m_widths->rowTotals();
     const int topHeight = m_topPanelHeight, bottomHeight = m_bottomPanelHeight;
     paintTablePanel(m_backgroundPanel, Region::Background, {0, 0, viewWidth, viewHeight});
     paintTablePanel(m_leftTopPanel, Region::LeftTop, {0, 0, left, topHeight});

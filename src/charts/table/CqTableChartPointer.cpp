@@ -1,6 +1,7 @@
 #include "charts/table/CqTableBackgroundPanel.h"
 #include "charts/table/CqTableChart.h"
 #include "charts/table/CqTableColumnHeaderPanel.h"
+#include "charts/table/CqTableWidths.h"
 #include "host/CqControl.h"
 #include "widgets/CqScrollBar.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -13,7 +14,6 @@ namespace
 {
 
 constexpr int edgeReach = 4; // pixels to each side
-constexpr int leastDraggedWidth = 8;
 
 // As the host knows them.
 constexpr int defaultCursor = 0;
@@ -148,9 +148,10 @@ CqTableChart::Edge CqTableChart::findEdge(CqPoint point)
         return {m_leftTopPanel, 0};
     if (m_rightTopPanel->getVisible()) {
         const int x = xIn(m_rightTopPanel);
-        const auto edge = std::ranges::find_if(m_rightPanelWidths, [x](int end) { return isNear(end, x); });
-        if (edge != m_rightPanelWidths.end())
-            return {m_rightTopPanel, static_cast<std::uint64_t>(edge - m_rightPanelWidths.begin())};
+        const std::vector<int> ends = m_widths->rowTotalEnds();
+        const auto edge = std::ranges::find_if(ends, [x](int end) { return isNear(end, x); });
+        if (edge != ends.end())
+            return {m_rightTopPanel, static_cast<std::uint64_t>(edge - ends.begin())};
     }
     const int x = xIn(m_topPanel);
     if (m_topPanel->getVisible() && x <= m_topPanel->getRect().width + edgeReach)
@@ -211,8 +212,9 @@ int CqTableChart::startOf(const Edge& edge) const
         return panelStart
             + static_cast<int>(
                    m_topPanel->getGridLineXPositionAtIndex(edge.column - m_topPanel->getXIndexStart()));
-    const bool isFirst = edge.column == 0 || edge.column > m_rightPanelWidths.size();
-    return panelStart + (isFirst ? 0 : m_rightPanelWidths[edge.column - 1]);
+    const std::vector<int> ends = m_widths->rowTotalEnds();
+    const bool isFirst = edge.column == 0 || edge.column > ends.size();
+    return panelStart + (isFirst ? 0 : ends[edge.column - 1]);
 }
 
 /// Counted from where the column began: it may move away under the pointer, such as the totals of a table
@@ -222,31 +224,13 @@ void CqTableChart::dragEdge(CqPoint point)
     if (!m_resizeEdge.columnStart)
         m_resizeEdge.columnStart = startOf(m_resizeEdge);
     const int x = translatePointToChild(point, m_backgroundPanel).x;
-    const int width = std::max(x - *m_resizeEdge.columnStart, leastDraggedWidth);
-    const std::uint64_t column = m_resizeEdge.column;
-    if (m_resizeEdge.panel == m_leftTopPanel) {
-        m_leftPanelWidth = width;
-        m_leftOrigin.kind = WidthOrigin::Dragged;
-    } else if (m_resizeEdge.panel == m_rightTopPanel) {
-        dragRowTotals(column, width);
-    } else if (column < m_columnOrigins.size()) {
-        m_columnWidths[column] = width;
-        m_columnOrigins[column].kind = WidthOrigin::Dragged;
-    }
-}
-
-/// The edges behind it stay: the next column gives or takes the room. And the totals never get so wide that
-/// they hide.
-void CqTableChart::dragRowTotals(std::uint64_t column, int width)
-{
-    if (column >= m_rightOrigins.size())
-        return;
-    const int start = column == 0 ? 0 : m_rightPanelWidths[column - 1];
-    const int greatest = column + 1 < m_rightPanelWidths.size()
-        ? m_rightPanelWidths[column + 1] - leastDraggedWidth
-        : m_roomForRowTotals;
-    m_rightPanelWidths[column] = start + std::max(std::min(width, greatest - start), leastDraggedWidth);
-    m_rightOrigins[column].kind = WidthOrigin::Dragged;
+    const int width = x - *m_resizeEdge.columnStart;
+    if (m_resizeEdge.panel == m_leftTopPanel)
+        m_widths->dragRowHeaders(width);
+    else if (m_resizeEdge.panel == m_rightTopPanel)
+        m_widths->dragRowTotal(m_resizeEdge.column, width, m_roomForRowTotals); // more of them would hide
+    else
+        m_widths->dragColumn(m_resizeEdge.column, width);
 }
 
 bool CqTableChart::reponderMouseDoubleClick(CqEvent event, bool&)

@@ -1,6 +1,7 @@
 #include "charts/table/CqTableBackgroundPanel.h"
 #include "charts/table/CqTableChart.h"
 #include "charts/table/CqTableColumnHeaderPanel.h"
+#include "charts/table/CqTableWidths.h"
 #include "foundation/CqText.h"
 #include "scene/CqRetirement.h"
 #include "serialization/CqFields.h"
@@ -109,11 +110,11 @@ void CqTableChart::customSerialize()
     borderFields().serialize(*this, *this);
     writeDatabars();
     serializeInt64("m_topPanelHeight", m_topPanelHeight);
-    serializeInt64("m_leftPanelWidth", m_leftPanelWidth);
-    serializeVector("m_rightPanelWidths", m_rightPanelWidths);
+    serializeInt64("m_leftPanelWidth", m_widths->rowHeaders());
+    serializeVector("m_rightPanelWidths", m_widths->rowTotalEnds());
     serializeInt64("m_bottomPanelHeight", m_bottomPanelHeight);
-    serializeVector("m_columnLabels", m_columnLabels);
-    serializeVector("m_columnWidths", m_columnWidths);
+    serializeVector("m_columnLabels", m_widths->columnLabels());
+    serializeVector("m_columnWidths", m_widths->columns());
 }
 
 /// Each stands under its field's UUID too, for those who look for it by name. A UUID that
@@ -190,42 +191,33 @@ bool CqTableChart::readDatabars()
                             });
 }
 
-/// They count as chosen: they stay as long as their texts fit.
 bool CqTableChart::readWidths()
 {
     std::string version = currentVersion; // texts without one are of today
     deserializeObjectVersion(version);
     const bool isOld = cqIsVersionLT(version, "1", "1");
-    const bool hasLeft = deserializeInt64("m_leftPanelWidth", m_leftPanelWidth);
-    if (hasLeft)
-        m_leftOrigin = {};
-    int width = 0;
-    const bool hasRight = isOld ? deserializeInt64("m_rightPanelWidth", width)
-                                : deserializeVector("m_rightPanelWidths", m_rightPanelWidths);
-    if (hasRight && isOld)
-        m_rightPanelWidths = {width};
-    if (hasRight)
-        m_rightOrigins.clear();
+    int rowHeaders = 0;
+    const bool hasRowHeaders = deserializeInt64("m_leftPanelWidth", rowHeaders);
+    if (hasRowHeaders)
+        m_widths->restoreRowHeaders(rowHeaders);
+    std::vector<int> rowTotals(isOld);
+    const bool hasRowTotals = isOld ? deserializeInt64("m_rightPanelWidth", rowTotals.front())
+                                    : deserializeVector("m_rightPanelWidths", rowTotals);
+    if (hasRowTotals)
+        m_widths->restoreRowTotals(rowTotals);
 
     std::vector<std::string> labels;
-    std::vector<int> widths;
+    std::vector<int> columns;
     const bool hasLabels = deserializeVector("m_columnLabels", labels);
-    const bool hasColumns = deserializeVector("m_columnWidths", widths) && hasLabels;
-    if (hasLeft || hasRight || hasColumns)
-        m_widthsDescription.clear();
-    if (!hasColumns)
+    if (!deserializeVector("m_columnWidths", columns) || !hasLabels)
         return false;
-    if (labels.size() != widths.size()) {
+    if (labels.size() != columns.size())
         labels.clear();
-        widths.clear();
-    }
     if (isOld)
         for (std::string& label : labels)
             label = '"' + label + '"';
-    m_columnLabels = std::move(labels);
-    m_columnWidths = std::move(widths);
-    m_columnOrigins.assign(m_columnLabels.size(), {});
-    return hasLeft && hasRight;
+    m_widths->restoreColumns(std::move(labels), columns);
+    return hasRowHeaders && hasRowTotals;
 }
 
 /// After a read: the background panel would draw any panel that a text has brought there.
