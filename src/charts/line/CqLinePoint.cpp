@@ -28,16 +28,6 @@ CqColor outlineOf(CqColor fill)
     return cqHSVToColor(hue, saturation, std::max(value - shade, 0.0));
 }
 
-/// Moves a stretch into another one, and cuts it where it is longer.
-void moveInside(int& start, int& length, int boundStart, int boundLength)
-{
-    start = std::max(start, boundStart);
-    if (start + length <= boundStart + boundLength)
-        return;
-    length = std::min(length, boundLength);
-    start = boundStart + boundLength - length;
-}
-
 } // namespace
 
 CqLinePoint::CqLinePoint() : CqChartDataAction(this), m_symbol(new CqSymbol)
@@ -163,11 +153,12 @@ std::string CqLinePoint::getLabelValue(bool showValue, bool showPercentage) cons
     return showValue ? m_dataValueLabel + " (" + percentage + ")" : percentage;
 }
 
-/// Hidden labels are placed when they show.
+/// Labels that are not wanted are placed when they are.
 void CqLinePoint::_updateLabelRect()
 {
-    if (!m_label || !m_label->getVisible())
+    if (!m_showLabel && !getHighlighted())
         return;
+    getLabel()->setVisible(true); // until it has to give way to others
     m_label->setText(getLabelValue(m_showValueLabel, m_showPercentageLabel));
     m_label->autoResize();
     CqRect label = m_label->getRect();
@@ -196,14 +187,12 @@ void CqLinePoint::_updateLabelRect()
     }
 
     const CqRect seen = getParent() ? getParent()->translateRectToChild(m_scrollRect, this) : m_scrollRect;
-    // Labels of points that are scrolled away leave with them.
     const bool isUpright = m_orientation == CqLineOrientation::Vertical;
     const bool isScrolledAway = isUpright ? cqMaxX(marker) <= seen.x || marker.x >= cqMaxX(seen)
                                           : cqMaxY(marker) <= seen.y || marker.y >= cqMaxY(seen);
-    if (!isScrolledAway) {
-        moveInside(label.x, label.width, seen.x, seen.width);
-        moveInside(label.y, label.height, seen.y, seen.height);
-    }
+    // A figure shows whole or not at all.
+    const bool hasRoom = !isScrolledAway && label.width <= seen.width && label.height <= seen.height;
+    label = hasRoom ? cqShiftAndBoundInRect(seen, label) : CqRect();
     m_label->setRect(label);
 }
 
@@ -259,11 +248,12 @@ void CqLinePoint::setHighlighted(bool highlighted)
         return;
     invalidate(); // the label, where it was
     CqChartSelectableObject::setHighlighted(highlighted);
-    if (highlighted || m_label)
-        getLabel()->setVisible(m_showLabel || highlighted);
+    if (m_label)
+        m_label->setVisible(m_showLabel);
     _updateLabelRect();
     switchColor();
     invalidate();
+    setRequireToVerifyLayout(true); // labels around it give way, or come back
 }
 
 void CqLinePoint::setSelected(bool selected)

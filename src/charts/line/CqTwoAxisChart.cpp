@@ -7,6 +7,8 @@
 #include "charts/axis/CqXYAxisGridLayer.h"
 #include "charts/line/CqLineChartDataView.h"
 #include "charts/line/CqLineChartProperty.h"
+#include "charts/line/CqLineLabels.h"
+#include "foundation/CqAlive.h"
 #include "foundation/CqGeometry.h"
 #include "serialization/CqFields.h"
 
@@ -138,6 +140,16 @@ void CqTwoAxisChart::reloadChartCacheData()
         cache->m_isContinuousAxis = true;
         cache->m_hasNumberData = true;
     }
+}
+
+// Layout.
+
+void CqTwoAxisChart::layout()
+{
+    const CqAlive<CqObject> self = this;
+    CqXYAxisChart::layout();
+    if (self && cqPlaceLineLabels(*this, getAxisChartDataViews()))
+        CqXYAxisChart::layout();
 }
 
 // Highlights.

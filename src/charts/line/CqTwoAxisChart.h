@@ -20,6 +20,8 @@ public:
     explicit CqTwoAxisChart(CqChartDataUser* dataUser);
     ~CqTwoAxisChart() override;
 
+    /// Value labels of lines show where they find room, once all the others have their places.
+    void layout() override;
     /// Beside the highlighted category of a line, not right at the pointer.
     void showHint(CqEvent event) override;
 

@@ -1,9 +1,16 @@
 #include "SampleAxisProvider.h"
+#include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataView.h"
 #include "charts/axis/CqAxisProperty.h"
+#include "charts/bar/CqBarChartDataView.h"
 #include "charts/bar/CqBarChartProperty.h"
 #include "charts/line/CqLineBarChart.h"
+#include "charts/line/CqLineChartDataView.h"
 #include "charts/line/CqLineChartProperty.h"
+#include "charts/line/CqLinePoint.h"
+#include "charts/line/CqLineSegment.h"
+#include "charts/line/CqLines.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
 
@@ -171,4 +178,28 @@ TEST(LineBarChart, givesLinesTheSettingsOfBars)
     early.reloadData();
     EXPECT_EQ(early.getLineChartProperty()->getDataLabelNegativeColor(), CqColor(7, 8, 9));
     EXPECT_EQ(early.getLineChartProperty()->getDataDensity(), CqChartDataDensity::Compact);
+}
+// Bars have their places first. Only a highlight, which the pointer soon takes along, hides one of theirs.
+TEST(LineBarChart, putsNoLabelOfALineOverThatOfABar)
+{
+    LineBars chart({line, bar});
+    chart.chart.loadJsonString(R"({"m_valueShownList":[true,true]})", nullptr);
+    chart.chart.layout();
+    const std::vector<CqAxisChartDataView*> views = chart.chart.getAxisChartDataViews();
+    auto& bars = dynamic_cast<CqBarChartDataView&>(*views.at(0));
+    CqLines& lines = *dynamic_cast<CqLineChartDataView&>(*views.at(1)).getLines();
+    CqLinePoint& point = *lines.getLineSegmentAtIndex(0)->getPointAtIndex(1);
+    CqLabel& ofLine = *point.getLabel();
+    CqLabel& ofBar = *bars.getLabels().at(1);
+    const auto shown = [&] {
+        chart.chart.layout();
+        return std::string(ofBar.getVisible() ? "bar " : "") + (ofLine.getVisible() ? "line" : "");
+    };
+    EXPECT_EQ(shown(), "bar line");
+    ofBar.setRect(bars.translateRect(ofLine.getRect(), &point, &bars)); // as if only the bars had changed
+    EXPECT_EQ(shown(), "bar ");
+    lines.setHighlightedForPoint(&point, true);
+    EXPECT_EQ(shown(), "line");
+    lines.setHighlightedForPoint(&point, false);
+    EXPECT_EQ(shown(), "bar ");
 }

@@ -14,6 +14,7 @@
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
+#include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "host/ViewWindow.h"
 #include "render/PixelCanvas.h"
@@ -72,6 +73,23 @@ public:
 };
 using LinePage = ChartPage<CqLineChart>;
 using AreaPage = ChartPage<CqAreaChart>;
+
+void showLabels(CqXYAxisChart& chart)
+{
+    chart.loadJsonString(R"({"m_valueShownList":[true,true]})", nullptr);
+}
+
+/// Whose labels show, line by line: "101 011 ".
+std::string shownLabels(const CqLines& lines)
+{
+    std::string text;
+    for (std::size_t i = 0; i < lines.getNumberOfLineSegments(); ++i) {
+        for (CqLinePoint* point : lines.getLineSegmentAtIndex(i)->getPoints())
+            text += point->getLabel()->getVisible() ? '1' : '0';
+        text += ' ';
+    }
+    return text;
+}
 
 } // namespace
 
@@ -277,6 +295,45 @@ TEST(LineChart, placesLabelsInsideThePlot)
         EXPECT_GE(point->getRect().x + label.x, 0);
     }
     EXPECT_EQ(sides, "TBBBB") << "up where the line rises, down where it falls or the plot ends";
+}
+
+// A label gives way, and comes back: the user's choice stays what it was.
+TEST(LineChart, showsNoLabelOverAnother)
+{
+    const std::vector<double> year{460e3, 465e3, 462e3, 470e3, 455e3, 466e3,
+                                   471e3, 458e3, 463e3, 467e3, 461e3, 469e3};
+    LinePage page(table({value("a", year, Line), value("b", year, SecondaryLine)}));
+    showLabels(page.chart);
+    page.layout();
+    const auto overlaps = [&page] {
+        std::vector<CqRect> seen;
+        int count = 0;
+        for (const std::size_t view : {0, 1})
+            for (CqLinePoint* point : page.lines(view).getLineSegmentAtIndex(0)->getPoints()) {
+                EXPECT_TRUE(point->getShowLabel());
+                if (!point->getLabel()->getVisible())
+                    continue;
+                const CqRect rect = cqInsetRect(
+                    point->translateRectToParent(point->getLabel()->getRect(), &page.chart), 2, 2);
+                count += std::ranges::count_if(
+                    seen, [rect](CqRect other) { return !cqIsEmptyRect(cqIntersectionRect(rect, other)); });
+                seen.push_back(rect);
+            }
+        return count;
+    };
+    const std::string before = shownLabels(page.lines(0)) + shownLabels(page.lines(1));
+    EXPECT_NE(before.find('1'), std::string::npos);
+    EXPECT_EQ(overlaps(), 0);
+
+    const std::size_t hidden = before.find('0');
+    CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(hidden);
+    page.chart.highlight(at(page.lines().translatePointToParent(point.getCenter(), &page.chart)));
+    page.layout();
+    EXPECT_TRUE(point.getLabel()->getVisible());
+    EXPECT_EQ(overlaps(), 0);
+    page.chart.clearHighlight(at({0, 0}));
+    page.layout();
+    EXPECT_EQ(shownLabels(page.lines(0)) + shownLabels(page.lines(1)), before);
 }
 
 TEST(LineChart, readsItselfBack)
