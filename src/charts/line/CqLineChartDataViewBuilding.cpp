@@ -245,8 +245,10 @@ CqLinePoint* CqLineChartDataView::addPoint(const Column& column, std::size_t lin
     const CqLineChartProperty& property = *m_lineChartProperty;
     point->setColor(color);
     point->setLabelColor(property.obtainDataLabelColor(datum.value).value_or(color));
-    point->setShowValueLabel(property.getShowDataLabels());
-    point->setShowPercentageLabel(property.getShowDataLabelPercentages());
+    // Beyond the range that the host has set, there is nothing to label.
+    const bool isInPlot = y >= m_paintRect.y && y <= cqMaxY(m_paintRect);
+    point->setShowValueLabel(isInPlot && property.getShowDataLabels());
+    point->setShowPercentageLabel(isInPlot && property.getShowDataLabelPercentages());
     point->setValue(datum.value);
     point->setWeight(datum.percentage);
     if (m_yAxisDataFormat) {

@@ -336,6 +336,18 @@ TEST(LineChart, showsNoLabelOverAnother)
     EXPECT_EQ(shownLabels(page.lines(0)) + shownLabels(page.lines(1)), before);
 }
 
+TEST(LineChart, labelsOnlyWhatItsAxisReaches)
+{
+    LinePage page(table({value("a", {10, 500, 50, -300, 90}, Line)}), [](CqLineChart& chart) {
+        chart.getYAxisProperty()->setAutoAxisRange(false);
+        chart.getYAxisProperty()->setCustomMinAxisValue(0);
+        chart.getYAxisProperty()->setCustomMaxAxisValue(100);
+    });
+    showLabels(page.chart);
+    page.layout();
+    EXPECT_EQ(shownLabels(page.lines()), "10101 ");
+}
+
 TEST(LineChart, readsItselfBack)
 {
     LinePage saved(table({value("a", {3, 1}, Line)}), [](CqLineChart& chart) {
