@@ -62,6 +62,7 @@ private:
     {
         bool isMissing = true;
         bool isGenerated = false; ///< the line goes on over it
+        bool isFlat = false;      ///< missing in a stack that has others
         double value = 0.0;
         double height = 0.0;     ///< where it is drawn on the axis: with stacking, on those before
         double percentage = 0.0; ///< of the category

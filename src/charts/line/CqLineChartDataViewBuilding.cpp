@@ -129,10 +129,12 @@ CqLineChartDataView::obtainColumnData(const CqAxisChartDataSource& data, std::si
         if (isStacked())
             datum.height = is100Percent ? percentages : pile;
     }
-    // An area can't go on over a category where others have their values.
+    // An area can't go on over a category where others have their values: it is flat there.
     if (isStacked() && !std::ranges::all_of(column, &Datum::isMissing))
-        for (Datum& datum : column)
+        for (Datum& datum : column) {
+            datum.isFlat = datum.isMissing;
             datum.isGenerated = false;
+        }
     return column;
 }
 
@@ -193,7 +195,7 @@ void CqLineChartDataView::addPoints(const CqAxisChartDataSource& data, const std
     double previousHeight = 0.0;
     for (const Column& column : columns) {
         const Datum& datum = column.data[line];
-        if (datum.isMissing && !datum.isGenerated && isStacked()) {
+        if (datum.isFlat) {
             addFlatPlace(column, line, segment);
             continue;
         }
@@ -258,8 +260,8 @@ CqLinePoint* CqLineChartDataView::addPoint(const Column& column, std::size_t lin
     return point;
 }
 
-/// Where a stack has no datum, the area has no height: it lies on those before it. Nobody sees that
-/// point, nor finds it by its category.
+/// The area has no height there: it lies on those before it. Nobody sees that point, nor finds it by its
+/// category.
 void CqLineChartDataView::addFlatPlace(const Column& column, std::size_t line, CqLineSegment& segment)
 {
     constexpr long long noCategory = -1;
@@ -275,6 +277,9 @@ void CqLineChartDataView::addPointBeyond(const CqAxisChartDataSource& data, cons
     // Unsigned: one before the first is beyond all.
     for (std::size_t category = column.category + direction; category < count; category += direction) {
         const Datum datum = obtainDatum(data, line, category);
+        if (datum.isMissing && isStacked())
+            if (const Column next{category, {}, {}, obtainColumnData(data, category)}; next.data[line].isFlat)
+                return addFlatPlace(next, line, segment);
         if (datum.isMissing && !datum.isGenerated && column.data[line].isGenerated)
             return; // the line ends before
         if (datum.isMissing || data.user()->obtainValueIsGenerated(m_chartType, {line, category}))

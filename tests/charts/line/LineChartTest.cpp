@@ -500,6 +500,21 @@ TEST(AreaChart, leavesNoHoleInAStack)
     }
 }
 
+// "Sales, year to date" in September.
+TEST(AreaChart, endsAStackWhereNobodyHasData)
+{
+    SampleAxisTable data =
+        table({value("a", {10, 10, 0, 0, 10}, Area), value("b", {20, 20, 0, 0, 20}, Area)});
+    data.nulls = {{0, 2}, {0, 3}, {1, 2}, {1, 3}, {1, 4}};
+    AreaPage page(data, [](CqAreaChart& chart) { chart.setIsStacked(true); });
+    EXPECT_EQ(page.text(), "a 10 10 - - 10 b 20 20 - - 0 ") << "b is flat beside the last value of a";
+
+    data.gaps = data.nulls; // the host has filled the rows
+    page.provider.m_table = data;
+    page.load();
+    EXPECT_EQ(page.text(), "a 10 10 10 b 20 20 0 ");
+}
+
 // Two areas through the middle, the red one flatter, whichever way their axes run.
 TEST(AreaChart, showsEachStackedAreaOutsideOfThoseBefore)
 {
