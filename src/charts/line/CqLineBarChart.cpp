@@ -14,7 +14,6 @@
 #include "charts/line/CqLineChartDataView.h"
 #include "charts/line/CqLineChartProperty.h"
 #include "foundation/CqGeometry.h"
-#include "foundation/CqRestored.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
@@ -113,10 +112,6 @@ void CqLineBarChart::_customResetProperties(CqChartResetType type, CqChart* othe
     m_barChartProperty->customResetProperties(type, source->m_barChartProperty.get());
     m_lineChartProperty->customResetProperties(type, source->m_lineChartProperty.get());
     *m_sharedSettings = *source->m_sharedSettings;
-    if (type != CqChartResetType::All)
-        return;
-    m_areBarsStacked = source->m_areBarsStacked;
-    applyStacking();
 }
 
 // Parts.
@@ -171,8 +166,6 @@ void CqLineBarChart::setUpPropertyUpdatedEvents()
     });
     // Until now, nobody has told of changes.
     shareSettings();
-    if (!m_isStackingOverruled || getYAxisProperty()->getIsStacked())
-        m_areBarsStacked = getYAxisProperty()->getIsStacked();
 }
 
 void CqLineBarChart::shareSettings()
@@ -199,28 +192,17 @@ bool CqLineBarChart::hasOnlyLines() const
     return hasValues(CqAxisChartType::Line) && !hasValues(CqAxisChartType::Bar);
 }
 
-void CqLineBarChart::applyStacking()
+bool CqLineBarChart::canStack()
 {
-    const CqRestored isOurs(m_tracksStacking, false);
-    m_isStackingOverruled = hasOnlyLines();
-    getYAxisProperty()->setIsStacked(m_areBarsStacked && !m_isStackingOverruled);
-    getSecondaryYAxisProperty()->setIsStacked(false);
+    return !hasOnlyLines();
 }
 
+/// The second axis measures lines, which never stack.
 void CqLineBarChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key)
 {
     CqTwoAxisChart::axisPropertyEventUpdated(property, key);
-    if (!m_tracksStacking || key != "m_isStacked")
-        return;
-    if (property == getYAxisProperty())
-        m_areBarsStacked = property->getIsStacked();
-    applyStacking();
-}
-
-void CqLineBarChart::afterReloadData()
-{
-    const CqRestored isOurs(m_tracksStacking, false); // all settings are told again
-    CqTwoAxisChart::afterReloadData();
+    if (key == "m_isStacked" && property == getSecondaryYAxisProperty() && property->getIsStacked())
+        property->setIsStacked(false);
 }
 
 // Data.
@@ -228,7 +210,7 @@ void CqLineBarChart::afterReloadData()
 void CqLineBarChart::reloadChartCacheData()
 {
     if (getPreparedData())
-        applyStacking();
+        getSecondaryYAxisProperty()->setIsStacked(false);
     CqTwoAxisChart::reloadChartCacheData();
     if (hasValues(CqAxisChartType::Bar) && !hasValues(CqAxisChartType::Line))
         loadContinuousXAxis(CqAxisChartType::Bar, *m_barChartProperty);

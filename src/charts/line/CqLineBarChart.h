@@ -25,7 +25,6 @@ public:
     ~CqLineBarChart() override;
 
     std::string customSerializeTypeID() override;
-    void afterReloadData() override;
     void syncValueVisibleMap() override;
     /// Level tick labels may reach beyond the ends of their axis where lines do.
     bool axisTickLabelViewShouldConsiderStartEndLabelLength(CqAxisTickLabelView* view, bool& atEnd) override;
@@ -46,6 +45,8 @@ protected:
     CqAxisChartStructure* createStructure() override;
     CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
     std::vector<Binding> obtainBindings() override;
+    /// Only beside bars: what the user wants for those outlives a time with nothing but lines.
+    bool canStack() override;
     void setUpPropertyUpdatedEvents() override;
     void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
     void reloadChartCacheData() override;
@@ -59,7 +60,6 @@ private:
     /// Lines take over what has changed for the bars.
     void shareSettings();
     bool hasOnlyLines() const;
-    void applyStacking();
     bool hasGroups();
     std::size_t obtainBarEntryCount();
 
@@ -68,11 +68,6 @@ private:
     // Of the parts that were made last.
     CqBarChartDataView* m_barDataView = nullptr;
     CqLineChartDataView* m_lineDataView = nullptr;
-
-    // The Y axis is not stacked while it measures lines. What the user wants for bars outlives that.
-    bool m_areBarsStacked = false;
-    bool m_isStackingOverruled = false;
-    bool m_tracksStacking = true; ///< a change comes from the user
 
     CqBarLabelCommands m_labelCommands;
 

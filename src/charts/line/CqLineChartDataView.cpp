@@ -83,7 +83,7 @@ double CqLineChartDataView::obtainMinXAxisValueSpacing()
 
 bool CqLineChartDataView::isStacked() const
 {
-    return m_yAxisProperty && m_yAxisProperty->getIsStacked();
+    return m_yAxisProperty && m_yAxisProperty->getIsStacked() && m_xyAxisChart->canStack();
 }
 
 void CqLineChartDataView::customLayout()

@@ -104,33 +104,22 @@ TEST(LineBarChart, measuresLinesOnTheRightOnlyBesideBars)
     EXPECT_FALSE(colors[0] == colors[2] || colors[1] == colors[2]);
 }
 
-TEST(LineBarChart, remembersWhetherBarsAreStackedWhileThereAreOnlyLines)
+// What the user wants for bars stays, and is saved, while there are only lines.
+TEST(LineBarChart, keepsTheStackingOfBarsWhileThereAreOnlyLines)
 {
-    LineBars chart({bar, bar, line});
+    LineBars chart({line, line, line});
     CqAxisProperty& axis = *chart.chart.getYAxisProperty();
+    const auto height = [&chart, &axis] { return chart.chart.obtainAxisCacheData(&axis)->m_axisMaxValue; };
+    EXPECT_EQ(height(), 2.0);
     axis.setIsStacked(true);
-    chart.show({bar, bar, line});
+    chart.chart.layout();
     EXPECT_TRUE(axis.getIsStacked());
-    chart.show({line});
-    chart.show({line, line});
-    EXPECT_FALSE(axis.getIsStacked());
-    chart.show({bar, bar});
+    EXPECT_EQ(height(), 2.0);
+    chart.show({bar, bar, bar});
+    EXPECT_EQ(height(), 3.0);
+    chart.show({line, line, line});
     EXPECT_TRUE(axis.getIsStacked());
-
-    // A choice that is made meanwhile counts, too, but not for the lines.
-    axis.setIsStacked(false);
-    chart.show({line});
-    axis.setIsStacked(true);
-    EXPECT_FALSE(axis.getIsStacked());
-    chart.show({bar, bar});
-    EXPECT_TRUE(axis.getIsStacked());
-
-    CqLineBarChart early;
-    early.getYAxisProperty()->setIsStacked(true);
-    early.setDataProvider(&chart.provider);
-    early.prepareData();
-    early.reloadData();
-    EXPECT_TRUE(early.getYAxisProperty()->getIsStacked());
+    EXPECT_EQ(height(), 2.0);
 }
 
 TEST(LineBarChart, neverStacksLines)
