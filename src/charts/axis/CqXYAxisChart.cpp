@@ -100,12 +100,16 @@ bool CqXYAxisChart::customDeserialize()
     return isComplete;
 }
 
-/// Automatic ranges come with what another chart's data had. Only a whole text has a version: key paths name
-/// a single setting, which is the host's.
-void CqXYAxisChart::releaseAxisRanges()
+bool CqXYAxisChart::readsWholeText()
 {
     std::string version;
-    if (!deserializeObjectVersion(version))
+    return deserializeObjectVersion(version);
+}
+
+/// Automatic ranges come with what another chart's data had.
+void CqXYAxisChart::releaseAxisRanges()
+{
+    if (!readsWholeText())
         return;
     for (const auto& [property, format] : obtainAxisPropertiesWithLinkedDataFormats()) {
         if (property->getAutoAxisRange())

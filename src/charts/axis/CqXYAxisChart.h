@@ -182,6 +182,8 @@ protected:
     /// It then has the ranges of this chart type.
     void loadContinuousXAxis(CqAxisChartType type, const CqAxisChartProperty& property);
     void updateVisibleValueMap();
+    /// For reactions of a text's keys: whether it has all of the chart. Key paths name a single setting.
+    bool readsWholeText();
 
     /// Null when the data user is of another kind or has prepared nothing.
     CqAxisChartDataUser* obtainPreparedUser() const;

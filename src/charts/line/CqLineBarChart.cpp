@@ -62,6 +62,19 @@ const CqFields<CqLineChartProperty>& lineKeys()
     return rows;
 }
 
+/// Of the lines, which may have their own.
+const CqFields<CqAxisChartProperty>& labelColorKeys()
+{
+    using P = CqAxisChartProperty;
+    static const CqFields<P> rows{
+        {"m_lineUseCustomizeDataLabelColor", &P::getUseCustomizeDataLabelColor,
+         &P::setUseCustomizeDataLabelColor},
+        {"m_lineDataLabelPositiveColor", &P::getDataLabelPositiveColor, &P::setDataLabelPositiveColor},
+        {"m_lineDataLabelNegativeColor", &P::getDataLabelNegativeColor, &P::setDataLabelNegativeColor},
+    };
+    return rows;
+}
+
 } // namespace
 
 CqLineBarChart::CqLineBarChart()
@@ -85,6 +98,7 @@ void CqLineBarChart::customSerializeChartProperties()
     CqTwoAxisChart::customSerializeChartProperties();
     barKeys().serialize(*this, *m_barChartProperty);
     commonKeys().serialize(*this, *m_barChartProperty);
+    labelColorKeys().serialize(*this, *m_lineChartProperty);
     serializeLineProperty(*m_lineChartProperty, lineKeys(), "line");
 }
 
@@ -99,6 +113,10 @@ bool CqLineBarChart::customDeserializeChartProperties()
     isComplete &= CqTwoAxisChart::customDeserializeChartProperties();
     isComplete &= barKeys().deserialize(*this, *m_barChartProperty);
     isComplete &= commonKeys().deserialize(*this, *m_barChartProperty);
+    shareSettings();
+    if (readsWholeText()) // older ones only have the colours of bars, and are complete
+        labelColorKeys().assign(*m_lineChartProperty, *m_barChartProperty);
+    labelColorKeys().deserialize(*this, *m_lineChartProperty);
     deserializeHiddenLabels(*m_barChartProperty, "m_barShowDataLabels", "m_barShowDataLabelPercentages");
     return deserializeLineProperty(*m_lineChartProperty, lineKeys(), "line") && isComplete;
 }

@@ -168,6 +168,34 @@ TEST(LineBarChart, givesLinesTheSettingsOfBars)
     EXPECT_EQ(early.getLineChartProperty()->getDataLabelNegativeColor(), CqColor(7, 8, 9));
     EXPECT_EQ(early.getLineChartProperty()->getDataDensity(), CqChartDataDensity::Compact);
 }
+
+TEST(LineBarChart, savesTheLabelColorsOfLines)
+{
+    const auto colorsOf = [](const CqLineBarChart& chart) {
+        const CqLineChartProperty& lines = *chart.getLineChartProperty();
+        EXPECT_TRUE(lines.getUseCustomizeDataLabelColor());
+        return std::pair(lines.getDataLabelPositiveColor(), lines.getDataLabelNegativeColor());
+    };
+    LineBars saved({bar, line});
+    saved.chart.getBarChartProperty()->setUseCustomizeDataLabelColor(true);
+    saved.chart.getBarChartProperty()->setDataLabelPositiveColor({1, 2, 3});
+    saved.chart.getBarChartProperty()->setDataLabelNegativeColor({1, 2, 3});
+    saved.chart.getLineChartProperty()->setDataLabelPositiveColor({4, 5, 6});
+    std::string text = saved.chart.obtainJsonString();
+
+    CqJsonObjectFactory factory;
+    LineBars read({});
+    EXPECT_TRUE(read.chart.loadJsonString(text, &factory));
+    read.show({bar, line});
+    EXPECT_EQ(colorsOf(read.chart), std::pair(CqColor(4, 5, 6), CqColor(1, 2, 3)));
+
+    // Older texts know only the bars.
+    for (const std::string key : {"m_lineUseCustomize", "m_lineDataLabelPositive", "m_lineDataLabelNegative"})
+        text.replace(text.find(key), 6, "m_once");
+    EXPECT_TRUE(read.chart.loadJsonString(text, &factory));
+    EXPECT_EQ(colorsOf(read.chart), std::pair(CqColor(1, 2, 3), CqColor(1, 2, 3)));
+}
+
 // Bars have their places first. Only a highlight, which the pointer soon takes along, hides one of theirs.
 TEST(LineBarChart, putsNoLabelOfALineOverThatOfABar)
 {
