@@ -63,6 +63,9 @@ const CqFields<CqXYAxisChart>& CqXYAxisChart::valueFields()
         {"m_valueShownList", &CqXYAxisChart::m_valueShownList,
          [](CqXYAxisChart& chart, const std::vector<bool>& shown) {
              chart.m_valueShownList = shown;
+             chart.m_readValues = {};
+             if (chart.readsWholeText())
+                 chart.m_readValues = {chart.m_valueIDList, chart.m_valueNameList, shown};
              chart.syncValueVisibleMap(); // the text may name values that are gone
          }},
     };
@@ -150,6 +153,7 @@ void CqXYAxisChart::_customResetProperties(CqChartResetType type, CqChart* other
     m_yAxisDataFormat.copyFrom(source->m_yAxisDataFormat);
     dataFormatUpdated(m_yAxisDataFormat);
     m_valueShownList.assign(m_valueShownList.size(), false);
+    m_readValues = {};
     updateVisibleValueMap();
 }
 

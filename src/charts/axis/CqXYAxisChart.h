@@ -262,4 +262,14 @@ private:
         std::span<const CqAxisChartSettingReaction> reactions;
     };
     std::vector<ListenedSettings> m_listenedSettings;
+
+    /// Which values a text shows: it may be about the data that are loaded next.
+    struct ReadValues
+    {
+        std::vector<std::string> ids;
+        std::vector<std::string> names;
+        std::vector<bool> shown;
+    };
+    ReadValues m_readValues;
+    void recallReadValues();
 };

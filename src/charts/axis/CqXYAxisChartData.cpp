@@ -8,7 +8,9 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqXYAxisChart.h"
 
+#include <algorithm>
 #include <set>
+#include <utility>
 
 CqAxisChartDataUser* CqXYAxisChart::obtainPreparedUser() const
 {
@@ -155,6 +157,25 @@ void CqXYAxisChart::syncValueVisibleMap()
         }
     }
     updateVisibleValueMap();
+}
+
+/// Adds those that a text wants to show to the present ones, which may have changed since.
+void CqXYAxisChart::recallReadValues()
+{
+    const ReadValues read = std::exchange(m_readValues, {});
+    const std::vector<std::string>& readKeys = read.ids.empty() ? read.names : read.ids;
+    std::vector<std::string>& keys = read.ids.empty() ? m_valueNameList : m_valueIDList;
+    if (readKeys.empty())
+        return;
+    if (read.ids.empty())
+        m_valueIDList.clear();
+    m_valueShownList.resize(keys.size());
+    for (std::size_t i = 0; i < readKeys.size() && i < read.shown.size(); ++i) {
+        if (!read.shown[i] || std::ranges::find(keys, readKeys[i]) != keys.end())
+            continue;
+        keys.push_back(readKeys[i]);
+        m_valueShownList.push_back(true);
+    }
 }
 
 bool CqXYAxisChart::obtainValueVisibility(CqAxisChartType type, std::size_t index)

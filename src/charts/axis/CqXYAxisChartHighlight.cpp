@@ -91,6 +91,7 @@ void CqXYAxisChart::forgetHighlight()
 void CqXYAxisChart::beforePrepareData()
 {
     forgetHighlight();
+    recallReadValues();
     CqAxisChart::beforePrepareData();
 }
 

@@ -146,6 +146,36 @@ TEST(XYAxisChart, keepsWhichValuesAreShownWhenTheDataChange)
     EXPECT_EQ(chart.m_valueIDList, (std::vector<std::string>{"Cost", "Sales"}));
 }
 
+// A host may give the chart its text first, or the data that this is about.
+TEST(XYAxisChart, showsTheValuesThatATextNamesAlsoWithTheNextData)
+{
+    const auto dataOf = [](const char* first, const char* second) {
+        SampleAxisTable table = categories(2);
+        table.values = {{first, CqAxisChartType::Bar, {{1}, {2}}, {}},
+                        {second, CqAxisChartType::Bar, {{1}, {2}}, {}}};
+        return table;
+    };
+    MarksPage saved(dataOf("Cost", "Sales"));
+    saved.chart->m_valueShownList = {true, false};
+    const std::string text = saved.chart->obtainJsonString();
+    const auto shownAfter = [&](const std::string& written) {
+        MarksPage page(dataOf("Sales", "Hours"));
+        CqJsonObjectFactory factory;
+        page.chart->loadJsonString(text, &factory);
+        std::vector<bool> shown = page.chart->m_valueShownList;
+        if (!written.empty())
+            page.chart->loadJsonStringProperties(written, nullptr);
+        page.provider.m_table = dataOf("Cost", "Sales");
+        page.chart->load(page.provider);
+        shown.insert(shown.end(), page.chart->m_valueShownList.begin(), page.chart->m_valueShownList.end());
+        return shown;
+    };
+    EXPECT_EQ(shownAfter(""), std::vector<bool>({false, false, true, false}));
+    EXPECT_EQ(shownAfter(R"({"m_valueShownList": [true, false]})"),
+              std::vector<bool>({false, false, false, true}))
+        << "the host has chosen since";
+}
+
 TEST(XYAxisChart, readsATextWhileItIsInUse)
 {
     MarksPage source(categories(5));
