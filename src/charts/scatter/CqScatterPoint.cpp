@@ -106,9 +106,11 @@ void CqScatterPoint::layoutLabel()
     label.setText(m_plotData.m_sizeStrValue);
     label.autoResize();
     const CqRect text = label.getRect();
-    const int width = std::max(std::min(text.width, bubble.width - labelMargin), 0);
-    const int height = std::min(text.height, bubble.height);
-    label.setRect({bubble.width / 2 - width / 2, bubble.height / 2 - height / 2, width, height});
+    const CqRect place{bubble.width / 2 - text.width / 2, bubble.height / 2 - text.height / 2, text.width,
+                       text.height};
+    // A figure shows whole or not at all.
+    const bool hasRoom = text.width <= bubble.width - labelMargin && text.height <= bubble.height;
+    label.setRect(hasRoom ? place : CqRect());
 }
 
 void CqScatterPoint::setColor(CqColor color)

@@ -236,8 +236,10 @@ TEST(ScatterChart, makesLabelsWhenTheyAreShown)
     ASSERT_EQ(point.getChildrenCount(), 2u);
     EXPECT_TRUE(point.getLabel()->getVisible());
     EXPECT_EQ(point.getLabel()->getText(), "1,234,567");
-    EXPECT_EQ(point.getLabel()->getRect().width, 12); // of 16: the text doesn't fit
-    EXPECT_EQ(point.getLabel()->getRect().x, 2);
+    EXPECT_EQ(point.getLabel()->getRect(), CqRect()) << "it has no room in 16 pixels";
+    const CqRect place = chart.bubble(0).getLabel()->getRect();
+    EXPECT_GT(place.width, 0);
+    EXPECT_NEAR(cqMidX(place), chart.bubble(0).getRect().width / 2, 1);
 
     chart.chart.getScatterChartProperty()->setShowValue(false);
     chart.chart.layout();
