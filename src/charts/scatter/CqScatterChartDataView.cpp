@@ -6,7 +6,6 @@
 #include "charts/scatter/CqScatterChartProperty.h"
 #include "charts/scatter/CqScatterPlotArea.h"
 #include "foundation/CqRounding.h"
-#include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 
 #include <algorithm>
@@ -147,6 +146,7 @@ void CqScatterChartDataView::customLayout()
     const CqRect bounds = getBoundingRect();
     m_sizeScale = std::min(std::min(bounds.width, bounds.height) / usualViewSize, largestScale);
     m_plotArea->setRect(bounds);
+    m_plotArea->setReach(obtainReach());
     m_plotArea->setRequireToVerifyLayout(true); // its bubbles move
     if (m_writtenSteps != obtainTickSteps())
         dataFormatChanged();
@@ -174,8 +174,13 @@ void CqScatterChartDataView::layoutPoint(CqScatterPoint& point, CqDoublePoint ce
     point.setVisible(isNear && point.getPlotData().m_isValid);
     if (!point.getVisible())
         return;
+    const CqPoint middle(cqRoundToInt(centre.x), cqRoundToInt(centre.y));
     const int diameter = obtainDiameter(point.getPlotData().m_sizeValue);
-    point.setRectWithCoordinate({cqRoundToInt(centre.x), cqRoundToInt(centre.y)}, {diameter, diameter});
+    point.setRectWithCoordinate(middle, {diameter, diameter});
+    // With the host's own range, some lie outside: what the axes don't show is cut off.
+    const CqRect plot = getBoundingRect();
+    const bool isInPlot = middle.x >= 0 && middle.x <= plot.width && middle.y >= 0 && middle.y <= plot.height;
+    point.setClipRect(isInPlot ? m_plotArea->obtainReach() : plot);
     point.setShowLabel(m_scatterChartProperty && m_scatterChartProperty->getShowValue());
     point.setRequireToVerifyLayout(true);
 }
@@ -189,14 +194,29 @@ int CqScatterChartDataView::obtainDiameter(double size) const
     return cqCeilToInt(share * diameterRange * m_sizeScale) + smallestDiameter;
 }
 
-void CqScatterChartDataView::paint(CqPaintConfig* config, CqRect dirty)
+/// Over the axes and what they say, as long as nothing scrolls there. Title and legend stay free.
+CqRect CqScatterChartDataView::obtainReach()
 {
-    CqScopedPainter painter(config, this);
-    painter->saveState();
-    painter->addRectanglePath(getBoundingRect());
-    painter->clip();
-    CqAxisChartDataView::paint(config, dirty);
-    painter->restoreState();
+    CqObject* layer = this;
+    while (layer->getParent() && layer->getParent() != m_xyAxisChart)
+        layer = layer->getParent();
+    const bool isScrollable = m_xAxis && m_xAxis->isScrollable();
+    return isScrollable ? getBoundingRect() : translateRect(layer->getBoundingRect(), layer, this);
+}
+
+CqRect CqScatterChartDataView::customDirtyRect()
+{
+    return m_plotArea->obtainReach();
+}
+
+bool CqScatterChartDataView::inRect(CqRect rect)
+{
+    return getVisible() && m_plotArea->inRect(rect);
+}
+
+bool CqScatterChartDataView::ptInRect(CqPoint point)
+{
+    return getVisible() && m_plotArea->ptInRect(point);
 }
 
 // The pointer.

@@ -30,8 +30,11 @@ public:
     bool customDeserialize() override;
 
     void customLayout() override;
-    /// Cuts off the bubbles at the edges.
-    void paint(CqPaintConfig* config, CqRect dirty) override;
+    // Bubbles at the edges of the plot reach beyond it.
+
+    CqRect customDirtyRect() override;
+    bool inRect(CqRect rect) override;
+    bool ptInRect(CqPoint point) override;
     /// Makes the menu of the bubble under the pointer ready.
     bool customMouseDown(CqEvent event, bool& route) override;
 
@@ -68,6 +71,7 @@ private:
     std::pair<double, double> obtainTickSteps() const;
 
     // Layout.
+    CqRect obtainReach();
     void layoutPoints();
     void layoutPoint(CqScatterPoint& point, CqDoublePoint centre);
     int obtainDiameter(double size) const;

@@ -65,8 +65,23 @@ void CqScatterPlotArea::paint(CqPaintConfig* config, CqRect dirty)
 {
     if (m_points.size() < manyPoints || isUpdating())
         return CqObject::paint(config, dirty);
-    m_pixels->show(config, *this, getBoundingRect(), dirty,
+    m_pixels->show(config, *this, obtainReach(), dirty,
                    [this, config](CqRect part) { CqObject::paint(config, part); });
+}
+
+CqRect CqScatterPlotArea::obtainReach()
+{
+    return cqIsEmptyRect(m_reach) ? getBoundingRect() : m_reach;
+}
+
+bool CqScatterPlotArea::inRect(CqRect rect)
+{
+    return getVisible() && cqIntersectsRect(obtainReach(), rect);
+}
+
+bool CqScatterPlotArea::ptInRect(CqPoint point)
+{
+    return getVisible() && cqPointInRect(point, obtainReach());
 }
 
 // The bubbles.
@@ -112,7 +127,7 @@ CqScatterPoint* CqScatterPlotArea::getPointAtIndex(std::size_t index) const
 CqScatterPoint* CqScatterPlotArea::findPoint(CqPoint point) const
 {
     const auto found = std::find_if(m_points.rbegin(), m_points.rend(), [point](CqScatterPoint* candidate) {
-        return candidate->getVisible() && cqPointInRect(point, candidate->getRect());
+        return candidate->getVisible() && cqPointInRect(point, candidate->obtainSeenRect());
     });
     return found == m_points.rend() ? nullptr : *found;
 }

@@ -21,6 +21,10 @@ public:
     bool customDeserialize() override;
     void customLayout() override;
     void addDirtyRect(CqRect rect) override;
+    // Bubbles at its edges reach beyond it.
+
+    bool inRect(CqRect rect) override;
+    bool ptInRect(CqPoint point) override;
     /// Thousands of bubbles are painted when they change, not for each tooltip over them.
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
@@ -35,8 +39,12 @@ public:
     std::size_t getNumberOfPoints() const { return m_points.size(); }
     /// Null for an index beyond the end.
     CqScatterPoint* getPointAtIndex(std::size_t index) const;
-    /// The topmost bubble whose square holds the point, or null.
+    /// The topmost bubble whose square shows at the point, or null.
     CqScatterPoint* findPoint(CqPoint point) const;
+
+    /// All that bubbles may cover. Empty: only this node.
+    CqRect obtainReach();
+    void setReach(CqRect rect) { m_reach = rect; }
 
     // The highlight: a border around one bubble.
 
@@ -52,4 +60,5 @@ private:
     std::vector<CqScatterPoint*> m_points; ///< children, in their order
     CqAlive<CqScatterPoint> m_highlightedPoint;
     std::unique_ptr<CqPixelCache> m_pixels;
+    CqRect m_reach;
 };

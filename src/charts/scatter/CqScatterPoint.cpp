@@ -3,7 +3,9 @@
 #include "chart/CqChartLabel.h"
 #include "charts/axis/CqScatterChartDataPath.h"
 #include "foundation/CqColorModels.h"
+#include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
+#include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 #include "widgets/CqSymbol.h"
 
@@ -118,6 +120,24 @@ void CqScatterPoint::setColor(CqColor color)
     CqObject::setColor(color);
     m_symbol->setColor(color);
     m_symbol->setBorderColor(darker(color));
+}
+
+CqRect CqScatterPoint::obtainSeenRect()
+{
+    return cqIsEmptyRect(m_clipRect) ? getRect() : cqIntersectionRect(getRect(), m_clipRect);
+}
+
+void CqScatterPoint::paint(CqPaintConfig* config, CqRect dirty)
+{
+    const CqRect seen = obtainSeenRect();
+    if (seen == getRect())
+        return CqObject::paint(config, dirty);
+    CqScopedPainter painter(config, this);
+    painter->saveState();
+    painter->addRectanglePath(cqOffsetRect(seen, -getRect().x, -getRect().y));
+    painter->clip();
+    CqObject::paint(config, dirty);
+    painter->restoreState();
 }
 
 // The host.

@@ -22,6 +22,7 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
     void customLayout() override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
     /// That of the disc, whose border is a shade darker.
     void setColor(CqColor color) override;
 
@@ -29,6 +30,12 @@ public:
 
     /// Pure geometry: `centre` is in the parent's coordinates.
     void setRectWithCoordinate(CqPoint centre, CqSize size);
+
+    /// Where the bubble may be seen, in the parent's coordinates; what lies outside is cut off. Empty:
+    /// everywhere.
+    void setClipRect(CqRect rect) { m_clipRect = rect; }
+    /// The part of its square that is not cut off, in the parent's coordinates.
+    CqRect obtainSeenRect();
 
     /// Both stay this node's.
     CqSymbol* getSymbol() const { return m_symbol; }
@@ -46,4 +53,5 @@ private:
     CqChartLabel* m_label = nullptr; ///< null: not needed so far
     bool m_showLabel = true;
     CqScatterPlotData m_plotData;
+    CqRect m_clipRect;
 };

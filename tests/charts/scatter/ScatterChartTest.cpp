@@ -246,6 +246,32 @@ TEST(ScatterChart, makesLabelsWhenTheyAreShown)
     EXPECT_FALSE(point.getLabel()->getVisible());
 }
 
+// They lie over the axes then, but never over the title, nor from outside of the host's range.
+TEST(ScatterChart, cutsNoBubbleAtTheEndsOfItsAxes)
+{
+    Bubbles chart(tableOf({{"5", "5", "9"}, {"0", "0", "3"}, {"9", "9", "3"}, {"9", "0", "0"}}));
+    chart.chart.getTitle()->setText("Costs and sales");
+    chart.chart.setRequireToVerifyLayout(true);
+    chart.chart.layout();
+    const int bottom = chart.view().getRect().height;
+    CqScatterPoint& first = chart.bubble(1);
+    CqScatterPoint& last = chart.bubble(2);
+    EXPECT_EQ(first.obtainSeenRect(), first.getRect());
+    EXPECT_EQ(chart.area().findPoint({-10, bottom + 10}), &first);
+
+    for (CqAxisProperty* axis : {chart.chart.getXAxisProperty(), chart.chart.getYAxisProperty()}) {
+        axis->setCustomMinAxisValue(0.5);
+        axis->setCustomMaxAxisValue(9.0);
+        axis->setAutoAxisRange(false);
+    }
+    chart.chart.layout();
+    EXPECT_EQ(first.obtainSeenRect(), cqIntersectionRect(first.getRect(), chart.view().getBoundingRect()));
+    EXPECT_EQ(chart.area().findPoint({-5, bottom + 5}), nullptr);
+    EXPECT_GT(cqMaxX(last.obtainSeenRect()), chart.view().getRect().width);
+    EXPECT_GE(chart.chart.translateRect(last.obtainSeenRect(), &chart.area(), &chart.chart).y,
+              cqMaxY(chart.chart.getTitle()->getRect()));
+}
+
 // With a range that the host has set, a record may lie further away than pixels can be counted.
 TEST(ScatterChart, skipsBubblesFarOutside)
 {
