@@ -13,7 +13,7 @@
 namespace
 {
 
-constexpr int markerRoom = 10; // pixels above and below the plot, for markers on its edge
+constexpr int markerRoom = 10; // pixels around the plot, for markers on its edge
 
 } // namespace
 
@@ -105,6 +105,16 @@ void CqLineChartDataView::updateDrawing()
         m_drawLine = !isStacked(); // an outline would cover the next area
         m_drawArea = true;
     }
+}
+
+CqRect CqLineChartDataView::customDirtyRect()
+{
+    return cqInflateRect(getBoundingRect(), markerRoom, markerRoom);
+}
+
+bool CqLineChartDataView::inRect(CqRect rect)
+{
+    return getVisible() && m_lines->inRect(translateRectToChild(rect, m_lines));
 }
 
 void CqLineChartDataView::paint(CqPaintConfig* config, CqRect dirty)

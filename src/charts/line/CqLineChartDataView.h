@@ -29,6 +29,10 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
     void customLayout() override;
+    // Markers on the edges of the plot reach beyond it.
+
+    CqRect customDirtyRect() override;
+    bool inRect(CqRect rect) override;
     /// Cuts off what scrolls out of the view.
     void paint(CqPaintConfig* config, CqRect dirty) override;
 

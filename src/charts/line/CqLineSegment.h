@@ -36,6 +36,8 @@ public:
     // Neither state has a colour of its own.
     void highlightChanged() override {}
     void selectionChanged() override {}
+    /// Counts the markers on its edges, too.
+    bool inRect(CqRect rect) override;
     /// Where the line or the area is.
     bool ptInRect(CqPoint point) override;
     /// Only the points.
@@ -146,6 +148,7 @@ private:
 
     /// From drawn positions to those of the centres, and back.
     CqPoint exchanged(CqPoint point) const;
+    CqRect obtainRectWithMarkers();
     void mapPoints();
     bool isValidAt(std::size_t index) const;
     bool isLineEnd(std::size_t index) const;

@@ -66,13 +66,23 @@ CqLineDrawing CqLineSegment::obtainDrawing(bool connectGaps, bool drawLine, bool
     return drawing;
 }
 
+/// The highest point often lies right on the edge: its marker stays whole.
+CqRect CqLineSegment::obtainRectWithMarkers()
+{
+    const int margin = cqCeilToInt(m_pointRadius);
+    return cqInflateRect(getBoundingRect(), margin, margin);
+}
+
+bool CqLineSegment::inRect(CqRect rect)
+{
+    return getVisible() && cqIntersectsRect(obtainRectWithMarkers(), rect);
+}
+
 void CqLineSegment::paint(CqPaintConfig* config, CqRect dirty)
 {
     CqScopedPainter painter(config, this);
     painter->saveState();
-    // The highest point often lies right on the edge: its marker stays whole.
-    const int margin = cqCeilToInt(m_pointRadius);
-    painter->addRectanglePath(cqInflateRect(getBoundingRect(), margin, margin));
+    painter->addRectanglePath(obtainRectWithMarkers());
     painter->clip();
     paintBackground(*painter);
     paintChildren(config, dirty);

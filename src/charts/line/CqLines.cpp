@@ -192,6 +192,14 @@ void CqLines::customLayout()
         segment->setScrollRect(translateRectToChild(m_scrollRect, segment));
 }
 
+bool CqLines::inRect(CqRect rect)
+{
+    return CqObject::inRect(rect)
+        || (getVisible() && std::ranges::any_of(m_lineSegments, [this, rect](CqLineSegment* segment) {
+                return segment->inRect(translateRectToChild(rect, segment));
+            }));
+}
+
 std::vector<CqLineDrawing> CqLines::obtainDrawings()
 {
     std::vector<CqLineDrawing> drawings;

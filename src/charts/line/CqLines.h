@@ -34,6 +34,7 @@ public:
     bool customDeserialize() override;
 
     void customLayout() override;
+    bool inRect(CqRect rect) override;
     /// Before a right click, the points under the pointer ask the host for a menu.
     bool customMouseDown(CqEvent event, bool& route) override;
     /// Lines and areas, then the points of all of them.

@@ -348,6 +348,22 @@ TEST(LineChart, labelsOnlyWhatItsAxisReaches)
     EXPECT_EQ(shownLabels(page.lines()), "10101 ");
 }
 
+// Half of a marker on the axis lies below it.
+TEST(LineChart, repaintsAllOfItsMarkers)
+{
+    LinePage page(table({value("a", {0, 10, 0, 0}, Line)}),
+                  [](CqLineChart& chart) { chart.getXAxisProperty()->setShowTickLabels(false); });
+    CqView view;
+    const ViewWindow host(&view, 400, 300);
+    page.addView(view);
+    for (const bool showsMarkers : {true, false}) {
+        page.chart.getLineChartProperty()->setShowMarker(showsMarkers);
+        page.diagram().flushDirtyRect();
+        CqDesktop::run();
+        EXPECT_EQ(host.differenceToPaintingAnew(page.diagram()), 0);
+    }
+}
+
 TEST(LineChart, readsItselfBack)
 {
     LinePage saved(table({value("a", {3, 1}, Line)}), [](CqLineChart& chart) {
