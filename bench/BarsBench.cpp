@@ -25,9 +25,14 @@ template<class Chart>
 class BarsOf : public ChartWindow<Chart>
 {
 public:
-    explicit BarsOf(std::size_t count, CqSize size = {800, 600})
-        : ChartWindow<Chart>(steps(count), size, [](Chart&) {})
+    explicit BarsOf(std::size_t count, CqSize size = {800, 600}) : BarsOf(steps(count), size) {}
+    BarsOf(SampleAxisTable table, CqSize size) : ChartWindow<Chart>(std::move(table), size, [](Chart&) {}) {}
+
+    /// Only the bars, with their value labels.
+    void layoutBars()
     {
+        this->getAxisChartDataViews().at(0)->setRequireToVerifyLayout(true);
+        this->page().layout();
     }
 
     std::size_t countBars()
@@ -140,6 +145,19 @@ void benchBars()
     }
     measure({"hover over 10,000 bars on show, beside 100", [&] { all.hover(); }, [&] { few.hover(); }, 2.0});
     measure({"resize them", [&] { all.resize(); }, [&] { few.resize(); }, 25.0});
+    SampleAxisTable level = noise(100'000, CqAxisChartType::Bar), falling = level;
+    for (std::size_t i = 0; i < 100'000; ++i) {
+        level.values[0].data[i] = {100'000.0};
+        falling.values[0].data[i] = {100'000.0 - static_cast<double>(i)};
+    }
+    Bars slope(falling, large), plain(level, large); // beside a lower bar, a label may lie on the higher ones
+    for (Bars* bars : {&slope, &plain}) {
+        bars->getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        bars->updateValue("m_useAllBarSelection", true);
+        bars->load();
+    }
+    measure({"lay out 100,000 falling bars with labels, beside equal ones", [&] { slope.layoutBars(); },
+             [&] { plain.layoutBars(); }, 1.5});
     Bars forty(40);
     BarsByHand byHand(forty.page());
     PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 800, 600));
