@@ -71,9 +71,18 @@ void CqAxisChartProperty::setLabelContains(CqAxisChartLabelDisplayOption option)
 
 std::optional<CqColor> CqAxisChartProperty::obtainDataLabelColor(double shownValue) const
 {
-    if (!m_useCustomizeDataLabelColor)
-        return std::nullopt;
-    return shownValue >= 0.0 ? m_dataLabelPositiveColor : m_dataLabelNegativeColor;
+    return m_useCustomizeDataLabelColor ? std::optional(obtainColorOfSign(shownValue)) : std::nullopt;
+}
+
+CqColor CqAxisChartProperty::obtainDefaultDataLabelColor(double shownValue)
+{
+    static const CqAxisChartProperty untouched;
+    return untouched.obtainColorOfSign(shownValue);
+}
+
+CqColor CqAxisChartProperty::obtainColorOfSign(double value) const
+{
+    return value >= 0.0 ? m_dataLabelPositiveColor : m_dataLabelNegativeColor;
 }
 
 // One line each: they read as a table.

@@ -45,6 +45,8 @@ public:
     void setDataLabelNegativeColor(CqColor color);
     /// That for a value which a label or a tooltip shows; nothing where the colours are off.
     std::optional<CqColor> obtainDataLabelColor(double shownValue) const;
+    /// What that is until the host sets other colours, for `CqLabel::setGround`.
+    static CqColor obtainDefaultDataLabelColor(double shownValue);
 
     /// The two label settings in one. It has no value for "neither", which reads as
     /// `PercentageOnly`.
@@ -53,6 +55,8 @@ public:
 
 private:
     static const CqFields<CqAxisChartProperty>& fields();
+
+    CqColor obtainColorOfSign(double value) const;
 
     CqChartDataStyle m_dataStyle = CqChartDataStyle::Discrete;
     CqChartDataDensity m_dataDensity = CqChartDataDensity::Medium;

@@ -175,6 +175,7 @@ private:
         double maxGap;   ///< 0.0: any
     };
     class BarPool;
+    class LabelPlaces;
 
     /// Up to this width bars are drawn as lines, and leave another share free.
     static constexpr double thinBarWidth = 5.0;
@@ -195,8 +196,9 @@ private:
     BarWidth obtainDiscreteBarWidth();
     double obtainDefaultBarWidth(std::size_t maxValueCount);
 
-    CqRect layoutLabelAtSegment(CqChartLabel& label, CqStackedBar& bar, std::size_t index,
-                                bool outsideAllowed);
+    bool layoutLabel(CqChartLabel& label, CqStackedBar& bar, std::size_t index, LabelPlaces& places);
+    CqRect placeLabelAtSegment(CqChartLabel& label, CqStackedBar& bar, std::size_t index);
+    void colorLabel(CqChartLabel& label, CqStackedBar& bar, CqStackedBarSegment& segment, bool isBeside);
     bool hidesNeighbors(const CqStackedBarSegment& segment, CqRect ground) const;
     std::string obtainLabelText(const CqStackedBarSegment& segment);
     CqSize obtainLabelSize(CqChartLabel& label, const CqStackedBar& bar, std::size_t segmentIndex);

@@ -55,11 +55,6 @@ void putOnGround(CqChartLabel& label, CqRect& labelRect)
     setTextAlign(label, CqTextAlign::Center);
 }
 
-bool hasGround(CqChartLabel& label)
-{
-    return label.getBackgroundColor() != noBackground;
-}
-
 /// How far the bars reach in each column of pixels (row, where they lie): from that, a label knows
 /// whether it stands on some of them, however many there are.
 class Skyline
@@ -152,12 +147,20 @@ private:
     std::vector<CqChartLabel*> m_spare;
 };
 
+} // namespace
+
 /// Where labels may stand, and which places are taken.
-class LabelPlaces
+class CqBarChartDataView::LabelPlaces
 {
 public:
-    /// `clip` keeps them in, `view` shows them whole or not at all.
-    LabelPlaces(CqRect clip, std::optional<CqRect> view) : m_clip(clip), m_view(view) {}
+    explicit LabelPlaces(CqBarChartDataView& view)
+        : m_view(view),
+          m_clip(view.m_scrollView ? view.translateRect(view.m_scrollView->obtainScrollContentRect(),
+                                                        view.m_scrollView, &view)
+                                   : view.getBoundingRect()),
+          m_isScrolled(view.m_xAxis->isScrollable())
+    {
+    }
 
     /// Moves the label into the chart. False where it is cut there, or meets another one; edges that
     /// touch do.
@@ -166,19 +169,32 @@ public:
         const CqRect wanted = std::exchange(label, cqShiftAndBoundInRect(m_clip, label));
         if (label.width < wanted.width || label.height < wanted.height)
             return false;
-        return (!m_view || cqContainsRect(*m_view, label))
+        // Digits are lower than their line.
+        const CqRect view = cqInflateRect(m_view.getBoundingRect(), 0, toleratedOverlap);
+        return (!m_isScrolled || cqContainsRect(view, label))
             && std::none_of(m_taken.rbegin(), m_taken.rend(),
                             [&label](CqRect other) { return cqIntersectsRect(label, other); });
+    }
+    /// Most labels never ask.
+    bool isOnBars(CqRect label)
+    {
+        if (!m_skyline) {
+            m_skyline.emplace(m_view.getBoundingRect(), m_view.m_isYAxisHorizontal);
+            for (const auto& [category, bar] : m_view.m_stackedBars)
+                for (const CqStackedBarSegment* segment : bar->getSegments())
+                    m_skyline->add(inView(*segment, bar->getRect()));
+        }
+        return m_skyline->isUnder(label);
     }
     void take(CqRect label) { m_taken.push_back(cqInsetRect(label, toleratedOverlap, toleratedOverlap)); }
 
 private:
-    CqRect m_clip;
-    std::optional<CqRect> m_view;
+    CqBarChartDataView& m_view;
+    const CqRect m_clip;
+    const bool m_isScrolled;
     std::vector<CqRect> m_taken;
+    std::optional<Skyline> m_skyline;
 };
-
-} // namespace
 
 void CqBarChartDataView::layoutLabels()
 {
@@ -186,68 +202,69 @@ void CqBarChartDataView::layoutLabels()
     if (!m_barChartProperty
         || !(m_barChartProperty->getShowDataLabels() || m_barChartProperty->getShowDataLabelPercentages()))
         return;
-
-    const bool isStackedStyle = isStacked() && getEnableLabelStackedStyle();
-    const CqRect clip = m_scrollView
-        ? translateRect(m_scrollView->obtainScrollContentRect(), m_scrollView, this)
-        : getBoundingRect();
-    // Digits are lower than their line.
-    const CqRect view = cqInflateRect(getBoundingRect(), 0, toleratedOverlap);
-    LabelPlaces places(clip, m_xAxis->isScrollable() ? std::optional(view) : std::nullopt);
-    std::optional<Skyline> skyline; // most labels don't ask
-    const auto isOnBars = [&](CqRect label) {
-        if (!skyline) {
-            skyline.emplace(getBoundingRect(), m_isYAxisHorizontal);
-            for (const auto& [category, bar] : m_stackedBars)
-                for (const CqStackedBarSegment* segment : bar->getSegments())
-                    skyline->add(inView(*segment, bar->getRect()));
-        }
-        return skyline->isUnder(label);
-    };
-    const CqTextProperty property = m_barChartProperty->getLabelTextProperty();
+    LabelPlaces places(*this);
     for (const auto& [category, bar] : m_stackedBars) {
         const std::vector<CqStackedBarSegment*>& segments = bar->getSegments();
         for (std::size_t i = 0; i < segments.size(); ++i) {
-            CqStackedBarSegment& segment = *segments[i];
-            const CqRect segmentRect = inView(segment, bar->getRect());
-            const bool hasExtent = segmentRect.width > 0 || segmentRect.height > 0;
-            if (!hasExtent || !isSegmentValueVisible(bar, &segment))
-                continue;
-
-            CqChartLabel& label = pool.next();
-            label.setVisible(true);
-            label.setText(obtainLabelText(segment));
-            label.setTextProperty(property);
-            label.setBackgroundColor(noBackground);
-            label.setDrawRoundRect(true);
-            CqRect rect = layoutLabelAtSegment(label, *bar, i, !isStackedStyle);
-            if (!label.getVisible() || !places.find(rect))
-                continue;
-            const bool isBeside = !isStackedStyle && !cqIntersectsRect(rect, segmentRect);
-            if (isBeside && isOnBars(rect)) {
-                putOnGround(label, rect);
-                setTextColor(label, property.color);
-            }
-            if (hasGround(label)) {
-                if (hidesNeighbors(segment, rect) || !places.find(rect))
-                    continue;
-            } else if (const auto color =
-                           m_barChartProperty->obtainDataLabelColor(segment.getDisplayValue())) {
-                setTextColor(label, *color);
-            }
-            places.take(rect);
-            label.setRect(rect);
-            label.bringToFront();
-            label.layout();
-            pool.keepNext();
+            const CqRect rect = segments[i]->getRect();
+            const bool hasExtent = rect.width > 0 || rect.height > 0;
+            if (hasExtent && isSegmentValueVisible(bar, segments[i])
+                && layoutLabel(pool.next(), *bar, i, places))
+                pool.keepNext();
         }
     }
 }
 
-/// Where the label is to stand, in the view's coordinates. It hides where there is no room.
-CqRect CqBarChartDataView::layoutLabelAtSegment(CqChartLabel& label, CqStackedBar& bar, std::size_t index,
-                                                bool outsideAllowed)
+/// False where there is no room.
+bool CqBarChartDataView::layoutLabel(CqChartLabel& label, CqStackedBar& bar, std::size_t index,
+                                     LabelPlaces& places)
 {
+    CqStackedBarSegment& segment = *bar.getSegments()[index];
+    label.setVisible(true);
+    label.setText(obtainLabelText(segment));
+    label.setTextProperty(m_barChartProperty->getLabelTextProperty());
+    label.setBackgroundColor(noBackground);
+    label.setDrawRoundRect(true);
+    CqRect rect = placeLabelAtSegment(label, bar, index);
+    if (!label.getVisible() || !places.find(rect))
+        return false;
+
+    const bool isBeside = !cqIntersectsRect(rect, inView(segment, bar.getRect()));
+    if (isBeside && places.isOnBars(rect))
+        putOnGround(label, rect);
+    if (label.getBackgroundColor() != noBackground && (hidesNeighbors(segment, rect) || !places.find(rect)))
+        return false;
+    colorLabel(label, bar, segment, isBeside);
+    places.take(rect);
+    label.setRect(rect);
+    label.bringToFront();
+    label.layout();
+    return true;
+}
+
+/// In the host's colour for its value, or else beside a bar in that of the bar. On the grey ground neither could
+/// be read.
+void CqBarChartDataView::colorLabel(CqChartLabel& label, CqStackedBar& bar, CqStackedBarSegment& segment,
+                                    bool isBeside)
+{
+    const double value = segment.getDisplayValue();
+    CqColor usual = CqBarChartProperty::defaultLabelColor;
+    if (label.getBackgroundColor() == noBackground) {
+        if (const auto color = m_barChartProperty->obtainDataLabelColor(value)) {
+            setTextColor(label, *color);
+            usual = CqBarChartProperty::obtainDefaultDataLabelColor(value);
+        } else if (isBeside) {
+            usual = segment.getColor();
+            setTextColor(label, usual);
+        }
+    }
+    label.setGround(isBeside ? bar.getBackgroundColor() : segment.getColor(), usual);
+}
+
+/// Where the label is to stand, in the view's coordinates. It hides where there is no room.
+CqRect CqBarChartDataView::placeLabelAtSegment(CqChartLabel& label, CqStackedBar& bar, std::size_t index)
+{
+    const bool outsideAllowed = !isStacked() || !getEnableLabelStackedStyle();
     CqStackedBarSegment& segment = *bar.getSegments()[index];
     const CqRect barRect = bar.getRect();
     const CqRect segmentRect = inView(segment, barRect);
@@ -308,7 +325,6 @@ void CqBarChartDataView::layoutLabelForVerticalBar(bool outsideAllowed, CqStacke
         const bool fits = isNegative ? y + labelRect.height <= cqMaxY(barRect) : y >= getContentRect().y;
         if (fits) {
             labelRect.y = y;
-            setTextColor(*label, segment->getColor());
             return;
         }
     }
@@ -336,7 +352,6 @@ void CqBarChartDataView::layoutLabelForHorizontalBar(bool outsideAllowed, CqStac
         const bool fits = isNegative ? x >= barRect.x : x + labelRect.width <= cqMaxX(getContentRect());
         if (fits) {
             labelRect.x = x;
-            setTextColor(*label, segment->getColor());
             setTextAlign(*label, isNegative ? CqTextAlign::Right : CqTextAlign::Left);
             return;
         }

@@ -12,7 +12,7 @@ CqBarChartProperty::CqBarChartProperty()
     m_labelTextProperty.font = CqFont(cqChartFontName, 13);
     m_labelTextProperty.font.isBold = true;
     m_labelTextProperty.textOption = CqTextOption::SingleLineEllipsis;
-    m_labelTextProperty.color = {255, 255, 255, 1.0};
+    m_labelTextProperty.color = defaultLabelColor;
 }
 
 const CqFields<CqBarChartProperty>& CqBarChartProperty::fields()

@@ -12,6 +12,9 @@
 class CQ_API CqBarChartProperty : public CqAxisChartProperty
 {
 public:
+    /// Of the value labels that lie on their bars, until the host sets another one.
+    static constexpr CqColor defaultLabelColor{255, 255, 255};
+
     CqBarChartProperty();
 
     void customSerialize() override;

@@ -145,7 +145,6 @@ void CqTornadoChartDataView::layoutLabelForHorizontalBar(bool outsideAllowed, Cq
     const bool isOutside = outsideAllowed && room >= needed;
     if (isOutside) {
         labelRect.x = growsToTheLeft ? rect.x - needed : cqMaxX(rect) + margin;
-        property.color = segment->getColor();
     } else {
         labelRect.x = growsToTheLeft ? rect.x + margin : cqMaxX(rect) - needed;
         label->setVisible(rect.width >= needed && rect.height >= labelRect.height);

@@ -9,6 +9,7 @@
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqReadableColor.h"
 #include "render/PixelCanvas.h"
 #include "widgets/CqVirtualScrollView.h"
 
@@ -362,6 +363,29 @@ TEST(BarChart, hidesNoNeighborsBehindTheGroundsOfLabels)
             EXPECT_EQ(show(label->getTextProperty().color), hasGround ? "ffffff" : "ff0000") << "red on grey";
         }
         EXPECT_EQ(grounds > 0, count == 9);
+    }
+}
+
+TEST(BarChart, writesValuesInColorsThatCanBeRead)
+{
+    for (const bool isStacked : {false, true}) {
+        // The third colour is yellow.
+        BarPage page(table({value("a", {5}), value("b", {5}), value("c", {5})}),
+                     [&](OpenBarChart& chart) { chart.getYAxisProperty()->setIsStacked(isStacked); });
+        page.showLabels();
+        const auto contrastOfLast = [&] {
+            const CqColor bar = page.view().getStackedBars().at(0)->getSegments().at(2)->getColor();
+            CqChartLabel* const label = page.view().getLabels().at(2);
+            return cqContrast(label->obtainPaintedColor(), isStacked ? bar : CqColor(255, 255, 255));
+        };
+        EXPECT_GT(contrastOfLast(), 3.0);
+
+        // The host wants it so.
+        CqBarChartProperty& property = *page.chart.getBarChartProperty();
+        property.setUseCustomizeDataLabelColor(true);
+        property.setDataLabelPositiveColor({255, 240, 100});
+        page.layout();
+        EXPECT_LT(contrastOfLast(), 1.3);
     }
 }
 
