@@ -79,8 +79,8 @@ public:
     /// brought there: the children that it refers to in a list under `key`, else those
     /// of the class T. It never takes a fixed part, or what another pool has taken.
     ///
-    /// The class writes the references (`serializeObjectWeakRefList`), and leaves reading
-    /// them to this. It wires the nodes where it takes them into use.
+    /// The references have a row among the class's fields (`CqFields`), which leaves reading them to this.
+    /// The class wires the nodes where it takes them into use.
     template<class T, class Holder>
     CqParts& pool(std::vector<T*>& nodes, std::string key, Holder*& holder)
     {
@@ -111,7 +111,8 @@ public:
     void dropOthers(CqObject& holder);
 
     /// For the result of a read, after the children: whether the text refers to each
-    /// fixed part and each pool that has a key.
+    /// fixed part and each pool that has a key. A class whose references are rows of
+    /// `CqFields` has that from them.
     bool areNamed() const;
 
 private:

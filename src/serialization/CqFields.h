@@ -23,6 +23,10 @@ concept CqOwnedField = requires(Member& member, const Member& source)
     member.copyFrom(source);
 };
 
+/// A list of nodes that somebody else owns, such as the rows of a legend.
+template<class Member>
+concept CqNodeList = std::is_pointer_v<typename Member::value_type>;
+
 /// The stored members of a class, one row each: the key in texts, the member
 /// and, where a value that is read must go through one, the setter.
 ///
@@ -45,8 +49,9 @@ concept CqOwnedField = requires(Member& member, const Member& source)
 ///
 /// - A getter in place of the member serves what stands in a child or in another
 ///   object. Its type without reference and const picks reader and writer.
-/// - A member that points at an object is a reference to a part of this one. Reading
-///   never changes it (`CqParts` keeps it true), and only tells whether the text names it.
+/// - A member that points at an object, or at a list of them, refers to parts of this one. Reading
+///   never changes it (`CqParts` keeps it true), and only tells whether the text names them. With a setter,
+///   the row does read: the setter gets what the text names, which may be null or no part.
 /// - Entries whose members stand in the text as lists of one length have one row for all of them:
 ///   `{&CqPie::m_data, lists}`, with `CqEntryLists`.
 /// - A class that reads, replays or resets other rows than it writes, or in another
@@ -69,6 +74,13 @@ class CqFields
         virtual void assign(T& object, const T& source) const { copy(object, source); }
     };
 
+    static bool hasList(CqJsonObject& reader, const std::string& key)
+    {
+        const bool isThere = reader.deserializeArrayBegin(key);
+        reader.deserializeArrayEnd();
+        return isThere;
+    }
+
     template<class Owner, class Member>
     class StoredAccess : public Access
     {
@@ -81,6 +93,8 @@ class CqFields
                 writer.serializeObject(key, (object.*m_member).get());
             else if constexpr (std::is_pointer_v<Member>)
                 writer.serializeObjectWeakRef(key, object.*m_member);
+            else if constexpr (CqNodeList<Member>)
+                writer.serializeObjectWeakRefList(key, object.*m_member);
             else
                 writer.serializeValue(key, object.*m_member);
         }
@@ -95,6 +109,8 @@ class CqFields
             } else if constexpr (std::is_pointer_v<Member>) {
                 CqJsonObject* named = nullptr;
                 return reader.deserializeObjectWeakRef(key, named) && named == object.*m_member;
+            } else if constexpr (CqNodeList<Member>) {
+                return hasList(reader, key);
             } else {
                 return reader.deserializeValue(key, object.*m_member);
             }
@@ -103,7 +119,7 @@ class CqFields
         {
             if constexpr (CqOwnedField<Member>)
                 (object.*m_member).copyFrom(source.*m_member);
-            else if constexpr (!std::is_pointer_v<Member>)
+            else if constexpr (!std::is_pointer_v<Member> && !CqNodeList<Member>)
                 object.*m_member = source.*m_member;
         }
 
@@ -120,16 +136,34 @@ class CqFields
 
         void write(CqJsonObject& writer, const std::string& key, const T& object) const override
         {
-            writer.serializeValue(key, get(object));
+            if constexpr (std::is_pointer_v<Value>)
+                writer.serializeObjectWeakRef(key, get(object));
+            else if constexpr (CqNodeList<Value>)
+                writer.serializeObjectWeakRefList(key, get(object));
+            else
+                writer.serializeValue(key, get(object));
         }
         bool read(CqJsonObject& reader, const std::string& key, T& object) const override
         {
-            // A text may name only a part of the value; the rest stays.
-            Value value = get(object);
-            if (!reader.deserializeValue(key, value))
-                return false;
-            std::invoke(m_setter, object, value);
-            return true;
+            if constexpr (std::is_pointer_v<Value>) {
+                Value named = nullptr;
+                if (!reader.deserializeObjectWeakRef(key, named) && !reader.deserializeIsNull(key))
+                    return false;
+                std::invoke(m_setter, object, named);
+                return get(object) == named;
+            } else if constexpr (CqNodeList<Value>) {
+                Value named;
+                const bool isComplete = reader.deserializeObjectWeakRefList(key, named);
+                if (hasList(reader, key))
+                    std::invoke(m_setter, object, named);
+                return isComplete;
+            } else {
+                Value value = get(object); // a text may name only a part of it; the rest stays
+                if (!reader.deserializeValue(key, value))
+                    return false;
+                std::invoke(m_setter, object, value);
+                return true;
+            }
         }
         void copy(T& object, const T& source) const override
         {
@@ -140,8 +174,10 @@ class CqFields
         }
         void assign(T& object, const T& source) const override
         {
-            Value value = get(source);
-            std::invoke(m_setter, object, value);
+            if constexpr (!std::is_pointer_v<Value> && !CqNodeList<Value>) {
+                Value value = get(source);
+                std::invoke(m_setter, object, value);
+            }
         }
 
     private:

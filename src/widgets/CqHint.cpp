@@ -53,6 +53,10 @@ CqHint::CqHint()
 const CqFields<CqHint>& CqHint::fields()
 {
     static const CqFields<CqHint> rows{
+        {"m_frame", &CqHint::m_frame},
+        {"m_titleSymbol", &CqHint::m_titleSymbol},
+        {"m_title", &CqHint::m_title},
+        {"m_footer", &CqHint::m_footer},
         {"m_viewRect", &CqHint::m_viewRect},
         {"m_titleSpacing", &CqHint::m_titleSpacing},
         {"m_defaultDirection", &CqHint::m_defaultDirection},
@@ -65,14 +69,13 @@ const CqFields<CqHint>& CqHint::fields()
 
 void CqHint::customSerialize()
 {
+    static const CqFields<CqHint> head = fields().only({"m_frame", "m_titleSymbol", "m_title"});
+    static const CqFields<CqHint> rest = fields().without({"m_frame", "m_titleSymbol", "m_title"});
     CqObject::customSerialize();
-    serializeObjectWeakRef("m_frame", m_frame);
-    serializeObjectWeakRef("m_titleSymbol", m_titleSymbol);
-    serializeObjectWeakRef("m_title", m_title);
+    head.serialize(*this, *this);
     serializeObjectList("m_rows", m_rows);
     serializeObjectList("m_dotRows", m_dotRows);
-    serializeObjectWeakRef("m_footer", m_footer);
-    fields().serialize(*this, *this);
+    rest.serialize(*this, *this);
 }
 
 std::string CqHint::customSerializeTypeID()
@@ -93,7 +96,6 @@ bool CqHint::customDeserialize()
         std::vector<std::string> typeIds;
         return deserializePeekObjectList(key, count, ids, typeIds);
     };
-    isComplete &= parts().areNamed();
     isComplete &= isListed("m_rows");
     isComplete &= isListed("m_dotRows");
     isComplete &= fields().deserialize(*this, *this);

@@ -65,6 +65,9 @@ CqHintDetailsRow::CqHintDetailsRow()
 const CqFields<CqHintDetailsRow>& CqHintDetailsRow::fields()
 {
     static const CqFields<CqHintDetailsRow> rows{
+        {"m_symbol", &CqHintDetailsRow::m_symbol},
+        {"m_categoryLabel", &CqHintDetailsRow::m_categoryLabel},
+        {"m_valueLabel", &CqHintDetailsRow::m_valueLabel},
         {"m_customHeight", &CqHintDetailsRow::m_customHeight},
         {"m_isSkippable", &CqHintDetailsRow::m_isSkippable},
     };
@@ -74,9 +77,6 @@ const CqFields<CqHintDetailsRow>& CqHintDetailsRow::fields()
 void CqHintDetailsRow::customSerialize()
 {
     CqHintRow::customSerialize();
-    serializeObjectWeakRef("m_symbol", m_symbol);
-    serializeObjectWeakRef("m_categoryLabel", m_categoryLabel);
-    serializeObjectWeakRef("m_valueLabel", m_valueLabel);
     fields().serialize(*this, *this);
 }
 
@@ -91,7 +91,6 @@ bool CqHintDetailsRow::customDeserialize()
     bool isComplete = CqObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
     return fields().deserialize(*this, *this) && isComplete;
 }
 

@@ -59,12 +59,19 @@ CqLegend::CqLegend() : m_scrollView(new CqVirtualScrollView), m_contentView(m_sc
 const CqFields<CqLegend>& CqLegend::fields()
 {
     static const CqFields<CqLegend> rows{
-        {"m_colorSeries", &CqLegend::m_colorSeries},     {"m_textProperty", &CqLegend::m_textProperty},
-        {"m_arrangement", &CqLegend::m_arrangement},     {"m_horizontalAlign", &CqLegend::m_horizontalAlign},
-        {"m_verticalAlign", &CqLegend::m_verticalAlign}, {"m_columnSpacing", &CqLegend::m_columnSpacing},
-        {"m_rowSpacing", &CqLegend::m_rowSpacing},       {"m_symbolLength", &CqLegend::m_symbolLength},
-        {"m_symbolStyle", &CqLegend::m_symbolStyle},     {"m_labelIndent", &CqLegend::m_labelIndent},
-        {"m_showHint", &CqLegend::m_showHint},           {"m_othersColor", &CqLegend::m_othersColor},
+        {"m_legendCell", &CqLegend::m_cells},
+        {"m_colorSeries", &CqLegend::m_colorSeries},
+        {"m_textProperty", &CqLegend::m_textProperty},
+        {"m_arrangement", &CqLegend::m_arrangement},
+        {"m_horizontalAlign", &CqLegend::m_horizontalAlign},
+        {"m_verticalAlign", &CqLegend::m_verticalAlign},
+        {"m_columnSpacing", &CqLegend::m_columnSpacing},
+        {"m_rowSpacing", &CqLegend::m_rowSpacing},
+        {"m_symbolLength", &CqLegend::m_symbolLength},
+        {"m_symbolStyle", &CqLegend::m_symbolStyle},
+        {"m_labelIndent", &CqLegend::m_labelIndent},
+        {"m_showHint", &CqLegend::m_showHint},
+        {"m_othersColor", &CqLegend::m_othersColor},
         {"m_containOthers", &CqLegend::m_containOthers},
     };
     return rows;
@@ -73,7 +80,6 @@ const CqFields<CqLegend>& CqLegend::fields()
 void CqLegend::customSerialize()
 {
     CqObject::customSerialize();
-    serializeObjectWeakRefList("m_legendCell", m_cells);
     fields().serialize(*this, *this);
 }
 
@@ -87,7 +93,6 @@ bool CqLegend::customDeserialize()
     bool isComplete = CqObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     m_dataUpdated = true; // font and lengths may be others
     markLayout();

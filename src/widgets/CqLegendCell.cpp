@@ -19,6 +19,8 @@ CqLegendCell::CqLegendCell() : CqHintDelegate(this), m_symbol(new CqSymbol), m_l
 const CqFields<CqLegendCell>& CqLegendCell::fields()
 {
     static const CqFields<CqLegendCell> rows{
+        {"m_label", &CqLegendCell::m_label},
+        {"m_symbol", &CqLegendCell::m_symbol},
         {"m_index", &CqLegendCell::m_index},
         {"m_labelIndent", &CqLegendCell::m_labelIndent},
     };
@@ -28,8 +30,6 @@ const CqFields<CqLegendCell>& CqLegendCell::fields()
 void CqLegendCell::customSerialize()
 {
     CqObject::customSerialize();
-    serializeObjectWeakRef("m_label", m_label);
-    serializeObjectWeakRef("m_symbol", m_symbol);
     fields().serialize(*this, *this);
 }
 
@@ -43,7 +43,6 @@ bool CqLegendCell::customDeserialize()
     bool isComplete = CqObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
     return fields().deserialize(*this, *this) && isComplete;
 }
 

@@ -71,6 +71,8 @@ CqMenu::CqMenu()
 const CqFields<CqMenu>& CqMenu::fields()
 {
     static const CqFields<CqMenu> rows{
+        {"m_items", &CqMenu::getItems, &CqMenu::takeItems},
+        {"m_subMenus", [](const CqMenu& menu) { return childrenOf<CqMenu>(menu); }, &CqMenu::takeSubMenus},
         {"m_itemSelectingBackgroundColor", &CqMenu::m_itemSelectingBackgroundColor},
         {"m_itemOriginalBackgroundColor", &CqMenu::m_itemOriginalBackgroundColor},
         {"m_itemFontColor", &CqMenu::m_itemFontColor},
@@ -83,8 +85,6 @@ const CqFields<CqMenu>& CqMenu::fields()
 void CqMenu::customSerialize()
 {
     CqObject::customSerialize();
-    serializeObjectWeakRefList("m_items", getItems());
-    serializeObjectWeakRefList("m_subMenus", childrenOf<CqMenu>(*this));
     fields().serialize(*this, *this);
 }
 
@@ -95,11 +95,7 @@ std::string CqMenu::customSerializeTypeID()
 
 bool CqMenu::customDeserialize()
 {
-    bool isComplete = CqObject::customDeserialize();
-    if (hasDiedInRead())
-        return false;
-    isComplete &= readItems();
-    isComplete &= readSubMenus();
+    const bool isComplete = CqObject::customDeserialize();
     return fields().deserialize(*this, *this) && isComplete;
 }
 
@@ -115,29 +111,22 @@ std::vector<T*> CqMenu::onlyChildren(const std::vector<T*>& nodes) const
     return children;
 }
 
-bool CqMenu::readItems()
+void CqMenu::takeItems(const std::vector<CqMenuItem*>& named)
 {
-    std::vector<CqMenuItem*> items = getItems();
-    const bool isComplete = deserializeObjectWeakRefList("m_items", items);
-    items = onlyChildren(items);
+    const std::vector<CqMenuItem*> items = onlyChildren(named);
     setItems(items);
     for (CqMenuItem* item : items)
         item->setParentMenu(this);
-    return isComplete;
 }
 
 /// The text doesn't tell whose they are: only when each row has one that is clear.
-bool CqMenu::readSubMenus()
+void CqMenu::takeSubMenus(const std::vector<CqMenu*>& named)
 {
-    std::vector<CqMenu*> subMenus;
-    if (!deserializeObjectWeakRefList("m_subMenus", subMenus))
-        return false;
-    subMenus = onlyChildren(subMenus);
+    const std::vector<CqMenu*> subMenus = onlyChildren(named);
     const std::vector<CqMenuItem*> items = getItems();
     if (items.size() == subMenus.size())
         for (std::size_t i = 0; i < items.size(); ++i)
             connectSubMenu(*items[i], *subMenus[i]);
-    return true;
 }
 
 // Building.

@@ -91,8 +91,8 @@ private:
     struct Columns;
 
     static const CqFields<CqMenu>& fields();
-    bool readItems();
-    bool readSubMenus();
+    void takeItems(const std::vector<CqMenuItem*>& named);
+    void takeSubMenus(const std::vector<CqMenu*>& named);
     template<class T>
     std::vector<T*> onlyChildren(const std::vector<T*>& nodes) const;
 

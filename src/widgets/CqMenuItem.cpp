@@ -56,9 +56,7 @@ CqMenuItem::~CqMenuItem()
 
 // Text.
 
-// Two tables: the references stand between them.
-
-const CqFields<CqMenuItem>& CqMenuItem::columnFields()
+const CqFields<CqMenuItem>& CqMenuItem::fields()
 {
     static const CqFields<CqMenuItem> rows{
         {"m_includeIcon", &CqMenuItem::m_includeIcon},
@@ -71,13 +69,8 @@ const CqFields<CqMenuItem>& CqMenuItem::columnFields()
         {"m_textMargin", &CqMenuItem::m_textMargin},
         {"m_subMenuIconWidth", &CqMenuItem::m_subMenuIconWidth},
         {"m_subMenuIconMargin", &CqMenuItem::m_subMenuIconMargin},
-    };
-    return rows;
-}
-
-const CqFields<CqMenuItem>& CqMenuItem::lookFields()
-{
-    static const CqFields<CqMenuItem> rows{
+        {"m_label", &CqMenuItem::m_label, &CqMenuItem::takeLabel},
+        {"m_subMenu", &CqMenuItem::getSubMenu, &CqMenuItem::setSubMenu},
         {"m_isSelecting", &CqMenuItem::m_isSelecting},
         {"m_originalBackgroundColor", &CqMenuItem::m_originalBackgroundColor},
         {"m_selectingBackgroundColor", &CqMenuItem::m_selectingBackgroundColor},
@@ -90,10 +83,7 @@ const CqFields<CqMenuItem>& CqMenuItem::lookFields()
 void CqMenuItem::customSerialize()
 {
     CqChartSelectableObject::customSerialize();
-    columnFields().serialize(*this, *this);
-    serializeObjectWeakRef("m_label", m_label);
-    serializeObjectWeakRef("m_subMenu", getSubMenu());
-    lookFields().serialize(*this, *this);
+    fields().serialize(*this, *this);
 }
 
 std::string CqMenuItem::customSerializeTypeID()
@@ -104,23 +94,16 @@ std::string CqMenuItem::customSerializeTypeID()
 /// The sub menu comes with the menu's own text.
 bool CqMenuItem::customDeserialize()
 {
-    bool isComplete = CqChartSelectableObject::customDeserialize();
-    isComplete &= columnFields().deserialize(*this, *this);
-    if (hasDiedInRead())
-        return false;
-    isComplete &= readLabel();
-    return lookFields().deserialize(*this, *this) && isComplete;
+    static const CqFields<CqMenuItem> own = fields().without({"m_subMenu"});
+    const bool isComplete = CqChartSelectableObject::customDeserialize();
+    return own.deserialize(*this, *this) && isComplete;
 }
 
 /// A label that is here already has read its part of the text and stays.
-bool CqMenuItem::readLabel()
+void CqMenuItem::takeLabel(CqLabel* label)
 {
-    CqLabel* label = nullptr;
-    if (!deserializeObjectWeakRef("m_label", label))
-        return false;
     if (!m_label && isChild(label))
         m_label = label;
-    return label && label == m_label;
 }
 
 // The menu, and what the pointer does.

@@ -104,9 +104,8 @@ public:
 private:
     friend class CqMenu;
 
-    static const CqFields<CqMenuItem>& columnFields();
-    static const CqFields<CqMenuItem>& lookFields();
-    bool readLabel();
+    static const CqFields<CqMenuItem>& fields();
+    void takeLabel(CqLabel* label);
 
     /// Repaints where that changes something.
     void select(bool isSelecting);

@@ -92,6 +92,7 @@ void CqScrollBar::setupCallbacks()
 const CqFields<CqScrollBar>& CqScrollBar::fields()
 {
     static const CqFields<CqScrollBar> rows{
+        {"m_slider", &CqScrollBar::m_slider},
         {"m_isVertical", &CqScrollBar::m_isVertical},
         {"m_contentSize", &CqScrollBar::m_contentSize},
         {"m_contentOffset", &CqScrollBar::m_contentOffset},
@@ -107,7 +108,6 @@ const CqFields<CqScrollBar>& CqScrollBar::fields()
 void CqScrollBar::customSerialize()
 {
     CqObject::customSerialize();
-    serializeObjectWeakRef("m_slider", m_slider);
     fields().serialize(*this, *this);
 }
 
@@ -121,7 +121,6 @@ bool CqScrollBar::customDeserialize()
     bool isComplete = CqObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     m_isDraggingSlider = false; // the text is of another moment
     markLayout();

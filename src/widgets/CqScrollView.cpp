@@ -4,6 +4,7 @@
 #include "host/CqControl.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
+#include "serialization/CqFields.h"
 #include "widgets/CqScrollBar.h"
 #include "widgets/CqScrollContentView.h"
 
@@ -47,12 +48,20 @@ void CqScrollView::setupCallbacks()
 
 // Text.
 
+const CqFields<CqScrollView>& CqScrollView::fields()
+{
+    static const CqFields<CqScrollView> rows{
+        {"m_contentView", &CqScrollView::m_contentView},
+        {"m_horizontalScrollBar", &CqScrollView::m_horizontalScrollBar},
+        {"m_verticalScrollBar", &CqScrollView::m_verticalScrollBar},
+    };
+    return rows;
+}
+
 void CqScrollView::customSerialize()
 {
     CqObject::customSerialize();
-    serializeObjectWeakRef("m_contentView", m_contentView);
-    serializeObjectWeakRef("m_horizontalScrollBar", m_horizontalScrollBar);
-    serializeObjectWeakRef("m_verticalScrollBar", m_verticalScrollBar);
+    fields().serialize(*this, *this);
 }
 
 std::string CqScrollView::customSerializeTypeID()
@@ -66,7 +75,7 @@ bool CqScrollView::customDeserialize()
     if (hasDiedInRead())
         return false;
     setAlwaysShowScrollBar(m_alwaysShowScrollBar); // no wheel turns as it did when the text was written
-    return parts().areNamed() && isComplete;
+    return fields().deserialize(*this, *this) && isComplete;
 }
 
 // Content.

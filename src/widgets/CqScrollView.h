@@ -33,6 +33,8 @@ protected:
     void setupCallbacks();
 
 private:
+    static const CqFields<CqScrollView>& fields();
+
     void placeContent();
     void placeBar(CqScrollBar& bar, bool isNeeded, CqRect place);
     void turnWheel(CqEvent event);

@@ -64,22 +64,14 @@ CqToolbox::CqToolbox()
 
 // Text.
 
-// Two tables: the references stand between them.
-
-const CqFields<CqToolbox>& CqToolbox::stateFields()
+const CqFields<CqToolbox>& CqToolbox::fields()
 {
     static const CqFields<CqToolbox> rows{
         // Whatever was open when the text was written is closed now.
         {"m_pinToolbox", &CqToolbox::m_pinToolbox,
          [](CqToolbox& toolbox, bool) { toolbox.m_pinToolbox = false; }},
         {"m_toolboxItemIndex", &CqToolbox::m_toolboxItemIndex},
-    };
-    return rows;
-}
-
-const CqFields<CqToolbox>& CqToolbox::colorFields()
-{
-    static const CqFields<CqToolbox> rows{
+        {"m_items", &CqToolbox::m_items},
         {"m_itemOriginalBackgroundColor", &CqToolbox::m_itemOriginalBackgroundColor},
         {"m_itemSelectingBackgroundColor", &CqToolbox::m_itemSelectingBackgroundColor},
         {"m_fontColor", &CqToolbox::m_fontColor},
@@ -90,9 +82,7 @@ const CqFields<CqToolbox>& CqToolbox::colorFields()
 void CqToolbox::customSerialize()
 {
     CqObject::customSerialize();
-    stateFields().serialize(*this, *this);
-    serializeObjectWeakRefList("m_items", m_items);
-    colorFields().serialize(*this, *this);
+    fields().serialize(*this, *this);
 }
 
 std::string CqToolbox::customSerializeTypeID()
@@ -102,12 +92,10 @@ std::string CqToolbox::customSerializeTypeID()
 
 bool CqToolbox::customDeserialize()
 {
-    bool isComplete = CqObject::customDeserialize();
+    const bool isComplete = CqObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
-    isComplete &= stateFields().deserialize(*this, *this);
-    return colorFields().deserialize(*this, *this) && isComplete;
+    return fields().deserialize(*this, *this) && isComplete;
 }
 
 // Building.

@@ -70,8 +70,7 @@ protected:
     int m_toolboxItemIndex = -1; ///< for classes that keep one; -1: none
 
 private:
-    static const CqFields<CqToolbox>& stateFields();
-    static const CqFields<CqToolbox>& colorFields();
+    static const CqFields<CqToolbox>& fields();
 
     void addItem(CqChartToolboxMenuContextAction* action);
 

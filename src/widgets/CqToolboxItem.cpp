@@ -32,20 +32,12 @@ CqToolboxItem::CqToolboxItem()
 
 // Text.
 
-// Two tables: the reference stands between them.
-
-const CqFields<CqToolboxItem>& CqToolboxItem::sizeFields()
+const CqFields<CqToolboxItem>& CqToolboxItem::fields()
 {
     static const CqFields<CqToolboxItem> rows{
         {"m_iconWidth", &CqToolboxItem::m_iconWidth},
         {"m_textMargin", &CqToolboxItem::m_textMargin},
-    };
-    return rows;
-}
-
-const CqFields<CqToolboxItem>& CqToolboxItem::lookFields()
-{
-    static const CqFields<CqToolboxItem> rows{
+        {"m_label", &CqToolboxItem::m_label, &CqToolboxItem::takeLabel},
         {"m_isSelecting", &CqToolboxItem::m_isSelecting},
         {"m_originalBackgroundColor", &CqToolboxItem::m_originalBackgroundColor},
         {"m_selectingBackgroundColor", &CqToolboxItem::m_selectingBackgroundColor},
@@ -56,9 +48,7 @@ const CqFields<CqToolboxItem>& CqToolboxItem::lookFields()
 void CqToolboxItem::customSerialize()
 {
     CqChartSelectableObject::customSerialize();
-    sizeFields().serialize(*this, *this);
-    serializeObjectWeakRef("m_label", m_label);
-    lookFields().serialize(*this, *this);
+    fields().serialize(*this, *this);
 }
 
 std::string CqToolboxItem::customSerializeTypeID()
@@ -68,23 +58,15 @@ std::string CqToolboxItem::customSerializeTypeID()
 
 bool CqToolboxItem::customDeserialize()
 {
-    bool isComplete = CqChartSelectableObject::customDeserialize();
-    isComplete &= sizeFields().deserialize(*this, *this);
-    if (hasDiedInRead())
-        return false;
-    isComplete &= readLabel();
-    return lookFields().deserialize(*this, *this) && isComplete;
+    const bool isComplete = CqChartSelectableObject::customDeserialize();
+    return fields().deserialize(*this, *this) && isComplete;
 }
 
 /// A label that is here already has read its part of the text and stays.
-bool CqToolboxItem::readLabel()
+void CqToolboxItem::takeLabel(CqLabel* label)
 {
-    CqLabel* label = nullptr;
-    if (!deserializeObjectWeakRef("m_label", label) && !deserializeIsNull("m_label"))
-        return false;
     if (!m_label && isChild(label))
         m_label = label;
-    return label == m_label;
 }
 
 // The toolbox, and what the pointer does. It may delete the button over it: nothing here

@@ -65,9 +65,8 @@ public:
 private:
     friend class CqToolbox;
 
-    static const CqFields<CqToolboxItem>& sizeFields();
-    static const CqFields<CqToolboxItem>& lookFields();
-    bool readLabel();
+    static const CqFields<CqToolboxItem>& fields();
+    void takeLabel(CqLabel* label);
 
     /// Repaints where that changes something.
     void select(bool isSelecting);

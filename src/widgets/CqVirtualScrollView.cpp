@@ -64,6 +64,9 @@ const CqFields<CqVirtualScrollView>& CqVirtualScrollView::fields()
 {
     using View = CqVirtualScrollView;
     static const CqFields<View> rows{
+        {"m_contentView", &View::m_contentView},
+        {"m_horizontalScrollBar", &View::m_horizontalScrollBar},
+        {"m_verticalScrollBar", &View::m_verticalScrollBar},
         {"m_enableHorizontalScrollBar", &View::m_enableHorizontalScrollBar,
          [](View& view, bool enable) {
              view.setEnableHorizontalScrollBar(enable, view.m_resetContentOffsetX);
@@ -91,9 +94,6 @@ void CqVirtualScrollView::customSerialize()
         writeNode();
     else // the pointer, which shows them, will be elsewhere when the text is read
         m_horizontalScrollBar->writeHidden([&] { m_verticalScrollBar->writeHidden(writeNode); });
-    serializeObjectWeakRef("m_contentView", m_contentView);
-    serializeObjectWeakRef("m_horizontalScrollBar", m_horizontalScrollBar);
-    serializeObjectWeakRef("m_verticalScrollBar", m_verticalScrollBar);
     fields().serialize(*this, *this);
 }
 
@@ -107,7 +107,6 @@ bool CqVirtualScrollView::customDeserialize()
     bool isComplete = CqObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     showBarsAsDue(); // the pointer was somewhere else when the text was written
     markLayout();

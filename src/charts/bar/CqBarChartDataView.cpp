@@ -12,6 +12,7 @@
 #include "render/CqPixelCache.h"
 #include "scene/CqParts.h"
 #include "scene/CqRetirement.h"
+#include "serialization/CqFields.h"
 
 #include <utility>
 
@@ -33,18 +34,31 @@ CqBarChartDataView::~CqBarChartDataView() = default;
 
 // Text.
 
+const CqFields<CqBarChartDataView>& CqBarChartDataView::fields()
+{
+    using View = CqBarChartDataView;
+    static const CqFields<View> rows{
+        {"cqStackedBars_values",
+         [](const View& view) {
+             std::vector<CqStackedBar*> bars;
+             for (const auto& [category, bar] : view.m_stackedBars)
+                 bars.push_back(bar);
+             return bars;
+         },
+         [](View&, const auto&) {}}, // see m_readBars
+        {"m_cqLabels", &View::m_cqLabels},
+    };
+    return rows;
+}
+
 void CqBarChartDataView::customSerialize()
 {
     CqAxisChartDataView::customSerialize();
     std::vector<std::size_t> categories;
-    std::vector<CqStackedBar*> bars;
-    for (const auto& [category, bar] : m_stackedBars) {
+    for (const auto& [category, bar] : m_stackedBars)
         categories.push_back(category);
-        bars.push_back(bar);
-    }
     serializeVector("cqStackedBars_keys", categories);
-    serializeObjectWeakRefList("cqStackedBars_values", bars);
-    serializeObjectWeakRefList("m_cqLabels", m_cqLabels);
+    fields().serialize(*this, *this);
 }
 
 std::string CqBarChartDataView::customSerializeTypeID()
@@ -57,7 +71,7 @@ bool CqBarChartDataView::customDeserialize()
     bool isComplete = CqAxisChartDataView::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
+    isComplete &= fields().deserialize(*this, *this);
     std::vector<std::size_t> categories;
     isComplete &= deserializeVector("cqStackedBars_keys", categories);
     const std::vector<CqStackedBar*> bars = std::exchange(m_readBars, {});

@@ -166,6 +166,8 @@ protected:
     bool m_highlightHoveredHintRow = true;
 
 private:
+    static const CqFields<CqBarChartDataView>& fields();
+
     /// Which label it is: its content, segment and bar.
     using LabelKey = std::tuple<std::size_t, std::size_t, CqAxisChartLabelDisplayOption>;
     struct BarWidth

@@ -51,6 +51,7 @@ CqStackedBar::CqStackedBar() : CqHintDelegate(this), m_hintInfo(emptyHint())
 const CqFields<CqStackedBar>& CqStackedBar::fields()
 {
     static const CqFields<CqStackedBar> rows{
+        {"m_segments", &CqStackedBar::m_segments},
         {"m_totalValue", &CqStackedBar::m_totalValue},
         {"m_maxValue", &CqStackedBar::m_maxValue},
         {"m_minValue", &CqStackedBar::m_minValue},
@@ -70,7 +71,6 @@ void CqStackedBar::customSerialize()
 {
     fillHint();
     CqObject::customSerialize();
-    serializeObjectWeakRefList("m_segments", m_segments);
     fields().serialize(*this, *this);
 }
 
@@ -85,7 +85,6 @@ bool CqStackedBar::customDeserialize()
     bool isComplete = CqObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     setRequireToVerifyLayout(true);
     return isComplete;

@@ -160,6 +160,9 @@ void CqControlChart::addRangeLabel(CqChartLabel*& label, int focusIndex)
 const CqFields<CqControlChart>& CqControlChart::fields()
 {
     static const CqFields<CqControlChart> rows{
+        // They are children, and there already when a text is read.
+        {"m_rowsInScrollView", [](const CqControlChart& chart) { return obtainRows(chart.m_scrollView); },
+         [](CqControlChart&, const auto&) {}},
         {"m_textColor", &CqControlChart::m_textColor, &CqControlChart::setTextColor},
         {"m_sliderLineColor", &CqControlChart::m_sliderLineColor, &CqControlChart::setSliderLineColor},
         {"m_customSliderRange", &CqControlChart::m_customSliderRange, &CqControlChart::setCustomSliderRange},
@@ -178,7 +181,6 @@ void CqControlChart::customSerialize()
     // Whoever edits properties chooses among the real styles.
     const bool isForProperties = getSerializeUseCase() == CqJsonObjectUseCase::Properties;
     serializeEnum("m_style", isForProperties ? getStyleForPaint() : m_style);
-    serializeObjectWeakRefList("m_rowsInScrollView", obtainRows(m_scrollView));
     fields().serialize(*this, *this);
 }
 
@@ -203,8 +205,6 @@ bool CqControlChart::customDeserialize()
     const bool hasStyle = deserializeEnum("m_style", style);
     if (hasStyle)
         setStyle(style);
-    std::vector<CqControlChartRow*> rows; // they are children, and there already
-    isComplete &= deserializeObjectWeakRefList("m_rowsInScrollView", rows);
     isComplete &= single.deserialize(*this, *this);
     isComplete &= readSliderBounds();
     isComplete &= readRange();

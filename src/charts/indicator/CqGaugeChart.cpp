@@ -71,6 +71,11 @@ const CqFields<CqGaugeChart>& CqGaugeChart::fields()
         };
     };
     static const CqFields<Chart> rows{
+        {"m_mainLabel", &Chart::m_mainLabel},
+        {"m_maxLabel", &Chart::m_maxLabel},
+        {"m_minLabel", &Chart::m_minLabel},
+        {"m_targetLabel", &Chart::m_targetLabel},
+        {"m_partitionLabelsPool", &Chart::m_partitionLabelsPool},
         {"m_showPointer", &Chart::m_showPointer},
         {"m_mainDisplay", &Chart::m_mainDisplay},
         {"m_fontColor", &Chart::m_fontColor},
@@ -118,11 +123,6 @@ const CqFields<CqGaugeChart>& CqGaugeChart::fields()
 void CqGaugeChart::customSerialize()
 {
     CqChart::customSerialize();
-    serializeObjectWeakRef("m_mainLabel", m_mainLabel);
-    serializeObjectWeakRef("m_maxLabel", m_maxLabel);
-    serializeObjectWeakRef("m_minLabel", m_minLabel);
-    serializeObjectWeakRef("m_targetLabel", m_targetLabel);
-    serializeObjectWeakRefList("m_partitionLabelsPool", m_partitionLabelsPool);
     fields().serialize(*this, *this);
 }
 
@@ -143,7 +143,6 @@ bool CqGaugeChart::customDeserialize()
     bool isComplete = CqChart::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
     isComplete &= (hasMatchingPartitions() ? fields() : withoutPartitions).deserialize(*this, *this);
     if (m_partitionStyle == CqGaugeChartPartitionStyle::Custom)
         _initCustomPartition();

@@ -52,6 +52,8 @@ CqKpiChart::CqKpiChart()
 const CqFields<CqKpiChart>& CqKpiChart::fields()
 {
     static const CqFields<CqKpiChart> rows{
+        {"m_scrollView", &CqKpiChart::m_scrollView},
+        {"m_panels", &CqKpiChart::m_panels},
         {"m_fontColor", &CqKpiChart::m_fontColor},
         {"m_fontName", &CqKpiChart::m_fontName},
         {"m_fontSize", &CqKpiChart::m_fontSize},
@@ -77,8 +79,6 @@ const CqFields<CqKpiChart>& CqKpiChart::fields()
 void CqKpiChart::customSerialize()
 {
     CqChart::customSerialize();
-    serializeObjectWeakRef("m_scrollView", m_scrollView);
-    serializeObjectWeakRefList("m_panels", m_panels);
     fields().serialize(*this, *this);
 }
 
@@ -97,7 +97,6 @@ bool CqKpiChart::customDeserialize()
     bool isComplete = CqChart::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     setRequireToVerifyLayout(true, true);
     return isComplete;

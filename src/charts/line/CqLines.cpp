@@ -49,6 +49,7 @@ CqLines::~CqLines()
 const CqFields<CqLines>& CqLines::fields()
 {
     static const CqFields<CqLines> rows{
+        {"m_lineSegments", &CqLines::m_lineSegments},
         {"m_drawArea", &CqLines::m_drawArea},
         {"m_drawLine", &CqLines::m_drawLine},
         {"m_showMarkers", &CqLines::m_showMarkers},
@@ -65,7 +66,6 @@ const CqFields<CqLines>& CqLines::fields()
 void CqLines::customSerialize()
 {
     CqObject::customSerialize();
-    serializeObjectWeakRefList("m_lineSegments", m_lineSegments);
     fields().serialize(*this, *this);
 }
 
@@ -79,7 +79,6 @@ bool CqLines::customDeserialize()
     bool isComplete = CqObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     m_columnsByRawValue.clear();
     for (const CqLineSegment* segment : m_lineSegments)

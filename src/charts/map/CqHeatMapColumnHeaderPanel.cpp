@@ -3,15 +3,26 @@
 #include "charts/map/CqHeatMapLabel.h"
 #include "foundation/CqAngle.h"
 #include "foundation/CqRounding.h"
+#include "serialization/CqFields.h"
 
 #include <cmath>
 
 // Text.
 
+const CqFields<CqHeatMapColumnHeaderPanel>& CqHeatMapColumnHeaderPanel::fields()
+{
+    using Panel = CqHeatMapColumnHeaderPanel;
+    static const CqFields<Panel> rows{
+        {"m_currentShowHintLabel", [](const Panel& panel) { return panel.m_currentShowHintLabel.get(); },
+         [](Panel& panel, CqHeatMapLabel* label) { panel.m_currentShowHintLabel = label; }},
+    };
+    return rows;
+}
+
 void CqHeatMapColumnHeaderPanel::customSerialize()
 {
     CqHeatMapPanel::customSerialize();
-    serializeObjectWeakRef("m_currentShowHintLabel", m_currentShowHintLabel.get());
+    fields().serialize(*this, *this);
 }
 
 std::string CqHeatMapColumnHeaderPanel::customSerializeTypeID()
@@ -22,13 +33,7 @@ std::string CqHeatMapColumnHeaderPanel::customSerializeTypeID()
 bool CqHeatMapColumnHeaderPanel::customDeserialize()
 {
     const bool isComplete = CqHeatMapPanel::customDeserialize();
-    if (hasDiedInRead())
-        return false;
-    CqHeatMapLabel* label = m_currentShowHintLabel.get();
-    const bool isNamed = deserializeObjectWeakRef("m_currentShowHintLabel", label)
-        || deserializeIsNull("m_currentShowHintLabel");
-    m_currentShowHintLabel = label;
-    return isComplete && isNamed;
+    return fields().deserialize(*this, *this) && isComplete;
 }
 
 // The tooltip.

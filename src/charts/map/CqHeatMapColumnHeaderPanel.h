@@ -19,6 +19,8 @@ public:
     bool customMouseLeave(CqEvent event, bool& route) override;
 
 private:
+    static const CqFields<CqHeatMapColumnHeaderPanel>& fields();
+
     CqHeatMapLabel* findLabel(CqPoint point, double degree) const;
     void setCurrentLabel(CqHeatMapLabel* label);
 

@@ -75,6 +75,8 @@ const CqFields<CqPie>& CqPie::fields()
         {"m_labelIsEmptyList", &Datum::isEmpty},
     };
     static const CqFields<CqPie> rows{
+        {"m_categoryLabels", &CqPie::m_categoryLabels},
+        {"m_valueLabels", &CqPie::m_valueLabels},
         {"m_categoryLabelHeight", &CqPie::m_categoryLabelHeight},
         {"m_valueLabelHeight", &CqPie::m_valueLabelHeight},
         {&CqPie::m_slices, widths},
@@ -122,8 +124,6 @@ void CqPie::customSerialize()
     for (Slice& slice : m_slices)
         slices.push_back(&slice);
     serializeObjectList("m_segmentInfos", slices);
-    serializeObjectWeakRefList("m_categoryLabels", m_categoryLabels);
-    serializeObjectWeakRefList("m_valueLabels", m_valueLabels);
     fields().serialize(*this, *this);
 }
 
@@ -138,7 +138,6 @@ bool CqPie::customDeserialize()
     bool isComplete = CqChartSelectableObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
     isComplete &= fields().deserialize(*this, *this);
     m_labelCount = m_valueCount = m_data.size();
     m_wasRead = true;

@@ -7,6 +7,7 @@
 #include "charts/scatter/CqScatterPlotArea.h"
 #include "foundation/CqRounding.h"
 #include "scene/CqParts.h"
+#include "serialization/CqFields.h"
 
 #include <algorithm>
 #include <cmath>
@@ -36,11 +37,19 @@ CqScatterChartDataView::~CqScatterChartDataView() = default;
 
 // Text.
 
+const CqFields<CqScatterChartDataView>& CqScatterChartDataView::fields()
+{
+    static const CqFields<CqScatterChartDataView> rows{
+        {"m_colorSeries", &CqScatterChartDataView::m_colorSeries},
+        {"m_plotArea", &CqScatterChartDataView::m_plotArea},
+    };
+    return rows;
+}
+
 void CqScatterChartDataView::customSerialize()
 {
     CqAxisChartDataView::customSerialize();
-    serializeVector("m_colorSeries", m_colorSeries);
-    serializeObjectWeakRef("m_plotArea", m_plotArea);
+    fields().serialize(*this, *this);
     serializeObjectBegin();
     const auto write = [this](const char* key, unsigned long long count) {
         serializeInt64(key, static_cast<long long>(count));
@@ -62,8 +71,7 @@ bool CqScatterChartDataView::customDeserialize()
     bool isComplete = CqAxisChartDataView::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= deserializeVector("m_colorSeries", m_colorSeries);
-    isComplete &= parts().areNamed();
+    isComplete &= fields().deserialize(*this, *this);
     const bool hasMetadata = deserializeObjectBegin("m_metadata");
     const auto read = [this, hasMetadata](const char* key, unsigned long long& count) {
         long long value = 0;

@@ -60,6 +60,8 @@ public:
     const CqScatterChartMetadata& getMetadata() const { return m_metadata; }
 
 private:
+    static const CqFields<CqScatterChartDataView>& fields();
+
     bool hasNumbersAlongX() const;
 
     // Records.

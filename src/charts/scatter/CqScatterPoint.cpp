@@ -7,6 +7,7 @@
 #include "foundation/CqRounding.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
+#include "serialization/CqFields.h"
 #include "widgets/CqSymbol.h"
 
 #include <algorithm>
@@ -60,12 +61,20 @@ void CqScatterPoint::setShowLabel(bool show)
 
 // Text.
 
+const CqFields<CqScatterPoint>& CqScatterPoint::fields()
+{
+    static const CqFields<CqScatterPoint> rows{
+        {"m_symbol", &CqScatterPoint::m_symbol},
+        {"m_label", &CqScatterPoint::m_label},
+    };
+    return rows;
+}
+
 void CqScatterPoint::customSerialize()
 {
     getLabel();
     CqObject::customSerialize();
-    serializeObjectWeakRef("m_symbol", m_symbol);
-    serializeObjectWeakRef("m_label", m_label);
+    fields().serialize(*this, *this);
     serializeObject("m_plotData", &m_plotData);
 }
 
@@ -80,7 +89,7 @@ bool CqScatterPoint::customDeserialize()
     bool isComplete = CqObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
+    isComplete &= fields().deserialize(*this, *this);
     isComplete &= deserializeExistingObject("m_plotData", &m_plotData);
     m_showLabel = m_label->getVisible();
     return isComplete;

@@ -47,6 +47,8 @@ public:
     void setPlotData(CqScatterPlotData data) { m_plotData = std::move(data); }
 
 private:
+    static const CqFields<CqScatterPoint>& fields();
+
     void layoutLabel();
 
     CqSymbol* m_symbol;

@@ -8,6 +8,7 @@
 #include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
 #include "scene/CqParts.h"
+#include "serialization/CqFields.h"
 
 #include <algorithm>
 
@@ -44,12 +45,20 @@ CqTimestampChart::CqTimestampChart()
 
 // Text.
 
+const CqFields<CqTimestampChart>& CqTimestampChart::fields()
+{
+    static const CqFields<CqTimestampChart> rows{
+        {"m_showYLabels", &CqTimestampChart::m_showYLabels},
+        {"m_xyAxes", &CqTimestampChart::m_xyAxes},
+        {"m_panel", &CqTimestampChart::m_panel},
+    };
+    return rows;
+}
+
 void CqTimestampChart::customSerialize()
 {
     CqChart::customSerialize();
-    serializeBool("m_showYLabels", m_showYLabels);
-    serializeObjectWeakRef("m_xyAxes", m_xyAxes);
-    serializeObjectWeakRef("m_panel", m_panel);
+    fields().serialize(*this, *this);
 }
 
 std::string CqTimestampChart::customSerializeTypeID()
@@ -62,8 +71,7 @@ bool CqTimestampChart::customDeserialize()
     bool isComplete = CqChart::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
-    isComplete &= deserializeBool("m_showYLabels", m_showYLabels);
+    isComplete &= fields().deserialize(*this, *this);
     setRequireToVerifyLayout(true);
     return isComplete;
 }

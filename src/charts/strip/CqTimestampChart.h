@@ -56,6 +56,8 @@ public:
     void setXYAxes(CqTimestampChartAxes* axes) { m_xyAxes = axes; }
 
 private:
+    static const CqFields<CqTimestampChart>& fields();
+
     void layoutAxes(CqRect room);
     void fillBins(int count);
     void updateYLabels();

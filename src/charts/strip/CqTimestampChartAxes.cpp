@@ -5,6 +5,7 @@
 #include "foundation/CqGeometry.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
+#include "serialization/CqFields.h"
 
 #include <functional>
 
@@ -23,13 +24,21 @@ CqTimestampChartAxes::CqTimestampChartAxes()
 
 // Text.
 
+const CqFields<CqTimestampChartAxes>& CqTimestampChartAxes::fields()
+{
+    static const CqFields<CqTimestampChartAxes> rows{
+        {"m_xAxis", &CqTimestampChartAxes::m_xAxis},
+        {"m_yAxis", &CqTimestampChartAxes::m_yAxis},
+        {"m_showAxisAtOrigin", &CqTimestampChartAxes::m_showAxisAtOrigin},
+        {"m_contentWidth", &CqTimestampChartAxes::m_contentWidth, &CqTimestampChartAxes::setContentWidth},
+    };
+    return rows;
+}
+
 void CqTimestampChartAxes::customSerialize()
 {
     CqObject::customSerialize();
-    serializeObjectWeakRef("m_xAxis", m_xAxis);
-    serializeObjectWeakRef("m_yAxis", m_yAxis);
-    serializeBool("m_showAxisAtOrigin", m_showAxisAtOrigin);
-    serializeInt64("m_contentWidth", m_contentWidth);
+    fields().serialize(*this, *this);
 }
 
 std::string CqTimestampChartAxes::customSerializeTypeID()
@@ -39,16 +48,10 @@ std::string CqTimestampChartAxes::customSerializeTypeID()
 
 bool CqTimestampChartAxes::customDeserialize()
 {
-    bool isComplete = CqObject::customDeserialize();
+    const bool isComplete = CqObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    isComplete &= parts().areNamed();
-    isComplete &= deserializeBool("m_showAxisAtOrigin", m_showAxisAtOrigin);
-    int width = m_contentWidth;
-    if (!deserializeInt64("m_contentWidth", width))
-        return false;
-    setContentWidth(width);
-    return isComplete;
+    return fields().deserialize(*this, *this) && isComplete;
 }
 
 // One axis.

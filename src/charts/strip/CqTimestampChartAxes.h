@@ -76,6 +76,8 @@ protected:
     CqRect obtainRect(CqRect rect, bool skipX, bool skipY);
 
 private:
+    static const CqFields<CqTimestampChartAxes>& fields();
+
     template<class Function, class... Arguments>
     auto tell(CqAxisType type, Function function, Arguments... arguments) const;
 
