@@ -23,7 +23,7 @@ using Display = CqGaugeChartLabelDisplay;
 // Pixels.
 constexpr int labelMargin = 8; // both sides together
 constexpr int radiusForBoth = 80;
-constexpr int radiusForPartitionLabels = 40;
+constexpr int smallestRadius = 40;
 
 CqDoubleSize measure(const CqLabel& label)
 {
@@ -271,8 +271,10 @@ bool CqGaugeChart::hasRoomForMainLabel(CqRect rect, const Sizes& sizes) const
     const std::vector<CqRect> ends = obtainMaxMinTextRects(sizes);
     const auto touches = [label](CqRect end) { return cqIntersectsRect(label, end); };
     const double corner = std::hypot(sizes.main.width * 0.5, obtainPipeCenter().y - label.y);
-    return cqContainsRect(rect, label) && std::ranges::none_of(ends, touches)
-        && !(sizes.isMainLow && ends.empty()) && !(sizes.isRingFree && corner > obtainInnerRadius());
+    // The three rows below a needle must leave enough for its ring.
+    const bool isTooLow = sizes.isMainLow && (ends.empty() || m_pipeRect.height < smallestRadius);
+    return cqContainsRect(rect, label) && std::ranges::none_of(ends, touches) && !isTooLow
+        && !(sizes.isRingFree && corner > obtainInnerRadius());
 }
 
 void CqGaugeChart::placeRing(CqRect rect, const Sizes& sizes)
@@ -283,7 +285,7 @@ void CqGaugeChart::placeRing(CqRect rect, const Sizes& sizes)
         display = Display::Actual;
         radius = obtainPipeRadius(display, rect, sizes);
     }
-    if (radius < radiusForPartitionLabels) {
+    if (radius < smallestRadius) {
         display = Display::None;
         radius = obtainPipeRadius(display, rect, sizes);
     }
@@ -335,7 +337,7 @@ int CqGaugeChart::leaveRoomForTarget(int radius, CqRect rect, const Sizes& sizes
         const CqRect pipe = obtainPipeRect(rect, sizes, radius);
         return hasRoom(obtainTargetLabelRect(centerOf(pipe), rect, sizes.target, radius), rect, pipe);
     });
-    return smaller < radiusForPartitionLabels ? radius : smaller;
+    return smaller < smallestRadius ? radius : smaller;
 }
 
 /// How far above the ring's centre the highest label of a partition begins.

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
+#include <utility>
 
 namespace
 {
@@ -20,6 +21,23 @@ constexpr double gapShare = 0.005;        // of all values, between two segments
 double shareOf(double value)
 {
     return std::isfinite(value) ? std::max(value, 0.0) : 0.0;
+}
+
+/// Rounds the ends of the parts, not their lengths: else the last one would get what rounding has left of
+/// all others.
+std::vector<int> divide(int length, const std::vector<double>& values)
+{
+    double sum = 0.0, before = 0.0;
+    for (const double value : values)
+        sum += shareOf(value);
+    std::vector<int> lengths;
+    int start = 0;
+    for (const double value : values) {
+        before += shareOf(value);
+        const int end = sum > 0.0 ? cqRoundToInt(before / sum * length) : 0;
+        lengths.push_back(end - std::exchange(start, end));
+    }
+    return lengths;
 }
 
 } // namespace
@@ -142,32 +160,30 @@ void CqHorizontalBar::customLayout()
     invalidate();
 }
 
-/// Rounds the places of the segments, not their widths: else the last one would get what rounding has
-/// left of all others.
 void CqHorizontalBar::layoutSegments()
 {
     const CqRect content = getContentRect();
-    double sum = 0.0;
-    int count = 0; // of those that show
-    for (const double value : m_values) {
-        sum += shareOf(value);
-        count += shareOf(value) > 0.0;
-    }
-    const int gapCount = std::max(count - 1, 0);
-    const int gap = cqFloorToInt(gapShare / (1.0 + gapCount * gapShare) * content.width);
-    const int room = content.width - gapCount * gap;
-    const auto placeOf = [=](double before) { return sum > 0.0 ? cqRoundToInt(before / sum * room) : 0; };
+    const auto hasShare = [](double value) { return shareOf(value) > 0.0; };
+    const auto count = static_cast<int>(std::ranges::count_if(m_values, hasShare));
+    const int mostGaps = std::max(count - 1, 0);
+    const int gap = cqFloorToInt(gapShare / (1.0 + mostGaps * gapShare) * content.width);
 
-    double before = 0.0;
+    // What is shorter than a pixel has no gap either, or many such would leave a hole.
+    const auto isShown = [](int length) { return length > 0; };
+    const auto countGaps = [&](const std::vector<int>& lengths) {
+        return std::max(static_cast<int>(std::ranges::count_if(lengths, isShown)) - 1, 0);
+    };
+    int gapCount = countGaps(divide(content.width - mostGaps * gap, m_values));
+    std::vector<int> lengths = divide(content.width - gapCount * gap, m_values);
+    while (countGaps(lengths) > gapCount)
+        lengths = divide(content.width - ++gapCount * gap, m_values);
+
     int x = content.x;
-    for (std::size_t i = 0; i < m_values.size(); ++i) {
-        const double share = shareOf(m_values[i]);
-        if (before > 0.0 && share > 0.0)
+    for (std::size_t i = 0; i < lengths.size(); ++i) {
+        if (isShown(lengths[i]) && x > content.x)
             x += gap;
-        const int width = placeOf(before + share) - placeOf(before);
-        m_segmentedRects[i]->setRect({x, content.y, width, content.height});
-        before += share;
-        x += width;
+        m_segmentedRects[i]->setRect({x, content.y, lengths[i], content.height});
+        x += lengths[i];
     }
 }
 
