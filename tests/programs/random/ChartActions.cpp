@@ -14,6 +14,7 @@
 #include "charts/filter/CqControlChart.h"
 #include "charts/filter/CqControlChartComboBox.h"
 #include "charts/indicator/CqGaugeChart.h"
+#include "charts/indicator/CqHorizontalBar.h"
 #include "charts/indicator/CqHorizontalSegmentBarChart.h"
 #include "charts/indicator/CqKpiChart.h"
 #include "charts/indicator/CqTrendChart.h"
@@ -108,6 +109,18 @@ std::unique_ptr<CqObject> makeSegmentBars(Dice& dice)
     return chart;
 }
 
+std::unique_ptr<CqObject> makeBar(Dice& dice)
+{
+    auto bar = std::make_unique<CqHorizontalBar>();
+    for (int i = dice.below(4); i > 0; --i)
+        bar->addValue(dice.between(-3, 9));
+    if (dice.oneIn(2)) {
+        bar->setMinValue(dice.between(-3, 3));
+        bar->setMaxValue(dice.between(0, 9));
+    }
+    return bar;
+}
+
 void addIndicator(World& world)
 {
     using Columns = std::vector<SalesColumn>;
@@ -120,7 +133,7 @@ void addIndicator(World& world)
     provider.m_maximum = dice.between(-1, 2) * 10'000.0;
 
     std::unique_ptr<CqObject> chart;
-    switch (dice.below(5)) {
+    switch (dice.below(6)) {
     case 0:
         chart = prepared(std::make_unique<CqValueChart>(), provider);
         break;
@@ -138,6 +151,9 @@ void addIndicator(World& world)
     }
     case 3:
         chart = prepared(std::make_unique<CqKpiChart>(), provider);
+        break;
+    case 4:
+        chart = makeBar(dice);
         break;
     default:
         chart = makeSegmentBars(dice);
