@@ -181,10 +181,8 @@ void showKpis()
         return chart;
     };
     addList("Regions", regions).setMainDisplay(Both);
-    for (CqKpiChart* chart : {&addList("Profits of products", products), &addList("Losses", losses)}) {
+    for (CqKpiChart* chart : {&addList("Profits of products", products), &addList("Losses", losses)})
         chart->setMainDisplay(Comparison);
-        chart->setSubFontColor({64, 64, 64}); // many texts stand beside their bar
-    }
     CqKpiChart& scrolled = addList("10,000 orders", orders);
     page.diagram().layout();
     CqJsonObject* list = nullptr;

@@ -4,6 +4,7 @@
 #include "chart/CqChartDataAction.h"
 #include "chart/CqChartFormatMember.h"
 #include "charts/indicator/CqGaugeChartDataUser.h"
+#include "charts/indicator/CqIndicatorColors.h"
 #include "foundation/CqChartColors.h"
 #include "foundation/CqHintInfo.h"
 #include "foundation/CqTextProperty.h"
@@ -236,7 +237,7 @@ private:
     CqHintInfo m_hintInfo{true};
     bool m_showPointer = true;
     CqGaugeChartLabelDisplay m_mainDisplay = CqGaugeChartLabelDisplay::Actual;
-    CqColor m_fontColor{64, 64, 64, 1.0};
+    CqColor m_fontColor = cqFigureColor;
     std::string m_fontName;
     int m_fontSize = 50;
     CqGaugeChartLabelDisplay m_targetDisplay = CqGaugeChartLabelDisplay::Actual;

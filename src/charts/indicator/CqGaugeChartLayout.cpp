@@ -142,6 +142,9 @@ void CqGaugeChart::styleLabels()
     target.font.isBold = main.font.isBold = false;
     m_targetLabel->setTextProperty(target);
     m_mainLabel->setTextProperty(main);
+    m_mainLabel->setGround({}, cqFigureColor);
+    for (CqChartLabel* label : {m_maxLabel, m_minLabel, m_targetLabel})
+        label->setGround({}, cqCaptionColor);
 
     m_partitionLabelTextProperty =
         style(m_partitionLabelTextProperty, CqTextAlign::Left, m_partitionLabelFontName,
@@ -470,6 +473,7 @@ void CqGaugeChart::fillPartitionLabels()
         label.setVisible(true);
         label.setText(obtainPartitionLabelString(static_cast<int>(i)));
         label.setTextProperty(m_partitionLabelTextProperty);
+        label.setGround({}, cqCaptionColor);
     }
 }
 

@@ -22,7 +22,6 @@ struct CqKpiChart::Looks
 {
     CqTextProperty main;
     CqTextProperty sub;
-    CqTextProperty subBesideColor;
     CqTextProperty target;
 };
 
@@ -283,7 +282,6 @@ void CqKpiChart::fillPanels()
     const Looks looks{
         .main = makeTextProperty(mainSize, m_fontColor, mainAlign),
         .sub = makeTextProperty(m_indicatorThickness, m_subFontColor, CqTextAlign::Center),
-        .subBesideColor = makeTextProperty(m_indicatorThickness, m_fontColor, CqTextAlign::Center),
         .target = makeTextProperty(m_targetFontSize, m_targetFontColor, CqTextAlign::Center),
     };
 
@@ -340,8 +338,6 @@ void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& look
     panel.setTargetLabelText(cqFitCaption(cqIsNumber(target) ? m_targetCaption : "", formatValue(target),
                                           looks.target, panel.obtainTargetRoom()),
                              looks.target);
-    if (m_subFontColor == defaultSubFontColor && !panel.isSubLabelOnColor())
-        panel.setSubLabelText(sub, looks.subBesideColor);
     fillHint(panel, row);
 }
 

@@ -3,6 +3,7 @@
 #include "chart/CqChart.h"
 #include "chart/CqChartDataAction.h"
 #include "chart/CqChartFormatMember.h"
+#include "charts/indicator/CqIndicatorColors.h"
 #include "charts/indicator/CqKpiChartDataUser.h"
 #include "foundation/CqChartColors.h"
 #include "properties/CqPropertyAccessor.h"
@@ -63,9 +64,7 @@ public:
     void setFontSize(int size) { m_fontSize = size; }
     CqColor getFontColor() const { return m_fontColor; }
     void setFontColor(CqColor color) { m_fontColor = color; }
-    /// Of the text in the bar.
-    /// Of the texts in the bars. Those that reach beyond the bar's colour can't be read in the default,
-    /// white, and have the colour of the other texts.
+    /// Of the texts in the bars. The default, white, is painted darker where it can't be read.
     static constexpr CqColor defaultSubFontColor{255, 255, 255, 1.0};
     CqColor getSubFontColor() const { return m_subFontColor; }
     void setSubFontColor(CqColor color) { m_subFontColor = color; }
@@ -149,7 +148,7 @@ private:
     std::vector<CqKpiPanel*> m_panels;  ///< a pool; those that aren't needed are hidden
     bool m_isMeasured = false;          ///< since the data have changed
     Measured m_measured;
-    CqColor m_fontColor{64, 64, 64, 1.0};
+    CqColor m_fontColor = cqFigureColor;
     std::string m_fontName;
     int m_fontSize = 36;
     CqColor m_subFontColor = defaultSubFontColor;

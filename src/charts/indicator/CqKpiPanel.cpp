@@ -2,10 +2,14 @@
 
 #include "chart/CqChartLabel.h"
 #include "charts/indicator/CqFittingFont.h"
+#include "charts/indicator/CqIndicatorColors.h"
 #include "charts/indicator/CqIndicatorNumber.h"
+#include "charts/indicator/CqKpiBarLabel.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqReadableColor.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
+#include "scene/CqGround.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "serialization/CqFiniteField.h"
@@ -68,12 +72,12 @@ int stepOn(CqRect bar, bool backward, int length, double ratio)
 CqKpiPanel::CqKpiPanel()
     : CqHintDelegate(this),
       m_mainLabel(new CqChartLabel),
-      m_subLabel(new CqChartLabel),
+      m_subLabel(new CqKpiBarLabel),
       m_targetLabel(new CqChartLabel),
       m_indicatorMaxValue(cqMissingNumber),
       m_indicatorMinValue(cqMissingNumber)
 {
-    for (CqChartLabel* label : {m_mainLabel, m_subLabel, m_targetLabel})
+    for (CqChartLabel* label : std::initializer_list<CqChartLabel*>{m_mainLabel, m_subLabel, m_targetLabel})
         addChild(label);
     parts()
         .fixed(m_mainLabel, "m_mainLabel")
@@ -188,6 +192,7 @@ void CqKpiPanel::customLayout()
     // A part of a figure would read as another one.
     m_subLabel->setVisible(barMargin + sub.width <= bar.width && m_subLabel->getRect().y >= content.y);
     m_targetLabel->setVisible(m_targetLabel->getRect().y >= content.y);
+    giveGrounds();
     invalidate();
 }
 
@@ -243,13 +248,16 @@ int CqKpiPanel::obtainTargetRoom()
     return std::max(cqMaxX(m_indicatorRect) - target, target - content.x) - targetMargin;
 }
 
-bool CqKpiPanel::isSubLabelOnColor()
+/// The text over the bar is chosen for what it lies on.
+void CqKpiPanel::giveGrounds()
 {
-    placeBar();
+    m_mainLabel->setGround({}, cqFigureColor);
+    m_targetLabel->setGround({}, cqCaptionColor);
     const Places places = obtainPlaces();
     const auto [left, right] = std::minmax(places.zero, places.value);
-    const int text = m_indicatorRect.x + barMargin;
-    return left <= text && text + measure(*m_subLabel).width <= right;
+    const int text = m_subLabel->getRect().x;
+    const CqColor track = cqMixColors(m_bulletBackgroundColor, cqGroundOf(this));
+    m_subLabel->setGrounds(left - text, right - text, cqMixColors(obtainValueColor(), track), track);
 }
 
 /// In a list beside the target's mark, else below it.
@@ -359,6 +367,13 @@ void CqKpiPanel::paint(CqPaintConfig* config, CqRect dirty)
     paintChildren(config, dirty);
 }
 
+CqColor CqKpiPanel::obtainValueColor() const
+{
+    const double value = m_valueData, target = m_targetValueData;
+    const bool isReached = !cqIsNumber(target) || (target >= 0.0 ? value >= target : value <= target);
+    return isReached ? m_increaseColor : m_decreaseColor;
+}
+
 void CqKpiPanel::paintIndicator(CqPainter& painter) const
 {
     const CqRect bar = m_indicatorRect;
@@ -379,15 +394,11 @@ void CqKpiPanel::paintIndicator(CqPainter& painter) const
         painter.stroke();
     };
 
-    const double value = m_valueData, target = m_targetValueData;
-    const bool hasTarget = cqIsNumber(target);
-    const bool isReached = !hasTarget || (target >= 0.0 ? value >= target : value <= target);
     fill(bar.x, bar.width, m_bulletBackgroundColor);
-    fill(std::min(places.zero, places.value), std::abs(places.value - places.zero),
-         isReached ? m_increaseColor : m_decreaseColor);
+    fill(std::min(places.zero, places.value), std::abs(places.value - places.zero), obtainValueColor());
     if (m_indicatorMinValue != 0.0 && m_indicatorMaxValue != 0.0)
         mark(places.zero, CqLineDashStyle::Dash, m_bulletZeroColor);
-    if (hasTarget)
+    if (cqIsNumber(m_targetValueData))
         mark(std::max(bar.x + 1, std::min(places.target, cqMaxX(bar) - 1)), CqLineDashStyle::Solid,
              m_bulletTargetColor);
 }

@@ -9,6 +9,7 @@
 #include <string>
 
 class CqChartLabel;
+class CqKpiBarLabel;
 class CqLabel;
 
 /// One tile of a KPI chart: a value as a horizontal bar with a mark at its target, and
@@ -48,8 +49,6 @@ public:
     void setTargetLabelText(const std::string& text, const CqTextProperty& property);
     /// How long that text may be, once the tile has its place, its numbers and the other texts.
     int obtainTargetRoom();
-    /// Likewise: whether the text in the bar stands on the coloured part alone.
-    bool isSubLabelOnColor();
 
     // `cqMissingNumber` stands for none.
 
@@ -85,19 +84,21 @@ private:
     void placeMainLabelBeside();
     void placeMainLabelAbove(CqRect content);
     void placeTargetLabel(CqRect content, CqSize size);
+    void giveGrounds();
 
     double obtainRange() const;
     Places obtainPlaces() const;
     Places obtainPlacesAcrossZero() const;
     Places obtainPlacesByTarget() const;
     Places obtainPlacesInList() const;
+    CqColor obtainValueColor() const;
     void paintIndicator(CqPainter& painter) const;
 
     CqHintInfo m_hintInfo{true};
     double m_valueData = 0.0;
     double m_targetValueData = 0.0;
     CqChartLabel* m_mainLabel; ///< a child, like the next two
-    CqChartLabel* m_subLabel;
+    CqKpiBarLabel* m_subLabel;
     CqChartLabel* m_targetLabel;
     double m_indicatorMaxValue;
     double m_indicatorMinValue;

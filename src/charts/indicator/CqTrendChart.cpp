@@ -160,11 +160,9 @@ std::string CqTrendChart::obtainChangeText() const
         + cqWithDecimalSeparator(cqDoubleToString(m_percentageChange, 1), m_dataFormat) + "%";
 }
 
-CqColor CqTrendChart::obtainChangeColor() const
+CqColor CqTrendChart::chooseByChange(CqColor increase, CqColor decrease, CqColor none) const
 {
-    return m_percentageChange > 0.0 ? m_increaseColor
-        : m_percentageChange < 0.0  ? m_decreaseColor
-                                    : m_noChangeColor;
+    return m_percentageChange > 0.0 ? increase : m_percentageChange < 0.0 ? decrease : none;
 }
 
 // Layout: two columns that start at the top left.
@@ -201,7 +199,11 @@ void CqTrendChart::_customLayout(CqRect rect)
     m_previousFontSize = m_diffFontSize;
     styleLabel(*m_mainLabel, m_fontSize, m_fontColor);
     styleLabel(*m_previousLabel, m_previousFontSize, m_previousFontColor);
-    styleLabel(*m_diffLabel, m_diffFontSize, obtainChangeColor());
+    styleLabel(*m_diffLabel, m_diffFontSize,
+               chooseByChange(m_increaseColor, m_decreaseColor, m_noChangeColor));
+    m_mainLabel->setGround({}, cqFigureColor);
+    m_previousLabel->setGround({}, cqCaptionColor);
+    m_diffLabel->setGround({}, chooseByChange(cqIncreaseColor, cqDecreaseColor, cqNoChangeColor));
     placeParts(rect, fitParts(rect));
     registerRightClickMenu(this, {});
 }

@@ -3,6 +3,7 @@
 #include "chart/CqChart.h"
 #include "chart/CqChartDataAction.h"
 #include "chart/CqChartFormatMember.h"
+#include "charts/indicator/CqIndicatorColors.h"
 #include "charts/indicator/CqTrendChartDataUser.h"
 #include "foundation/CqChartColors.h"
 #include "properties/CqPropertyAccessor.h"
@@ -95,7 +96,7 @@ private:
     std::string formatValue(double value) const;
     std::string obtainPreviousCaption() const;
     std::string obtainChangeText() const;
-    CqColor obtainChangeColor() const;
+    CqColor chooseByChange(CqColor increase, CqColor decrease, CqColor none) const;
     void styleLabel(CqLabel& label, int fontSize, CqColor color) const;
     Sizes fitParts(CqRect rect);
     bool fitMainLabel(CqRect rect, Sizes& sizes);
@@ -110,13 +111,13 @@ private:
     CqRect m_indicatorRect;          ///< of the arrow
     std::string m_fontName;
     int m_fontSize = 36;
-    CqColor m_fontColor{64, 64, 64, 1.0};
+    CqColor m_fontColor = cqFigureColor;
     int m_previousFontSize = 18;
     CqColor m_previousFontColor = cqCaptionColor;
     std::string m_previousCaption;
     int m_diffFontSize = 18;
     CqChartFormatMember m_dataFormat;
-    CqColor m_noChangeColor{142, 142, 147, 1.0};
+    CqColor m_noChangeColor = cqNoChangeColor;
     CqColor m_increaseColor = cqIncreaseColor;
     CqColor m_decreaseColor = cqDecreaseColor;
     CqTrendChartDiffDisplay m_diffDisplay = CqTrendChartDiffDisplay::Percentage;

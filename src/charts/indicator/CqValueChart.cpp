@@ -109,6 +109,7 @@ void CqValueChart::_customLayout(CqRect rect)
     m_valueLabel->setVisible(size.height <= rect.height);
     m_valueLabel->setText(text);
     m_valueLabel->setTextProperty(property);
+    m_valueLabel->setGround({}, isNegative() ? cqNegativeFigureColor : cqFigureColor);
     m_valueLabel->setRect({x, rect.y, width, cqCeilToInt(size.height)});
     registerRightClickMenu(this, {});
 }
@@ -124,12 +125,16 @@ std::string CqValueChart::obtainValueText() const
                             m_valueNumber);
 }
 
+bool CqValueChart::isNegative() const
+{
+    return m_valueDataType == CqChartDataType::Number && m_valueNumber < 0.0;
+}
+
 CqTextProperty CqValueChart::obtainFittingProperty(const std::string& text, CqRect rect) const
 {
-    const bool isNegative = m_valueDataType == CqChartDataType::Number && m_valueNumber < 0.0;
     CqTextProperty property = m_valueLabel->getTextProperty();
     property.textAlign = CqTextAlign::Center;
-    property.color = isNegative ? m_negativeFontColor : m_fontColor;
+    property.color = isNegative() ? m_negativeFontColor : m_fontColor;
     property.font.fontName = m_fontName;
     property.font.fontSize = m_fontSize;
     cqShrinkFont(property.font, rect.height, [&] {

@@ -3,6 +3,7 @@
 #include "chart/CqChart.h"
 #include "chart/CqChartDataAction.h"
 #include "chart/CqChartFormatMember.h"
+#include "charts/indicator/CqIndicatorColors.h"
 #include "charts/indicator/CqValueChartDataUser.h"
 #include "properties/CqPropertyAccessor.h"
 #include "widgets/CqHintDelegate.h"
@@ -56,13 +57,14 @@ private:
     static const CqFields<CqValueChart>& fields();
 
     std::string obtainValueText() const;
+    bool isNegative() const;
     CqTextProperty obtainFittingProperty(const std::string& text, CqRect rect) const;
 
     CqChartLabel* m_valueLabel; ///< a child
-    CqColor m_fontColor{64, 64, 64, 1.0};
+    CqColor m_fontColor = cqFigureColor;
     std::string m_fontName;
     int m_fontSize = 36;
     CqTextAlign m_mainLabelAlign = CqTextAlign::Left;
-    CqColor m_negativeFontColor{255, 110, 110, 1.0};
+    CqColor m_negativeFontColor = cqNegativeFigureColor;
     CqChartFormatMember m_dataFormat;
 };

@@ -8,6 +8,7 @@
 #include "charts/indicator/CqValueChart.h"
 #include "charts/strip/CqUniquenessChart.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqReadableColor.h"
 #include "host/CqDiagram.h"
 #include "render/PixelCanvas.h"
 
@@ -48,6 +49,38 @@ std::unique_ptr<CqChart> makeUniqueness()
     return chart;
 }
 
+struct Kind
+{
+    const char* name;
+    std::function<std::unique_ptr<CqChart>()> make;
+};
+
+const std::vector<Kind>& kinds()
+{
+    static SampleIndicatorProvider reached({}, {SalesMeasure::Sales, SalesMeasure::Target}),
+        value({}, {SalesMeasure::Sales}), months({SalesColumn::Month});
+    static const std::vector<Kind> all{
+        {"value", [] { return makeIndicator<CqValueChart>(value); }},
+        {"trend", [] { return makeIndicator<CqTrendChart>(months); }},
+        {"gauge", [] { return makeIndicator<CqGaugeChart>(reached); }},
+        {"KPI", [] { return makeIndicator<CqKpiChart>(reached); }},
+        {"uniqueness", makeUniqueness},
+        {"combo box", makeComboBox},
+    };
+    return all;
+}
+
+/// Of all texts below `node` that show.
+void checkContrast(CqObject& node, CqColor page, const char* kind)
+{
+    if (auto* const label = dynamic_cast<CqLabel*>(&node); label && !label->getText().empty()) {
+        EXPECT_GE(cqContrast(label->obtainPaintedColor(), page), 1.7) << kind << " " << label->getText();
+    }
+    for (CqObject* child : node.getChildren())
+        if (child->getVisible())
+            checkContrast(*child, page, kind);
+}
+
 /// The first pixel that `chart` paints beside its place, as "x y".
 std::string findSpill(std::unique_ptr<CqChart> chart, CqSize size)
 {
@@ -70,25 +103,11 @@ std::string findSpill(std::unique_ptr<CqChart> chart, CqSize size)
 
 } // namespace
 
-TEST(SmallIndicators, leaveTheirNeighboursAlone)
+TEST(Indicators, leaveTheirNeighboursAloneWhereTheyAreSmall)
 {
-    SampleIndicatorProvider reached({}, {SalesMeasure::Sales, SalesMeasure::Target}),
-        value({}, {SalesMeasure::Sales}), months({SalesColumn::Month});
-    const struct
-    {
-        const char* name;
-        std::function<std::unique_ptr<CqChart>()> make;
-    } kinds[] = {
-        {"value", [&] { return makeIndicator<CqValueChart>(value); }},
-        {"trend", [&] { return makeIndicator<CqTrendChart>(months); }},
-        {"gauge", [&] { return makeIndicator<CqGaugeChart>(reached); }},
-        {"KPI", [&] { return makeIndicator<CqKpiChart>(reached); }},
-        {"combo box", makeComboBox},
-        {"uniqueness", makeUniqueness},
-    };
     const CqSize sizes[] = {{200, 12}, {200, 30}, {200, 45}, {200, 60}, {200, 90},
                             {25, 100}, {40, 100}, {60, 100}, {85, 100}};
-    for (const auto& kind : kinds)
+    for (const Kind& kind : kinds())
         for (const CqSize size : sizes)
             for (const char* title : {"", "T"}) {
                 std::unique_ptr<CqChart> chart = kind.make();
@@ -96,4 +115,23 @@ TEST(SmallIndicators, leaveTheirNeighboursAlone)
                 EXPECT_EQ(findSpill(std::move(chart), size), "")
                     << kind.name << " of " << size.width << " x " << size.height << title;
             }
+}
+
+TEST(Indicators, canBeReadOnADarkPage)
+{
+    const CqColor night(30, 30, 36);
+    for (const Kind& kind : kinds()) {
+        if (kind.name == std::string("combo box"))
+            continue;
+        const std::unique_ptr<CqChart> chart = kind.make();
+        chart->getTitle()->setText("Title");
+        chart->setBackgroundColor(night);
+        if (auto* const gauge = dynamic_cast<CqGaugeChart*>(chart.get()))
+            gauge->setPartitionLabelDisplay(CqGaugeChartLabelDisplay::Comparison);
+        if (auto* const kpi = dynamic_cast<CqKpiChart*>(chart.get()))
+            kpi->setBulletBackgroundColor(night);
+        chart->setRect({0, 0, 400, 300});
+        chart->layout();
+        checkContrast(*chart, night, kind.name);
+    }
 }

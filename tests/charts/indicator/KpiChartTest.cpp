@@ -3,6 +3,7 @@
 #include "IndicatorTestTools.h"
 #include "charts/indicator/CqKpiChartDataProvider.h"
 #include "charts/indicator/CqKpiPanel.h"
+#include "foundation/CqReadableColor.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/CqHint.h"
@@ -216,19 +217,29 @@ TEST(KpiChart, fitsItsTextsIntoTheTiles)
 
 TEST(KpiChart, showsTheTextInABarInAColourThatCanBeRead)
 {
-    const CqColor white = CqKpiChart::defaultSubFontColor, dark(64, 64, 64), own(0, 0, 255);
+    const CqColor white = CqKpiChart::defaultSubFontColor, own(0, 0, 255), night(20, 20, 40),
+                  day(250, 240, 200);
     const struct
     {
         double value;
-        CqColor set, shown;
-    } cases[] = {{80, white, white}, {2, white, dark}, {-80, white, dark}, {2, own, own}};
+        CqColor set, bar, track, ground; ///< the last one is what the text lies on
+    } cases[] = {
+        {80, white, night, day, night}, {80, white, day, night, day},  {2, white, night, day, day},
+        {2, white, day, night, night},  {-80, white, night, day, day}, {2, own, night, night, own},
+    };
     for (const auto& c : cases) {
         Rows rows(1, 1, {c.value, 100});
         CqKpiChart chart;
         chart.setSubFontColor(c.set);
+        chart.setFontColor({255, 0, 0}); // of the names
+        chart.setDecreaseColor(c.bar);
+        chart.setBulletBackgroundColor(c.track);
         layOut(chart, rows);
         CqPropertyAccessor tile(tilesOf(chart).front());
-        EXPECT_EQ(labelOf(tile, "m_subLabel").getTextProperty().color, c.shown) << c.value;
+        CqLabel& text = labelOf(tile, "m_subLabel");
+        EXPECT_EQ(text.getTextProperty().color, c.set);
+        EXPECT_EQ(text.obtainPaintedColor(), c.set == own ? own : cqReadableColor(white, c.ground))
+            << c.value;
     }
 }
 

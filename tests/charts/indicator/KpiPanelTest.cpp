@@ -1,6 +1,8 @@
 #include "charts/indicator/CqKpiPanel.h"
 
 #include "charts/indicator/CqIndicatorNumber.h"
+#include "charts/indicator/CqKpiChart.h"
+#include "foundation/CqReadableColor.h"
 #include "properties/CqPropertyAccessor.h"
 #include "render/PixelCanvas.h"
 
@@ -93,4 +95,42 @@ TEST(KpiPanel, drawsTheValueBesideItsTarget)
                   c.drawn)
             << c.value << " of " << c.target << " in " << c.minimum << " to " << c.maximum;
     }
+}
+
+TEST(KpiPanel, changesTheColourOfItsTextAtTheEndsOfTheBar)
+{
+    CqTextProperty property;
+    property.font.fontSize = 36;
+    property.color = CqKpiChart::defaultSubFontColor;
+    CqKpiPanel panel;
+    panel.setMainLabelText("", property, CqPosition::Left, 0);
+    panel.setSubLabelText("IIIIIIIIIIIIII", property); // from 10 to 150
+    panel.setTargetLabelText("", property);
+    panel.setIndicatorMinValue(-100);
+    panel.setIndicatorMaxValue(100);
+    panel.setValueData(-50);
+    panel.setTargetValueData(none);
+    panel.setIncreaseColor({0, 0, 60});
+    panel.setBulletBackgroundColor({230, 230, 230});
+    panel.setRect({-10, 0, 210, 150});
+    panel.layout();
+
+    PixelCanvas canvas(200, 150);
+    panel.paint(canvas.config(), {0, 0, 210, 150});
+    CqRect bar;
+    CqPropertyAccessor(&panel).obtainValue("m_indicatorRect", bar);
+    const CqColor grey = cqReadableColor(property.color, {230, 230, 230});
+    char dark[8];
+    std::snprintf(dark, sizeof dark, "%02x%02x%02x", grey.R, grey.G, grey.B);
+    const int y = bar.y + bar.height / 2;
+    EXPECT_EQ(extentOf(canvas, y, "00003c").substr(0, 3), "60-") << "the bar";
+    int whiteOutside = 0, whiteInside = 0, darkOutside = 0, darkInside = 0;
+    for (int x = 0; x < 200; ++x) {
+        const bool isInside = x >= 60 && x < 100;
+        (isInside ? whiteInside : whiteOutside) += canvas.at(x, y) == "ffffff";
+        (isInside ? darkInside : darkOutside) += canvas.at(x, y) == dark;
+    }
+    EXPECT_GT(whiteInside, 3);
+    EXPECT_GT(darkOutside, 3);
+    EXPECT_EQ(whiteOutside + darkInside, 0);
 }
