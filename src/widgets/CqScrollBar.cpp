@@ -271,6 +271,7 @@ bool CqScrollBar::pressTrack(const CqEvent& event)
     const CqAlive<CqControl> control = event.control;
     m_isTrackPressed = true;
     m_pressPoint = obtainPoint(event.getMousePoint());
+    m_grip = m_pressPoint.y - obtainDoubleRect(m_slider->getActualRect()).y;
     scroll(m_pressPoint, event);
     if (self && m_isTrackPressed)
         m_repeatTimer->start(firstRepetition, control.get());
@@ -316,14 +317,11 @@ void CqScrollBar::dragSlider(const CqEvent& event)
     if (!isLeftButton(event))
         return;
     endTrackPress();
-    const CqPoint point = event.getMousePoint();
-    if (!m_isDraggingSlider) {
-        m_isDraggingSlider = true;
-        m_mouseOffsetOnSlider =
-            obtainPoint(point).y - obtainDoubleRect(m_slider->obtainActualContentRect()).y;
-    }
-    moveSliderAlong(obtainPoint(m_slider->translatePointToParent(point, this)).y - m_mouseOffsetOnSlider,
-                    event);
+    // A fast pointer is far away by the first of these events.
+    if (!std::exchange(m_isDraggingSlider, true))
+        m_mouseOffsetOnSlider = m_grip;
+    const CqPoint point = m_slider->translatePointToParent(event.getMousePoint(), this);
+    moveSliderAlong(obtainPoint(point).y - m_mouseOffsetOnSlider, event);
 }
 
 bool CqScrollBar::dropSlider(const CqEvent& event)

@@ -134,4 +134,5 @@ private:
     std::unique_ptr<CqTimer> m_repeatTimer;
     std::unique_ptr<CqTimer> m_jumpOutTimer;
     std::unique_ptr<CqTimer> m_hideTimer;
+    double m_grip = 0.0; ///< where the bar was pressed, from the start of the slider
 };

@@ -134,7 +134,7 @@ TEST_F(ScrollBar, followsADragFromWhereItWasGrabbed)
     point(31);
     CqDesktop::press();
     point(32); // ignored: a click may shake
-    for (const auto& [pointer, offset] : {std::pair(33, 300), {42, 390}, {500, 900}, {-500, 0}, {52, 490}}) {
+    for (const auto& [pointer, offset] : {std::pair(71, 700), {41, 400}, {500, 900}, {-500, 0}, {50, 490}}) {
         point(pointer);
         EXPECT_EQ(bar.getContentOffset(), offset) << pointer;
     }
