@@ -12,17 +12,15 @@ class CqChartDataFormat;
 /// The text of one datum, as its type wants it: dates and times in the format's pattern,
 /// numbers in its digits, all else as the provider gave it.
 ///
-/// Charts that get the number from the provider hand it in. Those that have only the text use
-/// `cqLeadingNumber`, and say what holds where there is none: a number such as 0.0, or none,
-/// which leaves the text unchanged.
+/// Charts that get the number from the provider hand it in. None leaves the text unchanged.
 CQ_API std::string cqChartValueText(const CqChartDataFormat& format, const std::string& text,
                                     CqChartDataType type, CqChartAggregateType aggregate,
                                     std::optional<double> number);
 
-/// The same for what has a number as its name, such as a category or a group: that has all its digits.
+/// The same for names, such as those of categories and groups. One of the type `Number` has all its
+/// digits; one that begins with no number, such as "(Blank)", stays as it is: a 0 would be another.
 CQ_API std::string cqChartNameText(const CqChartDataFormat& format, const std::string& text,
-                                   CqChartDataType type, CqChartAggregateType aggregate,
-                                   std::optional<double> number);
+                                   CqChartDataType type, CqChartAggregateType aggregate);
 
 /// A number whose digits the chart chooses itself, such as "12.5%", with the decimal separator of
 /// the format that its value is shown in. Without a format it stays a dot.

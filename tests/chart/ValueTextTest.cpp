@@ -1,5 +1,9 @@
+#include "SampleAxisProvider.h"
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartValueText.h"
+#include "charts/bar/CqWaterfallChart.h"
+#include "charts/pie/CqPieChart.h"
+#include "charts/scatter/CqScatterChart.h"
 
 #include <gtest/gtest.h>
 
@@ -33,4 +37,35 @@ TEST(ChartValueText, writesADatumAsItsTypeWantsIt)
     EXPECT_EQ(text("n/a", CqChartDataType::Number), "n/a");
     EXPECT_EQ(text("2021-03-04", CqChartDataType::Date), "04.03.21");
     EXPECT_EQ(text("1234.5", CqChartDataType::String, 1234.5), "1234.5");
+}
+
+// Hosts give them to what has no name, also where the others are numbers.
+TEST(ChartValueText, leavesWordsAmongNumbersAsTheyAreInAllCharts)
+{
+    SampleAxisTable table;
+    table.categories = {"unknown"};
+    table.numbers = {0};
+    table.type = CqChartDataType::Number;
+    table.groups = {"(Blank)"};
+    table.groupType = CqChartDataType::Number;
+    table.values = {{"Sales", CqAxisChartType::Scatter, {}, {}}};
+    table.xLabel = "Cost";
+    table.records = {{"1", "2", "3"}};
+    SampleAxisProvider provider(table);
+
+    struct : CqWaterfallChart
+    {
+        using CqWaterfallChart::obtainFormattedStringForGroup;
+    } steps;
+    EXPECT_EQ(steps.obtainFormattedStringForGroup(&provider, &steps, "(Blank)"), "(Blank)");
+    CqScatterChart bubbles;
+    CqPieChart slices;
+    const std::pair<CqChartDataUser*, const char*> names[] = {{&bubbles, "(Blank)"}, {&slices, "unknown"}};
+    for (const auto& [chart, name] : names) {
+        chart->setDataProvider(&provider);
+        chart->prepareData();
+        std::string text;
+        EXPECT_TRUE(chart->obtainFormattedDataWithSortedIndexPath({0, 0}, text));
+        EXPECT_EQ(text, name);
+    }
 }

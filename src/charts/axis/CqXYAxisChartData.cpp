@@ -44,7 +44,7 @@ std::string CqXYAxisChart::obtainDimensionDataLabelForIndexPath(CqIndexPath path
     if (isMissing)
         return text; // the host's word for "none", which is no date
     return cqChartNameText(*m_xAxisDataFormat, text, axis.m_dataType,
-                           provider->obtainDimensionAggregateType(user, 0), cqLeadingNumber(text));
+                           provider->obtainDimensionAggregateType(user, 0));
 }
 
 /// Of a category that is a range: both ends, in the order in which they stand on the axis.
@@ -78,7 +78,7 @@ std::string CqXYAxisChart::obtainGroupText(CqAxisChartDataProvider& provider, st
         || provider.obtainUniqueGroupDataIsEmpty(user, uniqueGroup))
         return name;
     return cqChartNameText(*getGroupDataFormat(), name, provider.obtainGroupDataType(user, 0),
-                           provider.obtainGroupAggregateType(user, 0), cqLeadingNumber(name));
+                           provider.obtainGroupAggregateType(user, 0));
 }
 
 bool CqXYAxisChart::obtainGroupPaths(bool hasGroups, std::vector<CqIndexPath>& paths)
@@ -117,10 +117,11 @@ bool CqXYAxisChart::obtainGroupOrCategoryText(bool hasGroups, const CqIndexPath&
                                 provider->obtainDimensionAggregateType(user, path[0]), std::nullopt);
         return true;
     }
-    const double number = cqLeadingNumber(text).value_or(0.0);
+    const std::optional<double> number = cqLeadingNumber(text);
     const bool isPercentage = m_xAxisProperty->getIsStacked() && m_xAxisProperty->getIs100PercentStacked();
-    text =
-        isPercentage ? formatPercentage(number, m_xAxisDataFormat) : m_xAxisDataFormat->formatNumber(number);
+    if (number)
+        text = isPercentage ? formatPercentage(*number, m_xAxisDataFormat)
+                            : m_xAxisDataFormat->formatNumber(*number);
     return true;
 }
 

@@ -181,6 +181,6 @@ std::string CqBarChartDataView::obtainGroupLabelText(CqAxisChartDataProvider& pr
     const auto [text, isNew] = m_groupLabelCache.try_emplace(rawText);
     if (isNew)
         text->second = cqChartNameText(*m_xyAxisChart->getGroupDataFormat(), rawText, type,
-                                       provider.obtainGroupAggregateType(&user, 0), cqLeadingNumber(rawText));
+                                       provider.obtainGroupAggregateType(&user, 0));
     return text->second;
 }

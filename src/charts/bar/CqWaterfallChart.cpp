@@ -167,7 +167,7 @@ std::string CqWaterfallChart::obtainFormattedStringForGroup(CqAxisChartDataProvi
                                                             const std::string& text)
 {
     return cqChartNameText(*getGroupDataFormat(), text, provider->obtainGroupDataType(user, 0),
-                           provider->obtainGroupAggregateType(user, 0), cqLeadingNumber(text).value_or(0.0));
+                           provider->obtainGroupAggregateType(user, 0));
 }
 
 std::string CqWaterfallChart::obtainSlotText(std::size_t slot)

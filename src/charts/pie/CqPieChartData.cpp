@@ -217,9 +217,8 @@ bool CqPieChart::obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::s
         return false;
     text = provider->obtainDimensionData(this, path);
     if (!provider->obtainDimensionDataIsNull(this, path) && !provider->obtainDimensionDataIsEmpty(this, path))
-        text = cqChartValueText(*m_labelDataFormat.get(), text, provider->obtainDimensionDataType(this, 0),
-                                provider->obtainDimensionAggregateType(this, 0),
-                                cqLeadingNumber(text).value_or(0.0));
+        text = cqChartNameText(*m_labelDataFormat.get(), text, provider->obtainDimensionDataType(this, 0),
+                               provider->obtainDimensionAggregateType(this, 0));
     return true;
 }
 

@@ -144,8 +144,7 @@ std::string CqPie::obtainCategoryText(std::size_t index) const
         return datum.readText;
     if (!m_labelDataFormat || isOthers(index) || datum.isNull || datum.isEmpty)
         return datum.label;
-    return cqChartValueText(*m_labelDataFormat, datum.label, m_labelDataType, m_labelAggregateType,
-                            cqLeadingNumber(datum.label).value_or(0.0));
+    return cqChartNameText(*m_labelDataFormat, datum.label, m_labelDataType, m_labelAggregateType);
 }
 
 std::string CqPie::obtainValueText(double value) const

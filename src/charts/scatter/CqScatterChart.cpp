@@ -206,6 +206,6 @@ bool CqScatterChart::obtainFormattedDataWithSortedIndexPath(CqIndexPath path, st
         return false;
     if (!text.empty())
         text = cqChartNameText(*getColorDataFormat(), text, data->obtainGroupDataType(this, 0),
-                               data->obtainGroupAggregateType(this, 0), cqLeadingNumber(text).value_or(0.0));
+                               data->obtainGroupAggregateType(this, 0));
     return true;
 }

@@ -115,8 +115,7 @@ void CqScatterChartDataView::updatePlotDataTexts(const CqAxisChartDataSource& so
             && !source->obtainSubGroupDataIsNull(user, data.m_subGroupIndexPath))
             data.m_subGroupValue = cqChartNameText(*m_xyAxisChart->getGroupDataFormat(), data.m_subGroupValue,
                                                    source->obtainSubGroupDataType(user, 0),
-                                                   source->obtainSubGroupAggregateType(user, 0),
-                                                   cqLeadingNumber(data.m_subGroupValue).value_or(0.0));
+                                                   source->obtainSubGroupAggregateType(user, 0));
     }
 }
 
