@@ -242,8 +242,10 @@ void CqLayoutHelper_CAIRO::layOutText(PangoLayout* layout, const std::string& te
     std::string buffer;
     const std::string& valid = cqShownText(text, buffer);
     const bool isPadded = breaking.padsEmptyLines && valid.find_first_of("\r\n") != std::string::npos;
-    const std::string padded = isPadded ? padEmptyLines(valid) : std::string();
-    const char* shown = isPadded ? padded.c_str() : valid.c_str();
+    std::string lines = isPadded ? padEmptyLines(valid) : std::string();
+    const char* const shown = isPadded ? lines.c_str()
+        : breaking.isSingleParagraph   ? cqTextInOneLine(valid, lines).c_str()
+                                       : valid.c_str();
     // Setting a text makes pango shape it again, also when it is the same one.
     if (std::strcmp(pango_layout_get_text(layout), shown) != 0) {
         pango_layout_set_text(layout, shown, -1);

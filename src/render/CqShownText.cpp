@@ -66,3 +66,17 @@ const std::string& cqShownText(const std::string& text, std::string& buffer)
     buffer.append(text, copied);
     return buffer;
 }
+
+const std::string& cqTextInOneLine(const std::string& text, std::string& buffer)
+{
+    if (text.find('\n') == text.npos && text.find('\r') == text.npos)
+        return text;
+    buffer.clear();
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const bool isBreak = text[i] == '\r' || text[i] == '\n';
+        buffer += isBreak ? ' ' : text[i];
+        if (text.compare(i, 2, "\r\n") == 0)
+            ++i;
+    }
+    return buffer;
+}

@@ -3,21 +3,26 @@
 #include "foundation/CqRounding.h"
 #include "foundation/CqTextProperty.h"
 #include "render/CqLayoutHelper.h"
+#include "render/CqShownText.h"
 
 #include <algorithm>
 
 int CqTableTextRuler::width(const std::string& text, const CqTextProperty& property) const
 {
-    return cqTruncToInt(cqSharedLayoutHelper().getTextSize(text, property).width);
+    std::string buffer;
+    return cqTruncToInt(cqSharedLayoutHelper().getTextSize(cqTextInOneLine(text, buffer), property).width);
 }
 
 int CqTableTextRuler::height(const std::string& text, const CqTextProperty& property) const
 {
-    return cqTruncToInt(cqSharedLayoutHelper().getTextSize(text, property).height);
+    std::string buffer;
+    return cqTruncToInt(cqSharedLayoutHelper().getTextSize(cqTextInOneLine(text, buffer), property).height);
 }
 
-bool CqTableTextRuler::isWider(const std::string& text, const CqTextProperty& property, long long limit)
+bool CqTableTextRuler::isWider(const std::string& cell, const CqTextProperty& property, long long limit)
 {
+    std::string buffer;
+    const std::string& text = cqTextInOneLine(cell, buffer);
     // Letters that stand together only move closer.
     Letters& letters = lettersOf(property.font);
     double sum = letters.widths.sumOf(text);
@@ -47,9 +52,11 @@ double CqTableTextRuler::kerningOf(const std::string& text, Letters& letters, co
     return sum;
 }
 
-std::string CqTableTextRuler::cut(const std::string& text, const CqTextProperty& property, double room)
+std::string CqTableTextRuler::cut(const std::string& cell, const CqTextProperty& property, double room)
 {
     constexpr char ellipsis[] = "...";
+    std::string buffer;
+    const std::string& text = cqTextInOneLine(cell, buffer);
     CqLetterWidths& letters = lettersOf(property.font).widths;
     room -= 3 * letters.widthOf(".");
     if (room < 0.0)

@@ -11,6 +11,8 @@ struct CqTextProperty;
 
 /// Measures the texts of a table or a list, of which there may be millions. Laying out each
 /// one is dear, so the widths of its letters say first whether it can matter.
+///
+/// A cell has one line, whatever the text option: a line break counts as a space.
 class CQ_API CqTableTextRuler
 {
 public:

@@ -153,6 +153,20 @@ TEST(TextLayout, showsWhatIsNoCharacterAsOne)
     }
 }
 
+TEST(TextLayout, countsALineBreakAsASpaceWhereThereIsOneLine)
+{
+    const std::string name = "North and East", breaks = "North\r\nand\nEast";
+    for (const CqTextOption option : {SingleLine, SingleLineWordWrap, SingleLineEllipsis})
+        EXPECT_EQ(show(measure(breaks, option)), show(measure(name, option)));
+
+    CqTextProperty property; // of several lines, which a cell hasn't
+    CqTableTextRuler ruler;
+    EXPECT_EQ(ruler.width(breaks, property), ruler.width(name, property));
+    EXPECT_EQ(ruler.height(breaks, property), ruler.height(name, property));
+    EXPECT_TRUE(ruler.isWider(breaks, property, ruler.width(name, property) - 1));
+    EXPECT_EQ(ruler.cut(breaks, property, 60.0), ruler.cut(name, property, 60.0));
+}
+
 TEST(TableTextRuler, answersLikeALayout)
 {
     CqTextProperty property;

@@ -2,6 +2,7 @@
 
 #include "foundation/CqTextProperty.h"
 #include "render/CqPainter.h"
+#include "render/CqShownText.h"
 
 #include <algorithm>
 #include <cmath>
@@ -42,11 +43,13 @@ std::string CqTableTextCache::keyOf(const std::string& text, const CqFont& font)
     return number + text;
 }
 
-void CqTableTextCache::draw(CqPainter& painter, const std::string& text, CqDoubleRect cell,
+void CqTableTextCache::draw(CqPainter& painter, const std::string& cellText, CqDoubleRect cell,
                             const CqTextProperty& property, CqTextAlign align)
 {
-    if (text.empty())
+    if (cellText.empty())
         return;
+    std::string buffer;
+    const std::string& text = cqTextInOneLine(cellText, buffer);
     const auto [found, isNew] = m_entries.try_emplace(keyOf(text, property.font));
     Entry& entry = found->second;
     if (isNew)

@@ -373,6 +373,25 @@ public:
     }
 };
 
+TEST(TableChart, drawsNamesWithLineBreaksInOneLine)
+{
+    const auto paint = [](PixelCanvas& canvas, const std::string& name) {
+        std::vector<SalesRecord> sales = fourSales;
+        sales[1].region = sales[2].country = name;
+        SampleTableProvider provider({}, {}, {});
+        provider.showTable({Column::Region}, {Column::Country}, {Measure::Sales}, sales);
+        CqTableChart chart;
+        load(chart, provider);
+        chart.setRect({0, 0, 400, 300});
+        chart.layout();
+        chart.paint(canvas.config(), chart.getBoundingRect());
+    };
+    PixelCanvas broken(400, 300), plain(400, 300);
+    paint(broken, "Far\r\nEast\nand");
+    paint(plain, "Far East and");
+    EXPECT_EQ(largestDifference(broken.surface(), plain.surface()), 0);
+}
+
 TEST(TableChart, drawsWhatAHostForgetsAsMissing)
 {
     const std::vector<Column> none, one{Column::Region}, two{Column::Region, Column::Year};
