@@ -60,3 +60,12 @@ CqHintRowInfo& CqHintInfo::addRow(int customHeight)
 {
     return appendInStyle(*this, CqHintRowInfo(customHeight));
 }
+
+CqHintRowInfo& CqHintInfo::addListedRow(CqColor symbolColor, CqSymbolStyle style, const std::string& category,
+                                        const std::string& value)
+{
+    constexpr std::size_t alwaysShownRows = 10;
+    CqHintRowInfo& row = addRow(symbolColor, style, category, value);
+    row.isSkippable = rowInfos.size() > alwaysShownRows;
+    return row;
+}

@@ -43,6 +43,9 @@ struct CQ_API CqHintInfo
                           const std::string& category, const std::string& value);
     CqHintRowInfo& addRow(const std::string& category, const std::string& value);
     CqHintRowInfo& addRow(int customHeight);
+    /// One of any number of rows: a hint that gets too high leaves out those beyond the first ten.
+    CqHintRowInfo& addListedRow(CqColor symbolColor, CqSymbolStyle style, const std::string& category,
+                                const std::string& value);
     void clearRows() { rowInfos.clear(); }
 
     friend bool operator==(const CqHintInfo&, const CqHintInfo&) = default;

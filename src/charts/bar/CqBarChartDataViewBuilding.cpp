@@ -17,7 +17,6 @@
 namespace
 {
 
-constexpr std::size_t alwaysShownHintRows = 10;
 constexpr int totalRowTitleSpacing = 9; // pixels
 constexpr CqColor noSymbol{0, 0, 0, 0.0};
 
@@ -212,9 +211,8 @@ void CqBarChartDataView::fillHint(CqStackedBar& bar, bool labelFromTickLabel)
 
     for (const CqStackedBarSegment* segment : bar.getSegments()) {
         CqHintRowInfo& row =
-            hint.addRow(noSymbol, CqSymbolStyle::Rectangle, obtainSegmentName(data, *segment),
-                        obtainValueText(segment->getDisplayValue()));
-        row.isSkippable = hint.rowInfos.size() > alwaysShownHintRows;
+            hint.addListedRow(noSymbol, CqSymbolStyle::Rectangle, obtainSegmentName(data, *segment),
+                              obtainValueText(segment->getDisplayValue()));
         updateHintRowInfoValueColor(m_barChartProperty, segment->getDisplayValue(), row);
         bar.getHintRowValues().push_back(segment->getDisplayValue());
     }

@@ -16,7 +16,6 @@ namespace
 constexpr int bandWidth = 10; // pixels
 constexpr int hintTitleSize = 14;
 constexpr int gapBetweenTotals = 4; // pixels, between the rows of two data views
-constexpr std::size_t alwaysShownHintRows = 10;
 
 bool isSeen(CqLinePoint* point)
 {
@@ -201,9 +200,9 @@ void CqLines::_updateHint(CqHintInfo& hint)
 
 void CqLines::addHintRow(CqHintInfo& hint, CqLinePoint& point)
 {
-    CqHintRowInfo& row = hint.addRow(point.getSymbol()->getColor(), m_lineSymbolStyle, point.getDataLabel(),
-                                     point.getLabelValue(true, m_showColumnTotal));
-    row.isSkippable = hint.rowInfos.size() > alwaysShownHintRows;
+    CqHintRowInfo& row =
+        hint.addListedRow(point.getSymbol()->getColor(), m_lineSymbolStyle, point.getDataLabel(),
+                          point.getLabelValue(true, m_showColumnTotal));
     const CqLineChartProperty* const property =
         m_parentDataView ? m_parentDataView->getLineChartProperty() : nullptr;
     if (const auto color = property ? property->obtainDataLabelColor(point.getValue()) : std::nullopt)
