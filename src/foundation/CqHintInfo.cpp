@@ -69,3 +69,10 @@ CqHintRowInfo& CqHintInfo::addListedRow(CqColor symbolColor, CqSymbolStyle style
     row.isSkippable = rowInfos.size() > alwaysShownRows;
     return row;
 }
+
+CqHintRowInfo& CqHintInfo::addFigures(const std::string& text)
+{
+    CqHintRowInfo& row = addRow({}, text);
+    row.valueProperty = row.categoryProperty;
+    return row;
+}

@@ -46,6 +46,8 @@ struct CQ_API CqHintInfo
     /// One of any number of rows: a hint that gets too high leaves out those beyond the first ten.
     CqHintRowInfo& addListedRow(CqColor symbolColor, CqSymbolStyle style, const std::string& category,
                                 const std::string& value);
+    /// Figures that need no name. They look like one, but stay whole where names are cut.
+    CqHintRowInfo& addFigures(const std::string& text);
     void clearRows() { rowInfos.clear(); }
 
     friend bool operator==(const CqHintInfo&, const CqHintInfo&) = default;

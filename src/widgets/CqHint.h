@@ -112,7 +112,7 @@ private:
     int obtainTitleWidth() const;
     int obtainFooterWidth() const;
     bool hideSkippableRows();
-    void narrow(Measures& measures, int limit, int tailHeight);
+    void narrow(Measures& measures, int limit, int largest, int tailHeight);
     CqPosition chooseDirection(const std::vector<CqPosition>& directions, CqPosition fallback,
                                const Placement& placement);
 

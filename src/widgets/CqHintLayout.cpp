@@ -234,16 +234,21 @@ bool CqHint::hideSkippableRows()
     return isAnyHidden;
 }
 
-/// Cuts texts so that the hint keeps to the limit. The categories give way where that keeps the
-/// values whole, but not below a width at which they can still be told. Where a value is cut all the
-/// same, they keep theirs, up to half of the room.
-void CqHint::narrow(Measures& measures, int limit, int tailHeight)
+/// Cuts texts so that the hint keeps to the limit. The categories give way first, but not below a width
+/// at which they can still be told; then the hint grows until the values are whole, up to `largest`.
+/// Where one is cut all the same, the categories keep their width, up to half of the room.
+void CqHint::narrow(Measures& measures, int limit, int largest, int tailHeight)
 {
-    const int available = std::max(limit, smallestNarrowed) - tailHeight;
-    const int excess =
-        obtainRowContentWidth(measures.categoryWidth, measures.valueWidth) + 2 * marginX - available;
+    const auto widthWith = [&](int categoryWidth) {
+        return obtainRowContentWidth(categoryWidth, measures.valueWidth) + 2 * marginX;
+    };
+    const int withWholeValues = widthWith(std::min(measures.categoryWidth, smallestCategory));
+    int available = std::max(limit, smallestNarrowed) - tailHeight;
+    if (measures.valueWidth > 0)
+        available = std::max(available, std::min(withWholeValues, largest - tailHeight));
+    const int excess = widthWith(measures.categoryWidth) - available;
     if (excess > 0) {
-        const bool keepsValues = measures.categoryWidth - excess >= smallestCategory;
+        const bool keepsValues = withWholeValues <= available;
         const int largestCategory = std::max((available - 2 * marginX) / 2, smallestCategory);
         const int fromCategory = keepsValues ? excess : std::max(measures.categoryWidth - largestCategory, 0);
         measures.categoryWidth -= fromCategory;
@@ -381,7 +386,7 @@ void CqHint::customLayout()
     const int widthLimit =
         isBeside ? cqFloorToInt(viewWidth * 0.5) : limitOf(viewWidth, viewWidth * 2.0 / 3.0);
     if (measures.width + tailHeight > widthLimit)
-        narrow(measures, widthLimit, tailHeight);
+        narrow(measures, widthLimit, cqFloorToInt(viewWidth), tailHeight);
 
     const CqSize cursor = m_considerCursorSize ? cursorSize : CqSize();
     CqPosition direction = m_defaultDirection;

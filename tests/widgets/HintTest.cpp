@@ -355,11 +355,21 @@ TEST(Hint, cutsTextsThatAreTooWideUntilTheNextLayout)
     EXPECT_GT(hint.getRect().width, 200);
     EXPECT_EQ(category.getTextProperty().textOption, info.rowInfos[0].categoryProperty.textOption);
 
-    // A value that is cut all the same takes no more than half of the room.
+    // In a small view it grows for the sake of a value.
+    hint.setViewRect({0, 0, 190, 1000});
+    hint.setShowAt({90, 500});
+    hint.layout();
+    EXPECT_EQ(hint.m_rows[0]->getCategoryWidth(), 80);
+    EXPECT_EQ(hint.m_rows[0]->getValueWidth(), std::ceil(hint.m_rows[0]->getValueLabelSize().width));
+    EXPECT_LE(hint.getRect().width, 190);
+
+    // One that is cut all the same takes no more than half of the view.
     info.addRow("Remarks", std::string(300, 'x'));
     hint.setViewRect({0, 0, 300, 1000});
+    hint.setShowAt({150, 500});
     hint.show(info);
-    EXPECT_EQ(hint.m_rows[0]->getCategoryWidth(), (200 - 5 - 14) / 2);
+    EXPECT_EQ(hint.getRect().width, 300 - 5);
+    EXPECT_EQ(hint.m_rows[0]->getCategoryWidth(), (300 - 5 - 14) / 2);
 }
 
 // A row that only keeps others apart must not remember the texts that it had before.

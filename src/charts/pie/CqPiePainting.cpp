@@ -167,7 +167,7 @@ bool CqPie::customMouseMove(CqEvent event, bool&)
     hint.titleSymbolColor = slice->getColor();
     hint.titleSymbolStyle = CqSymbolStyle::Circle;
     hint.title = slice->getLabel();
-    hint.addRow(slice->getValue() + " (" + slice->getPercentage() + ")", "");
+    hint.addFigures(slice->getValue() + " (" + slice->getPercentage() + ")");
     showHint(event.getMousePoint(), &event, &hint);
     return true;
 }
