@@ -68,7 +68,7 @@ bool CqChartDataAction::isAllowed(Condition CqChartDataAction::*standing, CqChar
 
 bool CqChartDataAction::isClick(const CqEvent& release)
 {
-    return !release.isMadeUp;
+    return !release.isMadeUp && m_owner->ptInRect(release.getMousePoint());
 }
 
 void CqChartDataAction::registerRightClickMenuTriggerCondition(Condition condition)

@@ -59,7 +59,8 @@ public:
     virtual void triggerLinkedHighlightClearAction(CqChartDataUser* user, CqObject* object, CqEvent event);
 
 protected:
-    /// Whether the end of a press is a click: one that is made up isn't.
+    /// Whether the end of a press is a click: one that is made up isn't, nor one beside the owner. Who
+    /// drags the pointer away takes the press back.
     virtual bool isClick(const CqEvent& release);
 
     // The same for charts that bring a condition of their own. False when something

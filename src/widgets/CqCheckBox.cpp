@@ -74,11 +74,6 @@ bool CqCheckBox::customMouseUp(CqEvent event, bool& route)
     return (!isClick(event) || toggle(event)) && CqChartSelectableObject::customMouseUp(event, route);
 }
 
-bool CqCheckBox::isClick(const CqEvent& release)
-{
-    return CqChartDataAction::isClick(release) && ptInRect(release.getMousePoint());
-}
-
 bool CqCheckBox::customMouseDoubleClick(CqEvent event, bool& route)
 {
     return toggle(event) && CqChartSelectableObject::customMouseDoubleClick(event, route);

@@ -44,10 +44,6 @@ public:
     /// Offers the host's left click action for the path that the creator makes.
     void setupLeftClickAction(CqChartDataUser* user, DataPathCreator creator);
 
-protected:
-    /// Only where it lies on the box: who drags the pointer away takes the press back.
-    bool isClick(const CqEvent& release) override;
-
 private:
     static const CqFields<CqCheckBox>& fields();
 

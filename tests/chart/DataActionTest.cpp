@@ -134,3 +134,13 @@ TEST_F(LinkedCharts, tellTheHostOfClicks)
     CqDesktop::run();
     EXPECT_EQ(log, "");
 }
+    for (const int button : {VK_LBUTTON, VK_RBUTTON}) {
+        CqDesktop::press(button);
+        CqDesktop::movePointer(401, 290); // takes the press back
+        CqDesktop::movePointer(410, 290);
+        CqDesktop::release(button);
+        CqDesktop::run();
+        EXPECT_EQ(log, "") << button;
+        CqDesktop::movePointer(second.x, second.y);
+    }
+

@@ -240,10 +240,13 @@ bool CqBarChartDataView::needsTotalRow(const CqStackedBar& bar) const
 
 // Right click.
 
-/// The host's menu is then about the segment under the pointer.
+/// The host's menu is then about the segment under the pointer; about none where that has left the bar
+/// since the press.
 bool CqBarChartDataView::addDataPathForRightClick(CqStackedBar& bar, const CqEvent& event)
 {
     const CqPoint point = event.getMousePoint();
+    if (!bar.ptInRect(point))
+        return true;
     const std::vector<CqStackedBarSegment*>& segments = bar.getSegments();
     const auto hit = std::ranges::find_if(
         segments, [point](CqStackedBarSegment* segment) { return cqPointInRect(point, segment->getRect()); });

@@ -128,6 +128,9 @@ public:
     void setLabelPathLength2(double length) { m_labelPathLength2 = length; }
 
 protected:
+    /// Only over the slice that was pressed.
+    bool isClick(const CqEvent& release) override;
+
     // Where points and rows lie in the pie, in its own coordinates.
 
     double obtainDegreeAtPt(CqPoint point) const;

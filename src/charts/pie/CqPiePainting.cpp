@@ -150,6 +150,14 @@ bool CqPie::customMouseDown(CqEvent event, bool&)
     return mustRepaint;
 }
 
+bool CqPie::isClick(const CqEvent& release)
+{
+    CqPieSegmentInfo* slice = nullptr;
+    int index = -1;
+    return CqChartDataAction::isClick(release) && obtainSegmentAtPt(release.getMousePoint(), &slice, &index)
+        && index == m_currentMouseDownSegmentIndex;
+}
+
 bool CqPie::customMouseMove(CqEvent event, bool&)
 {
     m_currentMouseOverSegmentIndex = -1;
