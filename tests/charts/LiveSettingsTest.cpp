@@ -77,6 +77,9 @@ struct Kind
     const char* name;
     CqChart* (*create)();
     std::function<std::unique_ptr<CqChartDataProvider>()> provide;
+
+    /// The name of a test case; the default would print bytes.
+    friend void PrintTo(const Kind& kind, std::ostream* stream) { *stream << kind.name; }
 };
 
 template<class Chart>
