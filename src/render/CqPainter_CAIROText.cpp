@@ -96,10 +96,8 @@ CqDoubleSize laidOutSize(PangoLayout* layout)
 
 /// In pixels of the target. Of the diagonal, since a stretched drawing makes some turned texts
 /// larger than level ones.
-double shownFontSize(cairo_t* drawing, int fontSize)
+double shownFontSize(const cairo_matrix_t& toTarget, int fontSize)
 {
-    cairo_matrix_t toTarget;
-    cairo_get_matrix(drawing, &toTarget);
     return fontSize * std::hypot(std::hypot(toTarget.xx, toTarget.yx), std::hypot(toTarget.xy, toTarget.yy));
 }
 
@@ -150,24 +148,27 @@ int lineStart(PangoLayout* layout, PangoLayoutIter* place)
     return room - line.x - line.width;
 }
 
-/// Each at its place in the layout, whose corner is the origin. Uses up the transformation and the current path.
-void showLines(cairo_t* drawing, PangoLayout* layout, double size)
+/// Each at its place in the layout, whose corner is given. Uses up the current path.
+void showLines(cairo_t* drawing, PangoLayout* layout, const CqFont& font, CqDoublePoint corner)
 {
     cairo_matrix_t toTarget;
     cairo_get_matrix(drawing, &toTarget);
+    const double size = shownFontSize(toTarget, font.fontSize);
+    // cairo stops all drawing when it fails to make a letter, and may fail with smaller ones then, too.
+    if (size > CqLayoutHelper_CAIRO::largestFont)
+        return;
     const Letters letters = suitingLetters(drawing, toTarget, size);
     const bool keepsToRows = letters != Letters::Text && isLevel(toTarget);
 
     PangoLayoutIter* const place = pango_layout_get_iter(layout);
     do {
-        cairo_matrix_t fromLine = toTarget;
-        cairo_matrix_translate(&fromLine, pango_units_to_double(lineStart(layout, place)),
-                               pango_units_to_double(pango_layout_iter_get_baseline(place)));
+        const double x = corner.x + pango_units_to_double(lineStart(layout, place));
+        double y = corner.y + pango_units_to_double(pango_layout_iter_get_baseline(place));
         // Letters are sharpest on a row of pixels, and cairo may cut off pictures of them between two.
         if (keepsToRows)
-            fromLine.y0 = std::floor(fromLine.y0 + 0.5);
-        cairo_set_matrix(drawing, &fromLine);
-        cairo_new_path(drawing); // pango starts at its end
+            y = (std::floor(toTarget.yy * y + toTarget.y0 + 0.5) - toTarget.y0) / toTarget.yy;
+        cairo_new_path(drawing);
+        cairo_move_to(drawing, x, y);
         PangoLayoutLine* const line = pango_layout_iter_get_line_readonly(place);
         if (letters == Letters::Outlines) {
             pango_cairo_layout_line_path(drawing, line);
@@ -183,20 +184,14 @@ void showLines(cairo_t* drawing, PangoLayout* layout, double size)
 /// Turned about `corner`.
 void showText(cairo_t* drawing, PangoLayout* layout, const CqFont& font, CqDoublePoint corner, double shift)
 {
-    const double size = shownFontSize(drawing, font.fontSize);
-    // cairo stops all drawing when it fails to make a letter, and may fail with smaller ones then, too;
-    // also when it is sent to a place that doesn't exist.
-    if (size > CqLayoutHelper_CAIRO::largestFont || !std::isfinite(corner.x + corner.y + shift))
+    if (!std::isfinite(corner.x + corner.y + shift)) // a place that doesn't exist ends all drawing, too
         return;
+    if (font.degree == 0.0)
+        return showLines(drawing, layout, font, {std::floor(corner.x + shift), std::floor(corner.y)});
     cairo_save(drawing);
-    if (font.degree == 0.0) {
-        cairo_translate(drawing, std::floor(corner.x + shift), std::floor(corner.y));
-    } else {
-        cairo_translate(drawing, corner.x, corner.y);
-        cairo_rotate(drawing, cqToRadians(font.degree));
-        cairo_translate(drawing, shift, 0.0);
-    }
-    showLines(drawing, layout, size);
+    cairo_translate(drawing, corner.x, corner.y);
+    cairo_rotate(drawing, cqToRadians(font.degree));
+    showLines(drawing, layout, font, {shift, 0.0});
     cairo_restore(drawing);
 }
 
