@@ -6,6 +6,7 @@
 #include "foundation/CqChartColors.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
+#include "host/CqControl.h"
 #include "host/CqDiagram.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "render/CqImageHelper.h"
@@ -14,6 +15,7 @@
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqChartToolbox.h"
+#include "widgets/CqGlobalHint.h"
 #include "widgets/CqLegend.h"
 
 #include <algorithm>
@@ -419,8 +421,11 @@ void CqChart::customLayout()
     while (CqObject* child = walk.next())
         if (child->getVisible())
             child->layout();
-    if (walk.isNodeAlive())
-        invalidate();
+    if (!walk.isNodeAlive())
+        return;
+    invalidate();
+    if (cqGlobalHint.isShownWithin(this))
+        cqGlobalHint.getLastShowingControl()->lookAgain();
 }
 
 /// Whether the plot keeps a sensible size beside the legend. `title` is empty when none shows.
@@ -560,7 +565,19 @@ void CqChart::toolboxMenuClosed(CqPoint point)
     m_toolbox->setVisible(false);
 }
 
-// Tooltips of linked highlights.
+// Tooltips.
+
+void CqChart::hideHints()
+{
+    const CqAlive<CqChart> self = this;
+    for (const ShownHint& hint : std::exchange(m_shownHints, {}))
+        if (hint.diagram)
+            hint.diagram->setHintHidden(hint.info);
+    if (self && cqGlobalHint.isShownWithin(this))
+        cqGlobalHint.hide(true);
+}
+
+// Those of linked highlights.
 
 CqGlobalControlSpaceEventDiagram* CqChart::findHintDiagram()
 {

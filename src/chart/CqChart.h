@@ -57,6 +57,9 @@ public:
     // Layout.
 
     /// The first step of each layout.
+    /// Hides the tooltips of the chart and of all that stands in it. The windows paint later.
+    void hideHints();
+
     virtual void beforeCustomLayout() {}
     /// Lays out the plot in what title and legend leave.
     virtual void _customLayout(CqRect rect) = 0;

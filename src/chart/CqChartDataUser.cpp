@@ -47,6 +47,7 @@ void CqChartDataUser::reloadData()
         return;
     m_chart->getChartLegend()->setDataUpdated(true); // the entries may be others
     m_chart->setRequireToVerifyLayout(true, true);
+    m_chart->hideHints(); // of data that are gone; last, since the host is asked for its window
 }
 
 void CqChartDataUser::reloadColors()

@@ -3,12 +3,15 @@
 #include "foundation/CqMessageInputParam.h"
 #include "foundation/CqRounding.h"
 #include "host/CqContext.h"
+#include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqInputDelegate.h"
 #include "host/CqModes.h"
 #include "host/CqTimer.h"
+#include "host/CqUseCaseDiagram.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqRetirement.h"
+#include "widgets/CqGlobalHint.h"
 
 #include <algorithm>
 #include <cmath>
@@ -350,10 +353,64 @@ bool CqControl::setDiagramOrigin(CqPoint origin)
     if (clamped == m_diagramOrigin)
         return false;
     m_diagramOrigin = clamped;
-    refresh();
+    hideHints();
+    if (self)
+        refresh();
     if (diagram)
         diagram->originDidChange();
     return true;
+}
+
+/// They would hang beside what they are about.
+void CqControl::hideHints()
+{
+    const CqAlive<CqControl> self(this);
+    cqGlobalHint.hideForControl(this);
+    CqDiagram* const diagram = self ? getActiveDiagram() : nullptr;
+    const auto* const useCaseDiagram = dynamic_cast<CqUseCaseDiagram*>(diagram);
+    CqDiagram* const seen = useCaseDiagram ? useCaseDiagram->getSourceDiagram() : diagram;
+    if (CqGlobalControlSpaceEventDiagram* const hints =
+            seen ? seen->getGlobalControlSpaceEventDiagram() : nullptr)
+        hints->hideForControl(this);
+}
+
+void CqControl::lookAgain()
+{
+    if (std::exchange(m_willLookAgain, true))
+        return;
+    postAction([this] {
+        const CqAlive<CqControl> self(this);
+        repeatMove();
+        if (self)
+            m_willLookAgain = false; // only now: what the move lays out needs no other one
+    });
+}
+
+void CqControl::repeatMove()
+{
+    if (m_mousePressed || m_hasContextMenu || !cqGlobalHint.shouldShowForControl(this))
+        return;
+    const CqAlive<CqControl> self(this);
+    const CqControlSize size = getControlSize();
+    const std::optional<CqControlPoint> pointer = self ? findCursor(size) : std::nullopt;
+    if (!self || !pointer)
+        return;
+    CqEvent event;
+    event.control = this;
+    event.type = CqEventType::MouseMove;
+    event.point = *pointer;
+    mouseMove(event);
+}
+
+std::optional<CqControlPoint> CqControl::findCursor(CqControlSize size)
+{
+    const HWND window = getWin32Handle();
+    POINT point{};
+    if (!GetCursorPos(&point) || !ScreenToClient(window, &point))
+        return {};
+    if (point.x < 0 || point.y < 0 || point.x > size.width || point.y > size.height)
+        return {};
+    return CqControlPoint(point.x, point.y);
 }
 
 bool CqControl::setDiagramOriginInControlSpace(CqControlPoint origin)

@@ -14,6 +14,7 @@
 #include <initializer_list>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -215,6 +216,10 @@ public:
     /// and refreshes in any case.
     void renewDiagramOrigin();
 
+    /// After the current event, the pointer counts as moved while a tooltip shows here: it may be over
+    /// something else by then, although it rests.
+    void lookAgain();
+
     /// Scrolls as little as needed, or so that the rectangle stands in the middle.
     void scrollToVisible(CqRect rect, bool center);
 
@@ -249,6 +254,10 @@ protected:
     /// The use-case diagram whose zoom and origin apply; null when none does.
     CqUseCaseDiagram* getUseCaseDiagram();
     CqControlSize askSize(CqMessage question);
+    /// Where the pointer is, unless that is beside a surface of that size.
+    std::optional<CqControlPoint> findCursor(CqControlSize size);
+    /// All tooltips on this surface, before it shows the diagram elsewhere. It paints later.
+    void hideHints();
     /// A diagram with the alignment `Client` gets the size of the surface.
     void fitDiagram();
 
@@ -276,6 +285,7 @@ private:
     void invalidateWindow(double left, double top, double right, double bottom);
     template<class Rect>
     void repaintPart(Rect rect);
+    void repeatMove();
 
     void* m_userData = nullptr;
     CqHostCallback m_callback = nullptr;
@@ -293,6 +303,7 @@ private:
     /// another object that lives there now.
     std::map<CqInputDelegate*, CqAlive<CqInputDelegate>> m_inputDelegates;
     CqCreationOrder m_creationOrder;
+    bool m_willLookAgain = false;
 };
 
 /// Controls in the order of their creation.

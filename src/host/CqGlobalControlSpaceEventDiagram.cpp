@@ -38,13 +38,35 @@ void CqGlobalControlSpaceEventDiagram::showHint(CqHintInfo* info, CqObject* obje
 
 void CqGlobalControlSpaceEventDiagram::hideHint(CqHintInfo* info, CqControl*)
 {
-    const auto found = find(info);
-    if (found == m_hints.end())
+    hide(find(info), false);
+}
+
+void CqGlobalControlSpaceEventDiagram::setHintHidden(const CqHintInfo* info)
+{
+    hide(find(info), true);
+}
+
+void CqGlobalControlSpaceEventDiagram::hide(std::vector<Hint>::iterator hint, bool deferUpdate)
+{
+    if (hint == m_hints.end())
         return;
     // Out of the list first: the window paints before the hint is gone.
-    const std::unique_ptr<CqGlobalHint> holder = std::move(found->holder);
-    m_hints.erase(found);
-    holder->hide(false);
+    const std::unique_ptr<CqGlobalHint> holder = std::move(hint->holder);
+    m_hints.erase(hint);
+    holder->hide(deferUpdate);
+}
+
+void CqGlobalControlSpaceEventDiagram::hideForControl(CqControl* control)
+{
+    const CqAlive<CqObject> self(this);
+    // Looked for each time: the host is asked for the window meanwhile.
+    while (self) {
+        const auto shown = std::ranges::find_if(
+            m_hints, [control](const Hint& hint) { return hint.holder->shouldShowForControl(control); });
+        if (shown == m_hints.end())
+            return;
+        hide(shown, true);
+    }
 }
 
 void CqGlobalControlSpaceEventDiagram::endActions()

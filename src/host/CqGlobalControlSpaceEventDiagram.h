@@ -22,6 +22,12 @@ public:
     /// comes to the front.
     void showHint(CqHintInfo* info, CqObject* object, CqPoint point, CqRect rect, CqControl* control);
     void hideHint(CqHintInfo* info, CqControl* control);
+
+    // These leave the painting to the next repaint.
+
+    void setHintHidden(const CqHintInfo* info);
+    void hideForControl(CqControl* control);
+
     /// Hides all hints.
     void endActions() override;
 
@@ -35,6 +41,7 @@ private:
         std::unique_ptr<CqGlobalHint> holder;
     };
     std::vector<Hint>::iterator find(const CqHintInfo* info);
+    void hide(std::vector<Hint>::iterator hint, bool deferUpdate);
 
     std::vector<Hint> m_hints; ///< the last one is in front
 };

@@ -44,17 +44,6 @@ bool isZoomRatio(double value)
     return std::isfinite(value) && value > 0.0;
 }
 
-/// In the window's pixels. None when it is outside of `size`.
-std::optional<CqControlPoint> findCursor(HWND window, CqControlSize size)
-{
-    POINT point{};
-    if (!GetCursorPos(&point) || !ScreenToClient(window, &point))
-        return {};
-    if (point.x < 0 || point.y < 0 || point.x > size.width || point.y > size.height)
-        return {};
-    return CqControlPoint(point.x, point.y);
-}
-
 /// Of the diagram while all of it is smaller than the display.
 CqControlPoint findCenter(CqControlRect diagram, CqControlSize display)
 {
@@ -127,6 +116,8 @@ bool CqView::setZoomRatioWithScalingFactor(double zoomRatio, bool atCursor)
     if (const auto anchor = findZoomAnchor(diagram->getZoomMode(), atCursor); anchor && self)
         keepInPlace(*anchor, former);
     if (self)
+        hideHints();
+    if (self)
         screenDidResize(); // also repaints, and sets the scroll bars
     if (self)
         doCallback(CqMessage::ZoomChanged, 0, 0);
@@ -156,7 +147,7 @@ std::optional<CqControlPoint> CqView::findZoomAnchor(CqZoomMode mode, bool atCur
     const CqAlive<CqView> self(this);
     const CqControlSize display = getDisplaySize();
     if (self && mode == CqZoomMode::KeepCursor && atCursor)
-        if (const auto cursor = findCursor(getWin32Handle(), display))
+        if (const auto cursor = findCursor(display))
             return cursor;
     if (!self)
         return {};

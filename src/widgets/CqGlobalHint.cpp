@@ -162,6 +162,12 @@ void CqGlobalHint::hideForControl(CqControl* control)
         hide(true);
 }
 
+bool CqGlobalHint::isShownWithin(CqObject* node) const
+{
+    CqObject* const owner = m_owner.get();
+    return m_lastShowingControl && owner && (owner == node || owner->hasParent(node));
+}
+
 void CqGlobalHint::resetLastShowingControl(CqControl* control)
 {
     if (shouldShowForControl(control))

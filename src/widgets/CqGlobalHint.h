@@ -67,6 +67,8 @@ public:
     CqControl* getLastShowingControl() const { return m_lastShowingControl.get(); }
     /// Also for an owner that has died meanwhile.
     bool isShownFor(const CqAlive<CqObject>& owner) const { return m_lastShowingControl && m_owner == owner; }
+    /// For `node` or for a node below it.
+    bool isShownWithin(CqObject* node) const;
     bool getIsDiagramZoomedHint() const { return m_isDiagramZoomedHint; }
     void setIsDiagramZoomedHint(bool zoomed) { m_isDiagramZoomedHint = zoomed; }
     void setScalingFactor(double factor);

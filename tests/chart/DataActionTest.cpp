@@ -104,6 +104,25 @@ TEST_F(LinkedCharts, takeTheirTooltipsAlongWhenTheyLeaveThePage)
     delete charts[1];
 }
 
+TEST_F(LinkedCharts, hideTheirTooltipsWhenTheirDataGo)
+{
+    const auto paintedOverSecond = [this] {
+        int painted = 0;
+        for (int y = 0; y < 300; ++y)
+            for (int x = 400; x < 800; ++x)
+                painted += window->pixelAt(x, y) == "b3b3b3"; // the tooltip's border
+        return painted;
+    };
+    const POINT first = columnAt(0);
+    CqDesktop::movePointer(first.x, first.y);
+    CqDesktop::run();
+    EXPECT_GT(paintedOverSecond(), 50);
+    charts[1]->reloadData();
+    diagram->repaint();
+    CqDesktop::run();
+    EXPECT_LT(paintedOverSecond(), 50);
+}
+
 TEST_F(LinkedCharts, tellTheHostOfClicks)
 {
     const POINT second = columnAt(1);
@@ -116,6 +135,16 @@ TEST_F(LinkedCharts, tellTheHostOfClicks)
     CqDesktop::run();
     EXPECT_EQ(window->takeLog(), "9 ");
     EXPECT_EQ(std::exchange(log, {}), "right click [1] Americas; ");
+
+    for (const int button : {VK_LBUTTON, VK_RBUTTON}) {
+        CqDesktop::press(button);
+        CqDesktop::movePointer(401, 290); // takes the press back
+        CqDesktop::movePointer(410, 290);
+        CqDesktop::release(button);
+        CqDesktop::run();
+        EXPECT_EQ(log, "") << button;
+        CqDesktop::movePointer(second.x, second.y);
+    }
 
     auto* const panel = new CqObject; // of the chart kind, added later than the toolbox
     panel->setRect({0, 0, 400, 30});
@@ -134,13 +163,3 @@ TEST_F(LinkedCharts, tellTheHostOfClicks)
     CqDesktop::run();
     EXPECT_EQ(log, "");
 }
-    for (const int button : {VK_LBUTTON, VK_RBUTTON}) {
-        CqDesktop::press(button);
-        CqDesktop::movePointer(401, 290); // takes the press back
-        CqDesktop::movePointer(410, 290);
-        CqDesktop::release(button);
-        CqDesktop::run();
-        EXPECT_EQ(log, "") << button;
-        CqDesktop::movePointer(second.x, second.y);
-    }
-
