@@ -13,7 +13,7 @@
 #include "render/CqImageResourceProvider.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqParts.h"
-#include "serialization/CqFields.h"
+#include "serialization/CqTextLooks.h"
 #include "widgets/CqChartToolbox.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/CqLegend.h"
@@ -47,6 +47,13 @@ CqRect withoutNegativeSize(CqRect rect)
     rect.width = std::max(rect.width, 0);
     rect.height = std::max(rect.height, 0);
     return rect;
+}
+
+CqRect fitToText(CqLabel& label, CqPoint corner)
+{
+    label.setRect({corner.x, corner.y, 0, 0});
+    label.autoResize();
+    return label.getRect();
 }
 
 /// In how many charts each image provider stands.
@@ -150,23 +157,11 @@ bool CqChart::reloadWords()
 
 // Text.
 
-template<class Change>
-void CqChart::changeTitleFont(Change change)
-{
-    CqTextProperty property = m_title->getTextProperty();
-    change(property);
-    m_title->setTextProperty(property);
-}
-
 const CqFields<CqChart>& CqChart::fields()
 {
-    /// Room for the title depends on its text.
-    constexpr auto setTitleText = [](auto setter) {
-        return [setter](CqChart& chart, const std::string& text) {
-            std::invoke(setter, chart.m_title, text);
-            chart.setRequireToVerifyLayout(true);
-        };
-    };
+    const CqTextLooks<CqChart> title{
+        [](CqChart& chart) { return chart.m_title->getTextProperty(); },
+        [](CqChart& chart, const CqTextProperty& looks) { chart.m_title->setTextProperty(looks); }};
     /// A setter of the chart that leaves the layout to the text's reaction.
     constexpr auto andLayout = [](auto setter) {
         return [setter](CqChart& chart, auto value) {
@@ -177,29 +172,14 @@ const CqFields<CqChart>& CqChart::fields()
     static const CqFields<CqChart> rows{
         {"m_title", &CqChart::m_title},
         {"m_showTitle", [](CqChart& chart) { return chart.m_title->getVisible(); },
-         [](CqChart& chart, bool show) {
-             chart.m_title->setVisible(show);
-             chart.setRequireToVerifyLayout(true);
-         }},
+         [](CqChart& chart, bool show) { chart.m_title->setVisible(show); }},
         {"m_titleValue", [](CqChart& chart) { return chart.m_title->getText(); },
-         setTitleText(&CqLabel::setText)},
+         [](CqChart& chart, const std::string& text) { chart.m_title->setText(text); }},
         {"m_titleDefaultValue", [](CqChart& chart) { return chart.m_title->getDefaultText(); },
-         setTitleText(&CqChartLabel::setDefaultText)},
-        {"m_titleFontSize", [](CqChart& chart) { return chart.m_title->getTextProperty().font.fontSize; },
-         [](CqChart& chart, int size) {
-             chart.changeTitleFont([size](CqTextProperty& property) { property.font.fontSize = size; });
-             chart.setRequireToVerifyLayout(true);
-         }},
-        {"m_titleFontName", [](CqChart& chart) { return chart.m_title->getTextProperty().font.fontName; },
-         [](CqChart& chart, const std::string& name) {
-             chart.changeTitleFont([&name](CqTextProperty& property) { property.font.fontName = name; });
-             chart.setRequireToVerifyLayout(true);
-         }},
-        {"m_titleFontColor", [](CqChart& chart) { return chart.m_title->getTextProperty().color; },
-         [](CqChart& chart, CqColor color) {
-             chart.changeTitleFont([color](CqTextProperty& property) { property.color = color; });
-             chart.m_title->invalidate();
-         }},
+         [](CqChart& chart, const std::string& text) { chart.m_title->setDefaultText(text); }},
+        title.fontSize("m_titleFontSize"),
+        title.fontName("m_titleFontName"),
+        title.color("m_titleFontColor"),
         {"m_titlePosition", &CqChart::m_titlePosition, andLayout(&CqChart::setTitlePosition)},
         {"m_titleHorizontalAlign", &CqChart::m_titleHorizontalAlign,
          andLayout(&CqChart::setTitleHorizontalAlign)},
@@ -375,6 +355,44 @@ bool CqChart::obtainLegendSymbolColor(std::size_t, CqColor&)
     return false;
 }
 
+// Captions: the host may change the text and the looks of one at any time.
+
+CqRect CqChart::fitCaption(CqLabel* caption, CqPoint corner)
+{
+    const CqRect place = fitToText(*caption, corner);
+    const auto known = std::ranges::find(m_captions, caption, &Caption::label);
+    if (known == m_captions.end())
+        m_captions.push_back({caption, place});
+    else
+        known->place = place;
+    return place;
+}
+
+/// Whether a caption needs another room than the last layout has made for it.
+bool CqChart::hasOutgrownCaption()
+{
+    bool isOutgrown = false;
+    for (const Caption& caption : m_captions) {
+        if (!caption.label->requireLayout())
+            continue;
+        caption.label->invalidate(); // which only a layout of the chart would do
+        const CqRect shown = caption.label->getRect();
+        const CqRect needed = fitToText(*caption.label, {shown.x, shown.y});
+        caption.label->setRect(shown);
+        // One above or below the plot has all of the width.
+        isOutgrown |= needed.height != caption.place.height
+            || (needed.width != caption.place.width && !isAboveOrBelow(m_titlePosition));
+    }
+    return isOutgrown;
+}
+
+void CqChart::layout()
+{
+    if (!requireLayout() && hasOutgrownCaption())
+        setRequireToVerifyLayout(true);
+    CqObject::layout();
+}
+
 // Layout.
 
 /// What title and legend get, and what they leave.
@@ -393,10 +411,7 @@ void CqChart::customLayout()
     if (std::exchange(m_requireColors, false) && CqProviderUse(m_dataUser))
         m_dataUser->reloadColors();
     const CqRect content = getContentRect();
-    m_title->setRect({content.x, content.y, 0, 0});
-    m_title->autoResize();
-
-    Room room{content, content, m_title->getRect(), {}};
+    Room room{content, content, fitCaption(m_title, {content.x, content.y}), {}};
     const CqSize titleSize(room.title.width, room.title.height);
     const bool showTitle = m_title->getVisible() && titleSize.height <= content.height
         && (isAboveOrBelow(m_titlePosition) ? titleSize.height : titleSize.width) > 0;

@@ -14,6 +14,7 @@ class CqChartLabel;
 class CqChartToolbox;
 class CqGlobalControlSpaceEventDiagram;
 class CqImageResourceProvider;
+class CqLabel;
 class CqLegend;
 struct CqHintInfo;
 
@@ -35,6 +36,8 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
 
+    /// Also lays out the chart itself when its title needs another room than before.
+    void layout() override;
     void customLayout() override;
     bool customMouseMove(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
@@ -54,12 +57,12 @@ public:
                                          CqControl* control);
     virtual void hideLinkedHighlightHint(CqHintInfo* hintInfo, CqControl* control);
 
-    // Layout.
-
-    /// The first step of each layout.
     /// Hides the tooltips of the chart and of all that stands in it. The windows paint later.
     void hideHints();
 
+    // Layout.
+
+    /// The first step of each layout.
     virtual void beforeCustomLayout() {}
     /// Lays out the plot in what title and legend leave.
     virtual void _customLayout(CqRect rect) = 0;
@@ -139,6 +142,10 @@ protected:
     /// stays. For constructors: the host may delete any other chart while it answers.
     void addWord(std::string& text, const std::string& word, const std::string& ending = {});
 
+    /// Gives a caption the size of its text, for a layout that makes room for it. The chart lays out
+    /// anew when that text needs another one. The caption lives as long as the chart.
+    CqRect fitCaption(CqLabel* caption, CqPoint corner);
+
     /// The next layout reloads the colours of a chart that has data.
     void requireColors();
 
@@ -166,6 +173,11 @@ private:
         CqAlive<CqGlobalControlSpaceEventDiagram> diagram;
     };
     struct Room;
+    struct Caption
+    {
+        CqLabel* label;
+        CqRect place; ///< that its text needed at the last layout
+    };
     struct Word
     {
         std::string* text;
@@ -179,9 +191,8 @@ private:
     void wireParts();
     bool shouldShowToolbox();
     void toolboxMenuClosed(CqPoint point);
-    template<class Change>
-    void changeTitleFont(Change change);
 
+    bool hasOutgrownCaption();
     bool hasRoomForLegend(const Room& room, CqSize title) const;
     void placeTitle(Room& room);
     void placeTitleBeside(Room& room);
@@ -192,4 +203,5 @@ private:
     std::vector<ShownHint> m_shownHints; ///< of linked highlights
     std::vector<Word> m_words;
     bool m_requireColors = false;
+    std::vector<Caption> m_captions;
 };

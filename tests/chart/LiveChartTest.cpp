@@ -84,3 +84,26 @@ TEST_F(LiveChart, looksAgainWhatIsUnderThePointerAfterALayout)
     settle();
     EXPECT_FALSE(showsHint());
 }
+
+TEST_F(LiveChart, makesRoomForItsTitleWhenThatNeedsAnother)
+{
+    CqChartLabel& title = *chart.getTitle();
+    const CqRect wholePlot = chart.plot;
+    const auto heightAfter = [&](auto change) {
+        change();
+        settle();
+        return chart.plot.height;
+    };
+    const int plain = heightAfter([&] { title.setText("Sales"); });
+    EXPECT_LT(plain, wholePlot.height);
+
+    const int layouts = chart.layouts;
+    EXPECT_EQ(heightAfter([&] { title.setText("Sales by region"); }), plain);
+    EXPECT_EQ(chart.layouts, layouts) << "it has the room already";
+    CqTextProperty large = title.getTextProperty();
+    large.font.fontSize = 40;
+    EXPECT_LT(heightAfter([&] { title.setTextProperty(large); }), plain);
+    EXPECT_EQ(heightAfter([&] { title.setText(""); }), wholePlot.height);
+    EXPECT_LT(heightAfter([&] { title.setDefaultText("Title"); }), plain);
+    EXPECT_EQ(heightAfter([&] { title.setVisible(false); }), wholePlot.height);
+}

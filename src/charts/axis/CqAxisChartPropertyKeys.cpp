@@ -1,6 +1,6 @@
 #include "charts/axis/CqAxisChart.h"
 #include "charts/axis/CqAxisProperty.h"
-#include "serialization/CqFields.h"
+#include "serialization/CqTextLooks.h"
 
 #include <map>
 
@@ -15,27 +15,13 @@ CqFields<CqAxisProperty>::Row inverted(std::string key)
             [](CqAxisProperty& p, bool value) { (p.*set)(!value); }};
 }
 
-/// A single value of the title's looks.
-template<class Find>
-CqFields<CqAxisProperty>::Row titlePart(std::string key, Find find)
-{
-    return {std::move(key),
-            [find](CqAxisProperty& p) {
-                CqTextProperty text = p.getTitleProperty();
-                return std::remove_cvref_t<decltype(find(text))>(find(text));
-            },
-            [find](CqAxisProperty& p, const auto& value) {
-                CqTextProperty text = p.getTitleProperty();
-                find(text) = value;
-                p.setTitleProperty(text);
-            }};
-}
-
 /// The settings of an axis as a chart stores them. Some stand there twice, since texts of
 /// other ages have one or the other; of two that disagree the later one wins.
 const CqFields<CqAxisProperty>& chartKeys()
 {
     using P = CqAxisProperty;
+    const CqTextLooks<P> title{[](P& p) { return p.getTitleProperty(); },
+                               [](P& p, const CqTextProperty& looks) { p.setTitleProperty(looks); }};
     static const CqFields<P> rows{
         {"m_customAxisDisplayLength", &P::getAxisLength, &P::setAxisLength},
         {"m_autoAxisRange", &P::getAutoAxisRange, &P::setAutoAxisRange},
@@ -65,10 +51,9 @@ const CqFields<CqAxisProperty>& chartKeys()
         {"m_axisTickLabelInterval", &P::getTickLabelInterval, &P::setTickLabelInterval},
         {"m_axisTitleValue", &P::getTitleValue, &P::setTitleValue},
         {"m_axisDefaultTitleValue", &P::getDefaultTitleValue, &P::setDefaultTitleValue},
-        titlePart("m_axisTitleFontSize", [](CqTextProperty& text) -> int& { return text.font.fontSize; }),
-        titlePart("m_axisTitleFontName",
-                  [](CqTextProperty& text) -> std::string& { return text.font.fontName; }),
-        titlePart("m_axisTitleFontColor", [](CqTextProperty& text) -> CqColor& { return text.color; }),
+        title.fontSize("m_axisTitleFontSize"),
+        title.fontName("m_axisTitleFontName"),
+        title.color("m_axisTitleFontColor"),
         {"m_axisTitleProperty", &P::getTitleProperty, &P::setTitleProperty},
         {"m_showAxisTitle", &P::getShowTitle, &P::setShowTitle},
         {"m_showAxisTitleAtEndOfAxis", &P::getShowTitleAtEndOfAxis, &P::setShowTitleAtEndOfAxis},

@@ -4,7 +4,7 @@
 #include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
 #include "scene/CqParts.h"
-#include "serialization/CqFields.h"
+#include "serialization/CqTextLooks.h"
 #include "widgets/CqLegend.h"
 
 #include <cmath>
@@ -58,6 +58,9 @@ CqPieChart::~CqPieChart() = default;
 /// what the host sets, but for the data: those are read anew only once, at the end.
 const CqFields<CqPieChart>& CqPieChart::fields()
 {
+    const CqTextLooks<CqPieChart> groupTitle{
+        [](CqPieChart& chart) { return chart.m_groupTitle->getTextProperty(); },
+        [](CqPieChart& chart, const CqTextProperty& looks) { chart.m_groupTitle->setTextProperty(looks); }};
     static const CqFields<CqPieChart> rows{
         {"m_valueDatas", &CqPieChart::m_valueDatas},
         {"m_pie", &CqPieChart::m_pie},
@@ -82,25 +85,10 @@ const CqFields<CqPieChart>& CqPieChart::fields()
         {"m_groupTitleValue", [](CqPieChart& chart) { return chart.m_groupTitle->getText(); },
          &CqPieChart::setGroupTitleValue},
         {"m_groupDefaultTitleValue", [](CqPieChart& chart) { return chart.m_groupTitle->getDefaultText(); },
-         [](CqPieChart& chart, const std::string& text) {
-             chart.m_groupTitle->setDefaultText(text);
-             chart.setRequireToVerifyLayout(true);
-         }},
-        {"m_groupTitleFontSize",
-         [](CqPieChart& chart) { return chart.m_groupTitle->getTextProperty().font.fontSize; },
-         [](CqPieChart& chart, int size) {
-             chart.changeGroupTitle([size](CqTextProperty& property) { property.font.fontSize = size; });
-         }},
-        {"m_groupTitleFontName",
-         [](CqPieChart& chart) { return chart.m_groupTitle->getTextProperty().font.fontName; },
-         [](CqPieChart& chart, const std::string& name) {
-             chart.changeGroupTitle([&name](CqTextProperty& property) { property.font.fontName = name; });
-         }},
-        {"m_groupTitleFontColor",
-         [](CqPieChart& chart) { return chart.m_groupTitle->getTextProperty().color; },
-         [](CqPieChart& chart, CqColor color) {
-             chart.changeGroupTitle([color](CqTextProperty& property) { property.color = color; });
-         }},
+         [](CqPieChart& chart, const std::string& text) { chart.m_groupTitle->setDefaultText(text); }},
+        groupTitle.fontSize("m_groupTitleFontSize"),
+        groupTitle.fontName("m_groupTitleFontName"),
+        groupTitle.color("m_groupTitleFontColor"),
         {"m_showLabelInsideSlice", &CqPieChart::m_showLabelInsideSlice,
          [](CqPieChart& chart, bool show) {
              chart.setShowLabelInsideSlice(show);
@@ -156,15 +144,6 @@ bool CqPieChart::customDeserialize()
     return isComplete;
 }
 
-template<class Change>
-void CqPieChart::changeGroupTitle(Change change)
-{
-    CqTextProperty property = m_groupTitle->getTextProperty();
-    change(property);
-    m_groupTitle->setTextProperty(property);
-    setRequireToVerifyLayout(true);
-}
-
 // State.
 
 void CqPieChart::setHighlightable(bool highlightable)
@@ -183,9 +162,7 @@ void CqPieChart::setHighlighted(bool highlighted)
 
 void CqPieChart::_customLayout(CqRect rect)
 {
-    m_groupTitle->setRect({rect.x, rect.y, 0, 0});
-    m_groupTitle->autoResize();
-    CqRect title = m_groupTitle->getRect();
+    CqRect title = fitCaption(m_groupTitle, {rect.x, rect.y});
     CqRect pie = rect;
     if (m_groupTitle->getVisible() && rect.height > title.height + 2 * (m_minRadius + pieMargin)) {
         title = {rect.x, cqMaxY(rect) - title.height, rect.width, title.height};
@@ -223,7 +200,6 @@ void CqPieChart::setShowGroupTitle(bool show)
 void CqPieChart::setGroupTitleValue(const std::string& text)
 {
     m_groupTitle->setText(text);
-    setRequireToVerifyLayout(true);
 }
 
 // Colours of the labels.

@@ -124,8 +124,6 @@ private:
 
     template<class Getter, class Setter, class Value>
     void changeLabelColors(Getter getter, Setter setter, const Value& value);
-    template<class Change>
-    void changeGroupTitle(Change change);
     void labelFormatChanged();
     void valueFormatChanged();
 
