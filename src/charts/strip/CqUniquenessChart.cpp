@@ -138,6 +138,7 @@ void CqUniquenessChart::_customLayout(CqRect rect)
     m_bars.clear();
     m_legendColors.clear();
     m_colorIndex = 0;
+    m_lastColoredValue = 0.0;
     const bool hasValues = obtainCount() > 0 && m_barRect.height >= lowestBar && m_barRect.width >= slot;
     if (hasValues) {
         updateStatistics();

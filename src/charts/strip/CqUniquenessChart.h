@@ -71,8 +71,8 @@ private:
     double m_minValue = 0.0;
     double m_standardDeviation = 0.0;
     std::size_t m_colorIndex = 0;
-    double m_lastColoredValue = 0.0; ///< kept from one layout to the next
-    CqLegend* m_legend;              ///< a child, like the next two
+    double m_lastColoredValue = 0.0;
+    CqLegend* m_legend; ///< a child, like the next two
     CqUniquenessChartHintLayer* m_hintLayer;
     CqUniquenessChartEllipsis* m_ellipsis;
     CqUniquenessChartMode m_mode = CqUniquenessChartMode::Unique;

@@ -120,6 +120,16 @@ TEST_F(UniquenessChart, explainsItsColours)
     EXPECT_EQ(legends[0]->getArrangement(), CqArrangement::Vertical);
     chart.setLabels(names);
 
+    // Other values have the colours that they have in a new chart.
+    Chart fresh({3, 12, 7, 1, 1, 1, 1, 1});
+    fresh.widths();
+    chart.setValues({12, 7, 3, 1, 1, 1, 1, 1});
+    chart.widths();
+    chart.setValues(fresh.getValues());
+    chart.widths();
+    EXPECT_EQ(chart.visible<CqRectangle>()[0]->getColor(), fresh.visible<CqRectangle>()[0]->getColor());
+    chart.setValues({12, 7, 3, 1, 1, 1, 1, 1});
+
     // A text brings rectangles and a legend of its own.
     const std::string text = chart.obtainJsonString();
     CqJsonObjectFactory factory;
