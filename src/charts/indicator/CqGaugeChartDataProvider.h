@@ -7,7 +7,7 @@
 /// What a gauge chart asks its host for: a value and, where there are exactly two, its
 /// target. Their index paths are {0, 0} and {1, 0}. The ends of the scale have questions
 /// of their own. Besides the pure functions, the chart needs `obtainValueCount` and
-/// `obtainValueData`.
+/// `obtainValueData`. What is null counts as missing.
 class CQ_API CqGaugeChartDataProvider : public virtual CqChartDataProvider
 {
 public:

@@ -2,6 +2,7 @@
 
 #include "chart/CqDataCount.h"
 #include "charts/indicator/CqGaugeChartDataProvider.h"
+#include "charts/indicator/CqIndicatorData.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 
 CqGaugeChartDataUser::CqGaugeChartDataUser(CqChart* chart) : CqChartDataUser(chart)
@@ -23,9 +24,9 @@ void CqGaugeChartDataUser::customPrepareData(CqChartDataProvider* provider)
     const std::size_t count = source ? cqDataCount(source->obtainValueCount(this)) : 0;
     if (count == 0)
         return;
-    m_value = cqNumberOrMissing(source->obtainValueData(this, {0, 0}));
+    m_value = cqObtainNumber(*source, this, {0, 0});
     if (count == 2)
-        m_targetValue = cqNumberOrMissing(source->obtainValueData(this, {1, 0}));
+        m_targetValue = cqObtainNumber(*source, this, {1, 0});
     if (cqDataCount(source->obtainMaximumValueCount(this)) != 0) {
         const double maximum = source->obtainMaximumValueData(this, {0});
         m_maxValue = cqIsNumber(maximum) ? maximum : -cqMissingNumber;

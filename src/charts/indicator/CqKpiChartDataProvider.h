@@ -3,7 +3,8 @@
 #include "chart/CqChartDataProvider.h"
 
 /// What a KPI chart asks its host for: a value for each row and, where there are exactly
-/// two values, its target. Their index paths are {0, row} and {1, row}.
+/// two values, its target. Their index paths are {0, row} and {1, row}. What is null counts as
+/// missing.
 ///
 /// The rows are the entries of dimension 0: `obtainDimensionDataCount` says how many. With one
 /// dimension, each is a group with the name at {row}. A single KPI has no dimension, but its

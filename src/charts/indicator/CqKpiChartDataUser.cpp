@@ -1,6 +1,7 @@
 #include "charts/indicator/CqKpiChartDataUser.h"
 
 #include "chart/CqDataCount.h"
+#include "charts/indicator/CqIndicatorData.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "charts/indicator/CqKpiChartDataProvider.h"
 
@@ -25,8 +26,8 @@ void CqKpiChartDataUser::customPrepareData(CqChartDataProvider* provider)
     for (std::size_t row = 0; row < rowCount; ++row) {
         if (dimensionCount == 1)
             m_groups.push_back(source->obtainDimensionData(this, {row}));
-        m_values.push_back(cqNumberOrMissing(source->obtainValueData(this, {0, row})));
+        m_values.push_back(cqObtainNumber(*source, this, {0, row}));
         if (m_valueCount == 2)
-            m_targetValues.push_back(cqNumberOrMissing(source->obtainValueData(this, {1, row})));
+            m_targetValues.push_back(cqObtainNumber(*source, this, {1, row}));
     }
 }

@@ -1,6 +1,7 @@
 #include "charts/indicator/CqTrendChartDataUser.h"
 
 #include "chart/CqDataCount.h"
+#include "charts/indicator/CqIndicatorData.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "charts/indicator/CqTrendChartDataProvider.h"
 
@@ -30,7 +31,7 @@ void CqTrendChartDataUser::customPrepareData(CqChartDataProvider* provider)
         return;
     const std::size_t count = cqDataCount(source->obtainDimensionDataCount(this, 0));
     if (count >= 1)
-        m_currentValue = cqNumberOrMissing(source->obtainValueData(this, {0, count - 1}));
+        m_currentValue = cqObtainNumber(*source, this, {0, count - 1});
     if (count >= 2)
-        m_previousValue = cqNumberOrMissing(source->obtainValueData(this, {0, count - 2}));
+        m_previousValue = cqObtainNumber(*source, this, {0, count - 2});
 }

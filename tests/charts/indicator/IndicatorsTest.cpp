@@ -70,6 +70,16 @@ const std::vector<Kind>& kinds()
     return all;
 }
 
+std::string shownTexts(CqObject& node)
+{
+    auto* const label = dynamic_cast<CqLabel*>(&node);
+    std::string texts = label ? label->getText() + "|" : "";
+    for (CqObject* child : node.getChildren())
+        if (child->getVisible())
+            texts += shownTexts(*child);
+    return texts;
+}
+
 /// Of all texts below `node` that show.
 void checkContrast(CqObject& node, CqColor page, const char* kind)
 {
@@ -133,5 +143,25 @@ TEST(Indicators, canBeReadOnADarkPage)
         chart->setRect({0, 0, 400, 300});
         chart->layout();
         checkContrast(*chart, night, kind.name);
+    }
+}
+
+TEST(Indicators, neverTellWhatIsNullAsZero)
+{
+    struct Nulls : SampleIndicatorProvider
+    {
+        using SampleIndicatorProvider::SampleIndicatorProvider;
+        bool obtainValueDataIsNull(CqChartDataUser*, CqIndexPath) override { return true; }
+        double obtainValueData(CqChartDataUser*, CqIndexPath) override { return 0.0; }
+    } value({}, {SalesMeasure::Sales}), months({SalesColumn::Month}),
+        reached({}, {SalesMeasure::Sales, SalesMeasure::Target});
+    const std::unique_ptr<CqChart> charts[] = {
+        makeIndicator<CqValueChart>(value), makeIndicator<CqTrendChart>(months),
+        makeIndicator<CqGaugeChart>(reached), makeIndicator<CqKpiChart>(reached)};
+    for (const std::unique_ptr<CqChart>& chart : charts) {
+        chart->setRect({0, 0, 400, 300});
+        chart->layout();
+        EXPECT_EQ(shownTexts(*chart).find('0'), std::string::npos)
+            << chart->customSerializeTypeID() << shownTexts(*chart);
     }
 }
