@@ -158,6 +158,7 @@ private:
     bool shouldShowTick(std::size_t index);
     std::size_t findNearestShown(std::size_t index);
     bool showLabel(CqChartLabel& label, double tick, CqRect bound, CqRect& previous);
+    bool keepInScrolledView(CqRect& rect);
     CqRect clipLabel(CqRect bound, CqRect rect, CqRect previous);
     double obtainLineRoom(CqRect rect, int lineHeight) const;
     CqRect intersectLabelRect(CqRect limit, CqRect rect, int room) const;

@@ -191,7 +191,7 @@ bool CqAxisTickLabelView::showLabel(CqChartLabel& label, double tick, CqRect bou
         rect.x = std::min(std::max(rect.x, bound.x), cqMaxX(bound) - rect.width);
         rect.y = std::min(std::max(rect.y, bound.y), cqMaxY(bound) - rect.height);
     }
-    if (!cqIntersectsRect(cqInsetRect(rect, 1, 1), getContentRect()))
+    if (!cqIntersectsRect(cqInsetRect(rect, 1, 1), getContentRect()) || !keepInScrolledView(rect))
         return false;
     rect = clipLabel(bound, rect, previous);
     const double room = obtainLineRoom(rect, info.size.height);
@@ -212,6 +212,25 @@ bool CqAxisTickLabelView::showLabel(CqChartLabel& label, double tick, CqRect bou
 }
 
 // Clipping.
+
+/// A name beside a scrolled scale moves towards its neighbour where the end of the view would cut it. False
+/// where that one is too close.
+bool CqAxisTickLabelView::keepInScrolledView(CqRect& rect)
+{
+    if (isLevelBand() || !m_axis->isScrollable())
+        return true;
+    const CqRect content = getContentRect();
+    const int y = std::max(content.y, std::min(rect.y, cqMaxY(content) - rect.height));
+    const std::vector<double>& ticks = m_texts->ticks();
+    const double interval = std::max(m_currentTickLabelInterval, 1.0);
+    const double distance = ticks.size() < 2
+        ? rect.height
+        : (ticks[1] - ticks[0]) * interval * m_axis->obtainCurrentValueSpacing();
+    if (std::abs(rect.y - y) > std::max(distance - rect.height, 0.0) + labelGap)
+        return false;
+    rect.y = y;
+    return true;
+}
 
 /// Along the axis a label may leave the view by a little, across it only within the chart.
 /// Where it would be cut, it moves towards its neighbour instead.

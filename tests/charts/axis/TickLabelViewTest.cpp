@@ -240,6 +240,26 @@ TEST(CqAxisTickLabelView, givesOneTickMoreBeyondEachEnd)
     EXPECT_EQ(axis.view.obtainVisibleTicks(), (std::vector<double>{3, 4, 5, 6}));
 }
 
+TEST(CqAxisTickLabelView, keepsScrolledNamesInsideTheView)
+{
+    for (const double spacing : {20.0, 30.0}) {
+        LabelledAxis axis(beside, 50, longText, 0, -1);
+        axis.axis.setValueSpacing(spacing);
+        for (int offset = 400; offset < 430; ++offset) {
+            axis.axis.setOffset(offset);
+            axis.shown();
+            int end = 0;
+            for (CqObject* const label : axis.view.getChildren()) {
+                if (!label->getVisible())
+                    continue;
+                EXPECT_GE(label->getRect().y, end - 4) << offset; // lines have some room of their own
+                end = cqMaxY(label->getRect());
+            }
+            EXPECT_LE(end, beside.height) << offset;
+        }
+    }
+}
+
 TEST(CqAxisTickLabelView, keepsLabelsInsideTheChart)
 {
     Frame chart;
