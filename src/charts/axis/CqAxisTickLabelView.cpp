@@ -273,11 +273,21 @@ int CqAxisTickLabelView::obtainLabelLength()
     updateCache();
     if (!m_showTickLabels)
         return obtainPaddingAcross();
-    const double* const needed = m_isRoomForAll ? m_texts->longest() : m_texts->shortest();
-    if (!needed || !hasRoomFor(*needed))
+    if (!m_texts->longest() || !(m_isRoomForAll ? hasRoomForAll() : hasRoomForSome()))
         return 1;
     const int length = obtainPaddingAcross() + m_labelLength;
     return isLevelBand() ? length : std::max(length, minimumUprightBand);
+}
+
+/// Of names, it is the first letter that needs room, so that the shortest may need the most.
+bool CqAxisTickLabelView::hasRoomForAll()
+{
+    return hasRoomFor(*m_texts->longest()) && hasRoomFor(*m_texts->shortest());
+}
+
+bool CqAxisTickLabelView::hasRoomForSome()
+{
+    return hasRoomFor(*m_texts->longest()) || hasRoomFor(*m_texts->shortest());
 }
 
 /// Whether the label would tell something with all the room that the view can get.
@@ -324,7 +334,7 @@ void CqAxisTickLabelView::recalculate()
     settleRoomAtEnd();
     if (isAuto && doLabelsTouch(m_axis->obtainCurrentValueSpacing())) {
         m_currentRotationType = CqAxisTickLabelRotationType::Degrees45;
-        if (doesTurningCutFigures())
+        if (doesTurningHideLabels())
             m_currentRotationType = CqAxisTickLabelRotationType::Horizontal;
         settleRoomAtEnd();
     }
@@ -414,9 +424,9 @@ bool CqAxisTickLabelView::doLabelsTouch(double valueSpacing)
 }
 
 /// Then it is better that some of them go, and the others stay level.
-bool CqAxisTickLabelView::doesTurningCutFigures()
+bool CqAxisTickLabelView::doesTurningHideLabels()
 {
-    return m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Auto && !hasRoomFor(*m_texts->longest());
+    return m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Auto && !hasRoomForAll();
 }
 
 double CqAxisTickLabelView::rotationDegree() const

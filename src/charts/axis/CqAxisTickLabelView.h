@@ -128,7 +128,9 @@ private:
     int measureLabelLength(double tick);
     int obtainPaddingAcross() const;
     bool hasRoomFor(double tick);
-    bool doesTurningCutFigures();
+    bool hasRoomForAll();
+    bool hasRoomForSome();
+    bool doesTurningHideLabels();
     bool doLabelsTouch(double valueSpacing);
     double rotationDegree() const;
     bool isLevelBand() const { return m_position == CqPosition::Top || m_position == CqPosition::Bottom; }

@@ -93,6 +93,11 @@ TEST(TickLabelRoom, showsFiguresWholeOrNotAtAll)
          numbers,
          [](auto& chart) { chart.setIsYAxisVertical(false); },
          "200; 0 4,000,000"},
+        {"names of which some would be only dots",
+         {170, 84},
+         sales({"Innere Medizin", "Geriatrie", "Palliativstation"}),
+         [](auto& chart) { chart.getYAxisDataFormat()->setDivider(1e6); },
+         "0 3; Innere Medizin"},
     };
     for (const auto& c : cases) {
         AxisChartPage<CqBarChart> page(c.data, [&c](CqBarChart& chart) {
