@@ -2,6 +2,7 @@
 
 #include "chart/CqChartDataPath.h"
 #include "chart/CqChartLabel.h"
+#include "chart/CqProviderUse.h"
 #include "charts/map/CqHeatMapColumnHeaderPanel.h"
 #include "charts/map/CqHeatMapContentPanel.h"
 #include "charts/map/CqHeatMapLegend.h"
@@ -18,6 +19,7 @@ namespace
 {
 
 constexpr std::size_t mostLabels = 100; // rows, and columns
+constexpr const char* positionKey = "m_horizontalHeaderPosition";
 
 } // namespace
 
@@ -65,7 +67,10 @@ CqHeatMapChart::CqHeatMapChart()
             clear();
             return std::vector<CqObject*>();
         })
-        .wired(clear);
+        .wired([this] {
+            adoptSavedCells();
+            clearLabels();
+        });
 }
 
 CqHeatMapChart::~CqHeatMapChart() = default;
@@ -129,6 +134,7 @@ void CqHeatMapChart::customSerialize()
 {
     CqChart::customSerialize();
     fields().serialize(*this, *this);
+    serializeValue(positionKey, m_horizontalHeaderPosition);
 }
 
 std::string CqHeatMapChart::customSerializeTypeID()
@@ -145,8 +151,12 @@ std::string CqHeatMapChart::customSerializeVersion()
 bool CqHeatMapChart::customDeserialize()
 {
     runAfterRead([this] { setRequireToVerifyLayout(true); });
-    const bool isComplete = CqChart::customDeserialize();
-    return fields().deserialize(*this, *this) && isComplete;
+    bool isComplete = CqChart::customDeserialize();
+    isComplete &= fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
+    deserializeValue(positionKey, m_horizontalHeaderPosition); // older texts are complete without it
+    return isComplete;
 }
 
 // Data.
@@ -156,6 +166,36 @@ void CqHeatMapChart::clearLabels()
     m_columnLabelPanel->clearChildren();
     m_rowLabelPanel->clearChildren();
     m_contentPanel->clearChildren();
+}
+
+/// Numbers and types stay with the provider: cells and names are taken over as they read, and the range from
+/// the legend.
+void CqHeatMapChart::adoptSavedCells()
+{
+    const CqSize cells = m_contentPanel->getCellCount();
+    const bool isEmpty = cells.width <= 1 && cells.height <= 1 && m_contentPanel->getValueInfo().empty();
+    if (CqProviderUse(this) || isEmpty)
+        return;
+    resetData();
+    const auto adopt = [](std::vector<CqHeatMapLabelData>& labels, int count, auto obtainText) {
+        labels.resize(std::clamp<std::size_t>(std::max(count, 0), 1, mostLabels));
+        for (std::size_t i = 0; i < labels.size(); ++i)
+            labels[i] = {.label = obtainText(i), .isNull = true};
+    };
+    adopt(m_columnData, cells.width, [this](std::size_t i) { return m_contentPanel->obtainHintTopInfo(i); });
+    adopt(m_rowData, cells.height, [this](std::size_t i) { return m_contentPanel->obtainHintLeftInfo(i); });
+    m_columnTitleText = m_contentPanel->getTopHeader();
+    m_rowTitleText = m_contentPanel->getLeftHeader();
+    m_valueTitleText = m_contentPanel->getValueHeader();
+    m_minValueData = m_legend->getMinLabelValue();
+    m_maxValueData = m_legend->getMaxLabelValue();
+    m_isSaved = true;
+}
+
+void CqHeatMapChart::resetData()
+{
+    CqHeatMapChartDataUser::resetData();
+    m_isSaved = false;
 }
 
 /// The first data set the range that the user can change from then on, or the end of it that isn't set.

@@ -24,8 +24,9 @@ class CqTableTextRuler;
 /// A heat map: a grid of cells whose colours follow their values, with the labels of its rows and
 /// columns, a title for each of them, and the colour scale as its legend.
 ///
-/// It takes a `CqHeatMapChartDataProvider` and shows at most 100 rows and columns. The data are no part
-/// of its text. Most setters only store: mark the chart for layout afterwards.
+/// It takes a `CqHeatMapChartDataProvider` and shows at most 100 rows and columns. One that was read from a
+/// text shows what the text has, until it has a provider and `prepareData` is called. Most setters only store:
+/// mark the chart for layout afterwards.
 ///
 /// Its code stands in CqHeatMapChart.cpp and CqHeatMapChartLayout.cpp.
 class CQ_API CqHeatMapChart : public CqChart,
@@ -48,6 +49,7 @@ protected:
     void _customResetProperties(CqChartResetType type, CqChart* other) override;
 
 public:
+    void resetData() override;
     void customReloadData() override;
 
     // Row and column labels, and the values in the cells.
@@ -178,8 +180,7 @@ protected:
     void _layoutColumnLabel(CqLabel* label, int textHeight, int textWidth, CqTextProperty property,
                             const std::string& text, CqRect rect, bool isSlanted, long long index);
     void _layoutChartContent();
-    void _layoutContentCell(std::size_t x, std::size_t y, double value, const std::string& rowLabel,
-                            const std::string& columnLabel, const std::string& valueText);
+    void _layoutContentCell(std::size_t x, std::size_t y, double value, const std::string& valueText);
     void _layoutLegend(CqRect legendRect);
     /// Gives the panel as many labels, which are its children.
     const std::vector<CqObject*>& prepareLabelsAtPanel(CqHeatMapPanel* panel, std::size_t count);
@@ -200,6 +201,8 @@ private:
     struct Bands;
 
     void clearLabels();
+    void adoptSavedCells();
+    void fillCells();
     /// Of row and column labels and of the values.
     CqTextProperty obtainLabelProperty() const;
     static CqTextProperty obtainTextProperty(const std::string& fontName, int size, CqColor color);
@@ -266,4 +269,5 @@ private:
     LabelWidths m_rowLabelWidths;
     LabelWidths m_columnLabelWidths;
     std::unique_ptr<CqTableTextRuler> m_valueRuler;
+    bool m_isSaved = false; ///< whether the cells are those of a text
 };

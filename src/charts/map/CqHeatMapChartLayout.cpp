@@ -411,9 +411,8 @@ void CqHeatMapChart::prepareContentCells(CqSize cells)
 
 void CqHeatMapChart::_layoutChartContent()
 {
-    const std::size_t columns = obtainDataCountX();
-    const std::size_t rows = obtainDataCountY();
-    prepareContentCells({static_cast<int>(columns), static_cast<int>(rows)});
+    if (!m_isSaved)
+        fillCells();
     const CqSize cell = m_contentPanel->obtainHeatMapCellSize();
     const CqSize grid = m_contentPanel->obtainGridSize();
     m_contentWidth = grid.width;
@@ -433,14 +432,24 @@ void CqHeatMapChart::_layoutChartContent()
 
     bool showValues =
         m_showValue && cell.height >= lineHeight + lineMargin && cell.width >= minCellWidthForValues;
-    for (std::size_t x = 0; x < columns; ++x)
-        for (std::size_t y = 0; y < rows; ++y) {
-            const std::string text = obtainDataStringAtIndex(x, y);
-            _layoutContentCell(x, y, obtainDataAtIndex(x, y), obtainRowLabelAtIndex(y),
-                               obtainColumnLabelAtIndex(x), text);
-            showValues = showValues && fitsValue(text, cell.width);
-        }
+    for (const auto& [place, value] : m_contentPanel->getValueInfo())
+        showValues = showValues && fitsValue(value.text, cell.width);
     m_contentPanel->setShowValue(showValues);
+}
+
+/// All names, also where the tooltip has none: a text keeps them for a chart without a provider.
+void CqHeatMapChart::fillCells()
+{
+    const std::size_t columns = obtainDataCountX();
+    const std::size_t rows = obtainDataCountY();
+    prepareContentCells({static_cast<int>(columns), static_cast<int>(rows)});
+    for (std::size_t y = 0; y < rows; ++y)
+        m_contentPanel->addHintLeftInfo(y, obtainRowLabelAtIndex(y));
+    for (std::size_t x = 0; x < columns; ++x) {
+        m_contentPanel->addHintTopInfo(x, obtainColumnLabelAtIndex(x));
+        for (std::size_t y = 0; y < rows; ++y)
+            _layoutContentCell(x, y, obtainDataAtIndex(x, y), obtainDataStringAtIndex(x, y));
+    }
 }
 
 bool CqHeatMapChart::fitsValue(const std::string& text, int cellWidth)
@@ -449,16 +458,10 @@ bool CqHeatMapChart::fitsValue(const std::string& text, int cellWidth)
 }
 
 void CqHeatMapChart::_layoutContentCell(std::size_t x, std::size_t y, double value,
-                                        const std::string& rowLabel, const std::string& columnLabel,
                                         const std::string& valueText)
 {
-    if (!isValue(value))
-        return;
-    m_contentPanel->addValueInfo(x, y, obtainGradientColor(value), valueText);
-    if (!m_columnTitleText.empty() && !columnLabel.empty())
-        m_contentPanel->addHintTopInfo(x, columnLabel);
-    if (!m_rowTitleText.empty() && !rowLabel.empty())
-        m_contentPanel->addHintLeftInfo(y, rowLabel);
+    if (isValue(value))
+        m_contentPanel->addValueInfo(x, y, obtainGradientColor(value), valueText);
 }
 
 // The legend lies along the cells.

@@ -157,6 +157,18 @@ void CqHeatMapContentPanel::addHintTopInfo(std::size_t column, const std::string
     m_topInfo[column] = label;
 }
 
+std::string CqHeatMapContentPanel::obtainHintLeftInfo(std::size_t row) const
+{
+    const auto label = m_leftInfo.find(row);
+    return label == m_leftInfo.end() ? std::string() : label->second;
+}
+
+std::string CqHeatMapContentPanel::obtainHintTopInfo(std::size_t column) const
+{
+    const auto label = m_topInfo.find(column);
+    return label == m_topInfo.end() ? std::string() : label->second;
+}
+
 /// The chart adds them in the order in which they stand here.
 void CqHeatMapContentPanel::addValueInfo(std::size_t x, std::size_t y, CqColor color, const std::string& text)
 {
@@ -215,13 +227,12 @@ void CqHeatMapContentPanel::fillHint(std::size_t x, std::size_t y, const std::st
 {
     m_hintInfo.title.clear();
     m_hintInfo.clearRows();
-    const auto add = [this](const std::string& header, const auto& labels, std::size_t index) {
-        const auto label = labels.find(index);
-        if (!header.empty() && label != labels.end())
-            m_hintInfo.addRow(header, label->second);
+    const auto add = [this](const std::string& header, const std::string& label) {
+        if (!header.empty() && !label.empty())
+            m_hintInfo.addRow(header, label);
     };
-    add(m_topHeader, m_topInfo, x);
-    add(m_leftHeader, m_leftInfo, y);
+    add(m_topHeader, obtainHintTopInfo(x));
+    add(m_leftHeader, obtainHintLeftInfo(y));
     m_hintInfo.addRow(m_valueHeader, text);
 }
 

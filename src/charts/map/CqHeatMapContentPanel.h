@@ -57,6 +57,12 @@ public:
     void addHintLeftInfo(std::size_t row, const std::string& label);
     void addHintTopInfo(std::size_t column, const std::string& label);
     void addValueInfo(std::size_t x, std::size_t y, CqColor color, const std::string& text);
+    CqSize getCellCount() const { return m_cellCount; }
+    /// Of a row; empty when it has none.
+    std::string obtainHintLeftInfo(std::size_t row) const;
+    std::string obtainHintTopInfo(std::size_t column) const;
+    using Values = std::map<std::pair<std::size_t, std::size_t>, CqHeatMapValueInfo>; ///< by column and row
+    const Values& getValueInfo() const { return m_valueInfo; }
     /// With the gap to the next cell. 0 where the panel is too small, or without cells.
     CqSize obtainHeatMapCellSize();
     /// Of all cells. Small ones share the whole panel, others may leave some pixels of it.
@@ -73,9 +79,9 @@ private:
     std::string m_leftHeader;
     std::string m_valueHeader;
     bool m_showValue = false;
-    std::map<std::size_t, std::string> m_leftInfo;                                 ///< by row
-    std::map<std::size_t, std::string> m_topInfo;                                  ///< by column
-    std::map<std::pair<std::size_t, std::size_t>, CqHeatMapValueInfo> m_valueInfo; ///< by column and row
+    std::map<std::size_t, std::string> m_leftInfo; ///< by row
+    std::map<std::size_t, std::string> m_topInfo;  ///< by column
+    Values m_valueInfo;
     CqTextProperty m_textProperty;
     int m_textHeight = 0;
     CqHintInfo m_hintInfo;

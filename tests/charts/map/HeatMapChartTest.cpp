@@ -89,12 +89,15 @@ private:
     std::size_t width() const { return m_values.empty() ? 0 : m_values[0].size(); }
 };
 
-/// Those of its labels.
+/// Those of the labels that show in it.
 std::string textsOf(CqObject& panel)
 {
     std::string text;
     for (CqObject* child : panel.getChildren())
-        text += dynamic_cast<CqLabel&>(*child).getText() + "|";
+        if (const auto* const label = dynamic_cast<CqLabel*>(child))
+            text += label->getText() + "|";
+        else if (child->getVisible())
+            text += textsOf(*child);
     return text;
 }
 
@@ -105,6 +108,7 @@ public:
     using CqHeatMapChart::obtainDataStringAtIndex;
     using CqHeatMapChart::obtainGradientColor;
 
+    Chart() = default;
     explicit Chart(CqChartDataProvider& provider, int width = 400, int height = 300)
     {
         setPadding({});
@@ -448,6 +452,48 @@ TEST(HeatMapChart, sharesLegendSettingsWithOtherKinds)
     EXPECT_EQ(map.getLegendLabelColor(), CqColor(1, 2, 3));
     EXPECT_EQ(legend->getLabelColor(), CqColor(1, 2, 3));
     EXPECT_TRUE(map.getShowChartLegend()) << "the scale, not a list of names";
+}
+
+TEST(HeatMapChart, keepsSavedDataUntilAProviderHasOthers)
+{
+    const double missing = std::numeric_limits<double>::quiet_NaN();
+    Grid grid({{1, 2}, {missing, missing}}), others({{3, 4, 5}}, "s", "d");
+    Chart source(grid);
+    source.setShowChartLegend(true);
+    source.setShowRowTitle(true);
+    source.setHorizontalHeaderPosition(CqPosition::Bottom);
+    source.getValueDataFormat()->setSuffix(" EUR");
+    source.layout();
+
+    /// Names, titles, ends of the legend, and the cells with their values and colours.
+    const auto describe = [](Chart& chart) {
+        auto& cells = chart.part<CqHeatMapContentPanel>();
+        return textsOf(chart) + show(cells.getRect()) + cells.obtainJsonStringProperties();
+    };
+    std::string text = source.obtainJsonString();
+    for (int i = 0; i < 2; ++i) { // the second one has never had a provider
+        Chart chart;
+        CqJsonObjectFactory factory;
+        EXPECT_TRUE(chart.loadJsonString(text, &factory));
+        chart.layout();
+        EXPECT_EQ(describe(chart), describe(source));
+        text = chart.obtainJsonString();
+        chart.updateValue("m_customMinMaxValue", false);
+        chart.layout();
+        EXPECT_EQ(describe(chart), describe(source)) << "a setting brings no data";
+
+        chart.setDataProvider(&others);
+        chart.reload();
+        EXPECT_EQ(chart.columnLabels(), "d0|d1|d2|");
+        EXPECT_EQ(textsOf(chart.part<CqHeatMapLegend>()), "3 EUR|5 EUR|");
+    }
+
+    const std::string key = ",\"m_horizontalHeaderPosition\":\"Bottom\"";
+    ASSERT_NE(text.find(key), std::string::npos);
+    text.erase(text.find(key), key.size());
+    Chart chart;
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(chart.loadJsonString(text, &factory)) << "an older text";
 }
 
 TEST(HeatMapChart, readsATextAndKeepsItsData)
