@@ -22,6 +22,19 @@ double sumOf(const std::vector<double>& values)
     return sum;
 }
 
+/// Gives a slice the next colour of the series that neither neighbour has, if there is one.
+void tellApart(CqColor& color, CqColor before, CqColor after, const std::vector<CqColor>& series,
+               std::size_t index)
+{
+    for (std::size_t i = 1; i < series.size(); ++i) {
+        const CqColor next = series[(index + i) % series.size()];
+        if (next != before && next != after) {
+            color = next;
+            return;
+        }
+    }
+}
+
 } // namespace
 
 // Slices.
@@ -163,14 +176,25 @@ std::vector<CqColor> CqPieChart::obtainColors()
     if (!provider || m_valueDatas.empty())
         return series;
     std::vector<CqColor> colors;
+    std::vector<std::size_t> shown; // the slices that stand side by side
+    bool isLastGiven = false;
     for (const int row : m_labelIndexes) {
         if (row < 0)
-            break;
+            return colors;
         CqColor color;
-        if (!provider->obtainValueDataColor(this, {static_cast<CqIndexPath::value_type>(row)}, color))
+        const bool isGiven =
+            provider->obtainValueDataColor(this, {static_cast<CqIndexPath::value_type>(row)}, color);
+        if (!isGiven)
             color = series.empty() ? getDefaultColor() : series[colors.size() % series.size()];
+        if (m_valueDatas[row] > smallestValue) {
+            shown.push_back(colors.size());
+            isLastGiven = isGiven;
+        }
         colors.push_back(color);
     }
+    // The last one stands beside the first one, too.
+    if (shown.size() > 1 && !isLastGiven && colors[shown.back()] == colors[shown.front()])
+        tellApart(colors[shown.back()], colors[shown.end()[-2]], colors[shown.front()], series, shown.back());
     return colors;
 }
 

@@ -139,6 +139,37 @@ TEST(PieChart, colorsSlicesAndLegendAlike)
     EXPECT_EQ(chart.obtainColors().front(), chart.getDefaultColor());
 }
 
+// They stand side by side.
+TEST(PieChart, neverGivesTheLastSliceTheColorOfTheFirst)
+{
+    const struct
+    {
+        const char* what;
+        std::vector<double> values;
+        std::map<std::size_t, int> given;
+        std::vector<int> colors;
+    } cases[] = {
+        {"the next one", {1, 1, 1, 1}, {}, {1, 2, 3, 2}},
+        {"the next that its other neighbour lacks", {1, 1, 1, 1}, {{2, 2}}, {1, 2, 2, 3}},
+        {"the host's own stays", {1, 1, 1, 1}, {{0, 1}, {2, 2}, {3, 1}}, {1, 2, 2, 1}},
+        {"behind it, one without a slice", {1, 1, 1, 1, 0}, {}, {1, 2, 3, 2, 2}},
+        {"others stand between them", {500, 500, 500, 500, 1}, {}, {1, 2, 3, 1}},
+    };
+    for (const auto& c : cases) {
+        Rows rows(c.values);
+        for (const auto& [row, red] : c.given)
+            rows.m_colors[row] = {red, 0, 0};
+        CqPieChart chart;
+        chart.setDefaultColorSeries({{1, 0, 0}, {2, 0, 0}, {3, 0, 0}});
+        chart.setGroupValueLessThan(c.values.back() == 0 ? 0 : 1);
+        show(chart, rows);
+        std::vector<int> reds;
+        for (const CqColor color : chart.obtainColors())
+            reds.push_back(color.R);
+        EXPECT_EQ(reds, c.colors) << c.what;
+    }
+}
+
 TEST(PieChart, placesItsTitleBelowThePieWhereThereIsRoom)
 {
     const struct
