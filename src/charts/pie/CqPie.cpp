@@ -222,7 +222,7 @@ void CqPie::setDataLabelColor(CqColor color)
 {
     m_categoryLabelTextProperty.color = color;
     invalidate();
-    if (m_showLabelInsideSlice) {
+    if (areLabelsInside()) {
         colorLabels(m_categoryLabels, color);
         colorLabels(m_valueLabels, color);
         return;

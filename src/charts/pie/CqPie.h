@@ -87,7 +87,8 @@ public:
     void setShowDataValueLabel(bool show) { change(m_showDataValueLabel, show); }
     bool getShowDataPercentageLabel() const { return m_showDataPercentageLabel; }
     void setShowDataPercentageLabel(bool show) { change(m_showDataPercentageLabel, show); }
-    /// False puts them beside the pie.
+    /// False puts them beside the pie, as long as that leaves the pie a quarter of its room. Where there is less,
+    /// the figures go, and then names stand in the slices all the same.
     bool getShowLabelInsideSlice() const { return m_showLabelInsideSlice; }
     void setShowLabelInsideSlice(bool show) { change(m_showLabelInsideSlice, show); }
     /// Kept for texts; the legend is the owner's.
@@ -166,6 +167,7 @@ private:
         std::vector<CqPoint> line; ///< to labels beside the pie
 
         bool isShown() const { return getDegree() > 0.0; }
+        bool isLeft() const { return getMidDegree() > 180.0; }
     };
     /// The two labels of a slice while they look for a place.
     struct SliceLabels
@@ -219,8 +221,12 @@ private:
 
     // Layout.
 
+    bool areLabelsInside() const { return m_showLabelInsideSlice || !m_hasRoomBeside; }
     bool areLabelsOutside() const;
-    bool showsValueLabel() const { return m_showDataValueLabel || m_showDataPercentageLabel; }
+    bool showsValueLabel() const
+    {
+        return m_hasRoomForFigures && (m_showDataValueLabel || m_showDataPercentageLabel);
+    }
     void forgetData();
     void measureFixedTexts();
     void updateSlices();
@@ -230,9 +236,10 @@ private:
     double obtainValueLabelWidth(const Slice& slice) const;
     void updateSideWidths();
     double obtainLabelHeight() const;
+    int obtainFigureWidth(bool isLeft) const;
     Border obtainBorder(CqRect content) const;
     void updateCircle(CqRect content);
-    void hideLabels();
+    void chooseLabels(CqRect content);
     void createLabels();
     void updateLabels();
     static void showLabel(CqChartLabel& label, const std::string& text, CqRect rect, bool show);
@@ -311,4 +318,7 @@ private:
     CqColor m_defaultOuterValueLabelColor{194, 194, 194, 1.0};
     std::vector<CqColor> m_abnormalLabelColors{{255, 255, 255, 1.0}};
     bool m_wasRead = false; ///< since the last layout
+    bool m_hasRoomBeside =
+        true; ///< for names, or for figures that stand there alone; as the last layout found
+    bool m_hasRoomForFigures = true;
 };

@@ -18,7 +18,8 @@ namespace
 constexpr double smallestValue = 1e-8;    // what isn't above it has no slice
 constexpr double separatorDegree = 0.15;  // half the width of a separator
 constexpr double holeRadius = 0.6;        // of a donut's radius
-constexpr double largestLabelShare = 0.2; // of the width, for the labels of one side
+constexpr double largestLabelShare = 0.2; // of the width, for the names of one side
+constexpr double smallestPieShare = 0.25; // of the smaller side of its room, beside labels
 
 bool hasSlice(double value)
 {
@@ -44,19 +45,16 @@ void CqPie::customLayout()
     measureFixedTexts();
     updateSlices();
     updateSideWidths();
-    updateCircle(content);
+    const bool wereInside = areLabelsInside();
+    chooseLabels(content);
     invalidate();
-    if (m_radiusOuter <= 0.0) {
-        hideLabels();
-        return; // what has changed still waits for its labels
-    }
 
     if (m_dataChanged)
         createLabels();
     updateLabels();
     if (areLabelsOutside())
         resolveOverlaps();
-    if (m_dataChanged)
+    if (m_dataChanged || wereInside != areLabelsInside())
         setDataLabelColor(m_categoryLabelTextProperty.color);
     m_dataChanged = false;
     m_labelDataFormatUpdated = false;
@@ -66,7 +64,7 @@ void CqPie::customLayout()
 
 bool CqPie::areLabelsOutside() const
 {
-    return !m_showLabelInsideSlice && (m_showDataCategoryLabel || showsValueLabel());
+    return !areLabelsInside() && (m_showDataCategoryLabel || showsValueLabel());
 }
 
 void CqPie::forgetData()
@@ -175,7 +173,7 @@ void CqPie::updateSideWidths()
     for (const Slice& slice : m_slices) {
         if (!slice.isShown())
             continue;
-        const bool isLeft = slice.getMidDegree() > 180.0;
+        const bool isLeft = slice.isLeft();
         double& category = isLeft ? m_maxLeftSideCategoryLabelWidth : m_maxRightSideCategoryLabelWidth;
         double& figures = isLeft ? m_maxLeftSideValueLabelWidth : m_maxRightSideValueLabelWidth;
         category = std::max(category, slice.categoryWidth);
@@ -184,21 +182,33 @@ void CqPie::updateSideWidths()
     }
 }
 
+/// Of the widest one on a side, without its percentage unless that stands alone.
+int CqPie::obtainFigureWidth(bool isLeft) const
+{
+    double widest = 0.0;
+    for (const Slice& slice : m_slices)
+        if (slice.isShown() && slice.isLeft() == isLeft)
+            widest = std::max(widest, m_showDataValueLabel ? slice.valueWidth : slice.percentageWidth);
+    return cqCeilToInt(widest);
+}
+
+/// Names may be shortened, figures may not.
 CqPie::Border CqPie::obtainBorder(CqRect content) const
 {
     if (!areLabelsOutside())
         return {};
-    const auto sideWidth = [&](double category, double figures) {
+    const auto sideWidth = [&](bool isLeft, double category, double figures) {
         const double width =
             std::max(m_showDataCategoryLabel ? category : 0.0, showsValueLabel() ? figures : 0.0);
-        return cqFloorToInt(std::min(width, content.width * largestLabelShare));
+        return std::max(cqFloorToInt(std::min(width, content.width * largestLabelShare)),
+                        showsValueLabel() ? obtainFigureWidth(isLeft) : 0);
     };
     const int path = std::max(cqFloorToInt(m_labelPathLength), 0);
     Border border;
     border.horizontal = path + std::max(cqFloorToInt(m_labelPathLength2), 0);
     border.vertical = path + cqCeilToInt(obtainLabelHeight());
-    border.left = sideWidth(m_maxLeftSideCategoryLabelWidth, m_maxLeftSideValueLabelWidth);
-    border.right = sideWidth(m_maxRightSideCategoryLabelWidth, m_maxRightSideValueLabelWidth);
+    border.left = sideWidth(true, m_maxLeftSideCategoryLabelWidth, m_maxLeftSideValueLabelWidth);
+    border.right = sideWidth(false, m_maxRightSideCategoryLabelWidth, m_maxRightSideValueLabelWidth);
     return border;
 }
 
@@ -220,14 +230,22 @@ void CqPie::updateCircle(CqRect content)
     m_centerY = content.y + content.height * 0.5;
 }
 
-// Labels.
-
-void CqPie::hideLabels()
+/// What stands beside the pie must leave enough of it. Else the figures go first, and names go into the slices.
+void CqPie::chooseLabels(CqRect content)
 {
-    for (const auto* labels : {&m_categoryLabels, &m_valueLabels})
-        for (CqChartLabel* label : *labels)
-            label->setVisible(false);
+    const auto isTooSmall = [&] {
+        updateCircle(content);
+        return 2.0 * m_radiusOuter < smallestPieShare * std::min(content.width, content.height);
+    };
+    m_hasRoomBeside = m_hasRoomForFigures = true;
+    if (!isTooSmall())
+        return;
+    m_hasRoomForFigures = !m_showDataCategoryLabel;
+    m_hasRoomBeside = !isTooSmall();
+    updateCircle(content);
 }
+
+// Labels.
 
 void CqPie::createLabels()
 {
@@ -260,7 +278,7 @@ void CqPie::updateLabels()
                           obtainValueLabelWidth(slice)};
         place.categoryHeight = place.showCategory ? cqFloorToInt(m_categoryLabelHeight) : 0;
         place.valueHeight = place.showValue ? cqFloorToInt(m_valueLabelHeight) : 0;
-        if (m_showLabelInsideSlice)
+        if (areLabelsInside())
             placeInside(slice, place);
         else
             placeOutside(slice, place);

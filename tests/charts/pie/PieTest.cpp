@@ -143,6 +143,37 @@ TEST(Pie, showsInASliceWhatFits)
     }
 }
 
+// Each figure has the room that it needs, or none shows. What stands beside the pie leaves it a quarter.
+TEST(Pie, keepsItsSizeBesideItsLabels)
+{
+    const struct
+    {
+        int width, height;
+        bool areFiguresShown, areNamesInside;
+    } cases[] = {{400, 300, true, false},
+                 {280, 180, true, false},
+                 {240, 240, false, false},
+                 {110, 110, false, true},
+                 {280, 180, true, false}};
+    Pie pie({4321765.5, 1234567.25, 2345678.5});
+    CqChartDataFormat format;
+    pie.setIsDonut(false);
+    pie.setValueDataFormat(&format);
+    pie.setValueDataFormatUpdated(true);
+    pie.setShowLabelInsideSlice(false);
+    pie.setDataLabelColor({255, 255, 255});
+    for (const auto& c : cases) {
+        pie.setRect({0, 0, c.width, c.height});
+        pie.layout();
+        for (std::size_t i = 0; i < pie.getChildrenCount(); i += 2) {
+            EXPECT_TRUE(pie.getChild(i)->getVisible()) << c.width;
+            EXPECT_EQ(pie.getChild(i + 1)->getVisible(), c.areFiguresShown) << c.width;
+            EXPECT_EQ(labelColor(pie, i) == CqColor(255, 255, 255), c.areNamesInside) << c.width;
+        }
+        EXPECT_FALSE(pie.getShowLabelInsideSlice());
+    }
+}
+
 TEST(Pie, colorsLabelsBesideItSoThatTheyCanBeRead)
 {
     const CqColor white(255, 255, 255), black(0, 0, 0), others(194, 194, 194);
