@@ -66,6 +66,8 @@ public:
     void setHighlightedForPoint(CqLinePoint* point, bool highlighted);
     /// The points at this place in each line.
     void setHighlightedForSegmentsAtIndex(bool highlighted, std::size_t index);
+    /// Takes the marks of the highlight from the points, and gives them back. False: there are none.
+    bool showHighlights(bool show);
     /// The highlighted category: a narrow band across the plot. All zero: none.
     CqRect getReferenceLineRect() const { return m_referenceLineRect; }
 

@@ -96,6 +96,14 @@ void CqLines::highlightWithHighlightPointUUID(long long uuid)
     }
 }
 
+bool CqLines::showHighlights(bool show)
+{
+    const std::vector<CqLinePoint*> points = obtainHighlightedPoints();
+    for (CqLinePoint* point : points)
+        point->setHighlighted(show);
+    return !points.empty();
+}
+
 CqHighlightResult CqLines::clearHighlights()
 {
     const bool hadBand = m_referenceLineRect != CqRect();

@@ -8,8 +8,10 @@
 #include "charts/line/CqLineChartDataView.h"
 #include "charts/line/CqLineChartProperty.h"
 #include "charts/line/CqLineLabels.h"
+#include "charts/line/CqLines.h"
 #include "foundation/CqAlive.h"
 #include "foundation/CqGeometry.h"
+#include "render/CqPaintConfig.h"
 #include "serialization/CqFields.h"
 
 namespace
@@ -153,6 +155,26 @@ void CqTwoAxisChart::layout()
 }
 
 // Highlights.
+
+/// False: there are none.
+bool CqTwoAxisChart::showLineHighlights(bool show)
+{
+    bool hasAny = false;
+    for (CqAxisChartDataView* view : getAxisChartDataViews())
+        if (auto* const lines = dynamic_cast<CqLineChartDataView*>(view))
+            hasAny |= lines->getLines()->showHighlights(show);
+    if (hasAny)
+        cqPlaceLineLabels(*this, getAxisChartDataViews());
+    return hasAny;
+}
+
+void CqTwoAxisChart::paint(CqPaintConfig* config, CqRect dirty)
+{
+    const bool hidesMarks = config->destination != CqPaintDestination::Window && showLineHighlights(false);
+    CqXYAxisChart::paint(config, dirty);
+    if (hidesMarks)
+        showLineHighlights(true);
+}
 
 void CqTwoAxisChart::showHint(CqEvent event)
 {

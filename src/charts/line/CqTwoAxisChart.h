@@ -22,6 +22,8 @@ public:
 
     /// Value labels of lines show where they find room, once all the others have their places.
     void layout() override;
+    /// Only windows show the marks of the pointer.
+    void paint(CqPaintConfig* config, CqRect dirty) override;
     /// Beside the highlighted category of a line, not right at the pointer.
     void showHint(CqEvent event) override;
 
@@ -56,6 +58,8 @@ protected:
                                  const std::string& name);
 
 private:
+    bool showLineHighlights(bool show);
+
     std::unique_ptr<CqAxisProperty> m_secondaryYAxisProperty;
     CqChartFormatMember m_secondaryYAxisDataFormat{this,
                                                    [this] { dataFormatUpdated(m_secondaryYAxisDataFormat); }};

@@ -2,6 +2,7 @@
 
 #include "foundation/CqGeometry.h"
 #include "foundation/CqHintInfo.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqPixelCache.h"
 #include "scene/CqParts.h"
 #include "widgets/CqSymbol.h"
@@ -62,6 +63,18 @@ void CqScatterPlotArea::addDirtyRect(CqRect rect)
 }
 
 void CqScatterPlotArea::paint(CqPaintConfig* config, CqRect dirty)
+{
+    // Only windows show the marks of the pointer.
+    CqScatterPoint* const highlighted =
+        config->destination == CqPaintDestination::Window ? nullptr : m_highlightedPoint.get();
+    if (highlighted)
+        showHighlight(*highlighted, false);
+    paintPoints(config, dirty);
+    if (highlighted)
+        showHighlight(*highlighted, true);
+}
+
+void CqScatterPlotArea::paintPoints(CqPaintConfig* config, CqRect dirty)
 {
     if (m_points.size() < manyPoints || isUpdating())
         return CqObject::paint(config, dirty);

@@ -57,6 +57,8 @@ public:
     void setUpHintForHighlightPoint(CqHintInfo& hint, CqScatterPoint* point);
 
 private:
+    void paintPoints(CqPaintConfig* config, CqRect dirty);
+
     std::vector<CqScatterPoint*> m_points; ///< children, in their order
     CqAlive<CqScatterPoint> m_highlightedPoint;
     std::unique_ptr<CqPixelCache> m_pixels;

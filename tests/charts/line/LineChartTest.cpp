@@ -348,6 +348,29 @@ TEST(LineChart, labelsOnlyWhatItsAxisReaches)
     EXPECT_EQ(shownLabels(page.lines()), "10101 ");
 }
 
+TEST(LineChart, exportsNoMarksOfThePointer)
+{
+    const std::vector<double> year{460e3, 461e3, 462e3, 463e3, 464e3, 465e3, 466e3, 467e3, 468e3, 469e3};
+    LinePage page(table({value("a", year, Line)}));
+    showLabels(page.chart);
+    page.layout();
+    const auto pixels = [&page](CqPaintDestination destination) {
+        PixelCanvas canvas(400, 300);
+        canvas.config()->destination = destination;
+        page.diagram().paint(canvas.config(), {0, 0, 400, 300});
+        return canvas.pixels();
+    };
+    const auto before = pixels(CqPaintDestination::Png);
+    const std::size_t hidden = shownLabels(page.lines()).find('0');
+    CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(hidden);
+    page.lines().setHighlightedForPoint(&point, true);
+    page.layout();
+    const auto inWindow = pixels(CqPaintDestination::Window);
+    EXPECT_TRUE(inWindow != before);
+    EXPECT_TRUE(pixels(CqPaintDestination::Png) == before);
+    EXPECT_TRUE(pixels(CqPaintDestination::Window) == inWindow);
+}
+
 // Half of a marker on the axis lies below it.
 TEST(LineChart, repaintsAllOfItsMarkers)
 {
