@@ -2,13 +2,18 @@
 
 #include "chart/CqChartLabel.h"
 #include "charts/bar/CqBarChartDataView.h"
+#include "charts/bar/CqStackedBar.h"
+#include "charts/bar/CqStackedBarSegment.h"
 #include "charts/line/CqLineChartDataView.h"
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqReadableColor.h"
+#include "scene/CqGround.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace
 {
@@ -18,9 +23,10 @@ constexpr int toleratedOverlap = 2; // pixels: digits are lower than their line
 struct Label
 {
     CqLabel* node;
-    CqRect rect;          ///< in the chart's coordinates
-    int category = 0;     ///< where that lies
-    bool isWanted = true; ///< also without a highlight
+    CqRect rect;                  ///< in the chart's coordinates
+    CqLinePoint* point = nullptr; ///< null: of a bar
+    CqLines* lines = nullptr;     ///< that it belongs to
+    int category = 0;             ///< where that lies
     bool isHighlighted = false;
     bool isShown = true;
 };
@@ -31,17 +37,61 @@ void addLabelsOfBars(CqObject& chart, CqBarChartDataView& view, std::vector<Labe
         labels.push_back({label, view.translateRectToParent(label->getRect(), &chart)});
 }
 
-void addLabelsOfLines(CqObject& chart, const CqLines& lines, std::vector<Label>& labels)
+void addLabelsOfLines(CqObject& chart, CqLines& lines, std::vector<Label>& labels)
 {
-    for (std::size_t i = 0; i < lines.getNumberOfLineSegments(); ++i)
-        for (CqLinePoint* const point : lines.getLineSegmentAtIndex(i)->getPoints()) {
+    for (std::size_t i = 0; i < lines.getNumberOfLineSegments(); ++i) {
+        CqLineSegment* const line = lines.getLineSegmentAtIndex(i);
+        const CqPoint corner = line->translatePointToParent({}, &chart);
+        for (CqLinePoint* const point : line->getPoints()) {
             const bool isHighlighted = point->getHighlighted();
             if (!(point->getShowLabel() || isHighlighted) || !point->getVisible() || !point->getIsValid())
                 continue;
             CqLabel* const label = point->getLabel();
-            labels.push_back({label, point->translateRectToParent(label->getRect(), &chart),
-                              point->getCenter().x, point->getShowLabel(), isHighlighted});
+            const CqRect place = point->getRect();
+            labels.push_back({label, cqOffsetRect(label->getRect(), corner.x + place.x, corner.y + place.y),
+                              point, &lines, point->getCenter().x, isHighlighted});
         }
+    }
+}
+
+/// Of several opaque grounds, the one whose readable text can be read best on all of them.
+CqColor strictestGround(CqColor text, const std::vector<CqColor>& grounds)
+{
+    return *std::ranges::max_element(grounds, {}, [&](CqColor ground) {
+        const CqColor readable = cqReadableColor(text, ground);
+        return std::ranges::min(grounds | std::views::transform([readable](CqColor other) {
+                                    return cqContrast(readable, other);
+                                }));
+    });
+}
+
+/// What the label of a line lies on: an area, or bars.
+CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const Label& label)
+{
+    const long long category = label.point->getUUID();
+    const CqPoint middle(cqMidX(label.rect), cqMidY(label.rect));
+    const CqRect digits = cqInsetRect(label.rect, toleratedOverlap, toleratedOverlap);
+    const CqColor area =
+        label.lines->obtainAreaColorAt(chart.translatePointToChild(middle, label.lines), category);
+    const CqColor page = cqGroundOf(&chart);
+    std::vector<CqColor> grounds{cqMixColors(area, page)};
+    for (CqAxisChartDataView* const view : views) {
+        const auto* const bars = dynamic_cast<CqBarChartDataView*>(view);
+        if (!bars || !view->getVisible())
+            continue;
+        // Long figures reach the next bars.
+        const auto end = bars->getStackedBars().upper_bound(static_cast<std::size_t>(category) + 1);
+        auto bar = bars->getStackedBars().lower_bound(static_cast<std::size_t>(std::max(category - 1, 0LL)));
+        for (; bar != end; ++bar)
+            for (CqStackedBarSegment* const segment : bar->second->getSegments()) {
+                const CqRect place = chart.translateRectToChild(digits, segment);
+                if (cqContainsRect(segment->getBoundingRect(), place))
+                    return segment->getColor();
+                if (segment->inRect(place))
+                    grounds.push_back(cqMixColors(segment->getColor(), page));
+            }
+    }
+    return grounds.size() > 1 ? strictestGround(label.point->getColor(), grounds) : area;
 }
 
 /// Those that found a place.
@@ -82,9 +132,9 @@ bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>&
                      [](const Label& a, const Label& b) { return a.category < b.category; });
 
     Places places;
-    for (std::ptrdiff_t i = 0; i < std::ssize(labels); ++i) {
-        const bool hasPlace = labels[i].isWanted && places.take(labels[i].rect);
-        labels[i].isShown = hasPlace || i < ofBars;
+    for (Label& label : labels) {
+        const bool isWanted = !label.point || label.point->getShowLabel(); // also without a highlight
+        label.isShown = (isWanted && places.take(label.rect)) || !label.point;
     }
     Places highlights;
     for (const bool isShown : {true, false}) // where highlighted ones meet, the one that shows anyway stays
@@ -95,6 +145,8 @@ bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>&
     bool isChanged = false;
     for (const Label& label : labels) {
         const bool isShown = label.isShown && (label.isHighlighted || !highlights.isTaken(label.rect));
+        if (isShown && label.point)
+            label.node->setGround(obtainGround(chart, views, label), label.point->getColor());
         if (label.node->getVisible() == isShown)
             continue;
         label.node->setVisible(isShown);

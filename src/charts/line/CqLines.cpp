@@ -19,6 +19,17 @@ namespace
 constexpr int edge = 1; // pixels of a line that lie outside of the plot
 constexpr std::size_t manyPoints = 1000;
 
+/// Both may be translucent.
+CqColor cover(CqColor color, CqColor below)
+{
+    const double rest = below.A * (1.0 - color.A);
+    const double all = color.A + rest;
+    if (all <= 0.0)
+        return {};
+    const auto mix = [&](int a, int b) { return cqRoundToInt((a * color.A + b * rest) / all); };
+    return {mix(color.R, below.R), mix(color.G, below.G), mix(color.B, below.B), all};
+}
+
 } // namespace
 
 struct CqLines::KeptLines
@@ -136,6 +147,24 @@ void CqLines::updateColRawValueLinePointsMap(const char* rawValue, CqLinePoint* 
 CqLineSegment* CqLines::getLineSegmentAtIndex(std::size_t index) const
 {
     return index < m_lineSegments.size() ? m_lineSegments[index] : nullptr;
+}
+
+CqColor CqLines::obtainAreaColorAt(CqPoint point, long long uuid) const
+{
+    const int y = m_orientation == CqLineOrientation::Horizontal ? point.x : point.y;
+    CqColor color;
+    for (CqLineSegment* segment : m_lineSegments) {
+        const CqLinePoint* const end = m_drawArea ? segment->lookUpPoint(uuid) : nullptr;
+        if (!end || !end->getIsValid())
+            continue;
+        const double height = end->getCenter().y;
+        if ((y - height) * (y - segment->getZeroReference()) > 0.0) // beyond both
+            continue;
+        color = cover(segment->obtainAreaColor(), color);
+        if (m_useStack) // it hides those that come after it
+            break;
+    }
+    return color;
 }
 
 // Settings.

@@ -53,6 +53,10 @@ public:
     /// Unless stacked, those with the highest average come first. Null: no such line.
     CqLineSegment* getLineSegmentAtIndex(std::size_t index) const;
 
+    /// What the areas look like at a point near the category whose points have this id. Transparent where
+    /// none is.
+    CqColor obtainAreaColorAt(CqPoint point, long long uuid) const;
+
     // Highlights. What is found goes into `hint`.
 
     /// The event's point is in the parent's coordinates.

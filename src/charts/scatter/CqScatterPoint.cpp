@@ -15,7 +15,8 @@
 namespace
 {
 
-constexpr int labelMargin = 4;         // pixels that a text leaves free in the width of its bubble
+constexpr int labelMargin = 4; // pixels that a text leaves free in the width of its bubble
+constexpr CqColor labelColor{255, 255, 255};
 constexpr double borderDarkness = 0.2; // of the brightness, which is at most 1
 
 CqColor darker(CqColor color)
@@ -42,10 +43,11 @@ CqChartLabel* CqScatterPoint::getLabel()
     m_label = new CqChartLabel;
     CqTextProperty property = m_label->getTextProperty();
     property.textOption = CqTextOption::SingleLineEllipsis;
-    property.color = {255, 255, 255, 1.0};
+    property.color = labelColor;
     m_label->setTextProperty(property);
     m_label->setText(m_plotData.m_sizeStrValue);
     m_label->setVisible(m_showLabel);
+    m_label->setGround(getColor(), labelColor);
     addChild(m_label, -1);
     // Only now: bubbles are read so seldom that the other ones go without.
     parts().fixed(m_symbol, "m_symbol").fixed(m_label, "m_label");
@@ -129,6 +131,8 @@ void CqScatterPoint::setColor(CqColor color)
     CqObject::setColor(color);
     m_symbol->setColor(color);
     m_symbol->setBorderColor(darker(color));
+    if (m_label)
+        m_label->setGround(color, labelColor);
 }
 
 CqRect CqScatterPoint::obtainSeenRect()

@@ -348,6 +348,30 @@ TEST(LineChart, labelsOnlyWhatItsAxisReaches)
     EXPECT_EQ(shownLabels(page.lines()), "10101 ");
 }
 
+// Yellow figures, on white and on yellow.
+TEST(AreaChart, writesLabelsThatCanBeRead)
+{
+    AreaPage page(table({value("a", {50, 20, 80}, Area)}), [](CqAreaChart& chart) {
+        chart.getAreaChartProperty()->setLineColorSeries({{255, 221, 0}});
+    });
+    page.provider.m_colors.clear();
+    page.load();
+    showLabels(page.chart);
+    page.layout();
+    PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 400, 300));
+    cairo_set_source_rgb(canvas.context(), 1.0, 1.0, 1.0);
+    cairo_paint(canvas.context());
+    page.diagram().paint(canvas.config(), {0, 0, 400, 300});
+    for (CqLinePoint* point : page.lines().getLineSegmentAtIndex(0)->getPoints()) {
+        const CqRect label = point->translateRectToParent(point->getLabel()->getRect(), &page.diagram());
+        unsigned long darkest = 255;
+        for (int x = label.x; x < cqMaxX(label); ++x)
+            for (int y = label.y; y < cqMaxY(label); ++y)
+                darkest = std::min(darkest, std::stoul(canvas.at(x, y).substr(2, 2), nullptr, 16)); // green
+        EXPECT_LT(darkest, 180u) << point->getValue();
+    }
+}
+
 TEST(LineChart, exportsNoMarksOfThePointer)
 {
     const std::vector<double> year{460e3, 461e3, 462e3, 463e3, 464e3, 465e3, 466e3, 467e3, 468e3, 469e3};
