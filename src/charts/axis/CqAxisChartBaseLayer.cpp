@@ -4,6 +4,8 @@
 #include "scene/CqChildWalk.h"
 #include "serialization/CqFields.h"
 
+#include <algorithm>
+
 CqAxisChartBaseLayer::~CqAxisChartBaseLayer() = default;
 
 const CqFields<CqAxisChartBaseLayer>& CqAxisChartBaseLayer::fields()
@@ -76,7 +78,23 @@ bool CqAxisChartBaseLayer::customMouseDragLeave(CqEvent, bool& route)
     return false;
 }
 
-// Painting.
+// Painting and hit tests.
+
+bool CqAxisChartBaseLayer::inRect(CqRect rect)
+{
+    const auto reaches = [this, rect](CqAxisChartBaseLayer* layer) {
+        return layer->inRect(translateRectToChild(rect, layer));
+    };
+    return CqObject::inRect(rect) || (getVisible() && std::ranges::any_of(getLayers(), reaches));
+}
+
+bool CqAxisChartBaseLayer::ptInRect(CqPoint point)
+{
+    const auto reaches = [this, point](CqAxisChartBaseLayer* layer) {
+        return layer->ptInRect(translatePointToChild(point, layer));
+    };
+    return CqObject::ptInRect(point) || (getVisible() && std::ranges::any_of(getLayers(), reaches));
+}
 
 void CqAxisChartBaseLayer::paint(CqPaintConfig* config, CqRect dirty)
 {

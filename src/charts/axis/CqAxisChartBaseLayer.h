@@ -32,6 +32,10 @@ public:
     bool customMouseDragOver(CqEvent event, bool& route) override;
     bool customMouseDragLeave(CqEvent event, bool& route) override;
 
+    // Layers in it count, too: markers and bubbles at the ends of an axis reach beyond it.
+
+    bool inRect(CqRect rect) override;
+    bool ptInRect(CqPoint point) override;
     /// Paints all visible children, wherever `dirty` lies, then runs the paint
     /// function of a visible layer.
     void paint(CqPaintConfig* config, CqRect dirty) override;

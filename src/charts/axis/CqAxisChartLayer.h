@@ -11,10 +11,6 @@ public:
     ~CqAxisChartLayer() override;
 
     void customLayout() override;
-    // Children may reach beyond it: markers and bubbles at the ends of an axis.
-
-    bool inRect(CqRect rect) override;
-    bool ptInRect(CqPoint point) override;
     /// Like every node: only the children that `dirty` touches, and no paint function.
     void paint(CqPaintConfig* config, CqRect dirty) override;
 };

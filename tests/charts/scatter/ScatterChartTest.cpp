@@ -267,6 +267,7 @@ TEST(ScatterChart, cutsNoBubbleAtTheEndsOfItsAxes)
     CqScatterPoint& last = chart.bubble(2);
     EXPECT_EQ(first.obtainSeenRect(), first.getRect());
     EXPECT_EQ(chart.area().findPoint({-10, bottom + 10}), &first);
+    EXPECT_TRUE(chart.view().getParent()->getParent()->ptInRect({-10, bottom + 10})) << "events get there";
 
     for (CqAxisProperty* axis : {chart.chart.getXAxisProperty(), chart.chart.getYAxisProperty()}) {
         axis->setCustomMinAxisValue(0.5);
