@@ -74,4 +74,8 @@ struct CqPaintConfig
     /// Whether the last pass could not draw or deliver all: a surface too large,
     /// a full disk, a failed encoder. Each pass starts anew.
     bool hasFailed = false;
+
+    /// Whether a window shows what is painted. Only there belongs what the pointer has lit or
+    /// brought up, and what waits for it, such as toolboxes.
+    bool isForWindow() const { return destination == CqPaintDestination::Window; }
 };

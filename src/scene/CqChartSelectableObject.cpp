@@ -1,6 +1,9 @@
 #include "scene/CqChartSelectableObject.h"
 
+#include "render/CqPaintConfig.h"
 #include "serialization/CqFields.h"
+
+#include <utility>
 
 CqChartSelectableObject::CqChartSelectableObject()
 {
@@ -37,6 +40,28 @@ bool CqChartSelectableObject::customDeserialize()
 
 bool CqChartSelectableObject::getShowBorder()
 {
-    return (m_showBorderWhenSelected && getSelectable() && getSelected())
-        || (m_showBorderWhenhighlighted && getHighlightable() && getHighlighted()) || m_showBorder;
+    return hasBorderWithoutPointer()
+        || (m_showBorderWhenhighlighted && getHighlightable() && getHighlighted());
+}
+
+bool CqChartSelectableObject::hasBorderWithoutPointer()
+{
+    return (m_showBorderWhenSelected && getSelectable() && getSelected()) || m_showBorder;
+}
+
+bool CqChartSelectableObject::obtainPaintBorder(const CqPaintConfig& config)
+{
+    return getMouseOvering() && !config.isForWindow() ? hasBorderWithoutPointer() : getShowBorder();
+}
+
+/// The base asks `getShowBorder`, which doesn't know what is painted into.
+void CqChartSelectableObject::paint(CqPaintConfig* config, CqRect dirty)
+{
+    if (obtainPaintBorder(*config) == getShowBorder())
+        return CqSelectableObject::paint(config, dirty);
+    const CqAlive<CqChartSelectableObject> self(this);
+    m_showBorderWhenhighlighted = false;
+    CqSelectableObject::paint(config, dirty);
+    if (self)
+        m_showBorderWhenhighlighted = true;
 }

@@ -14,6 +14,7 @@ public:
 
     /// Whether the border shows now, for whatever reason.
     bool getShowBorder() override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
 
     // None of these repaints.
 
@@ -23,6 +24,9 @@ public:
     virtual void setShowBorderWhenhighlighted(bool show) { m_showBorderWhenhighlighted = show; }
 
 protected:
+    /// Whether to paint the border: outside windows, nothing is under the pointer.
+    bool obtainPaintBorder(const CqPaintConfig& config);
+
     void copySettings(const CqChartSelectableObject& other);
 
     bool m_showBorderWhenSelected = false;
@@ -30,4 +34,5 @@ protected:
 
 private:
     static const CqFields<CqChartSelectableObject>& fields();
+    bool hasBorderWithoutPointer();
 };

@@ -1,5 +1,6 @@
 #include "scene/CqSelectableObject.h"
 
+#include "render/CqPaintConfig.h"
 #include "scene/CqChildWalk.h"
 #include "serialization/CqFields.h"
 
@@ -82,8 +83,19 @@ CqColor CqSelectableObject::obtainStateColor()
             color.A -= pressedFading;
         return color;
     }
+    return obtainColorWithoutPointer();
+}
+
+CqColor CqSelectableObject::obtainColorWithoutPointer()
+{
     const bool hasSelectedColor = m_selectedColor.R >= 0;
     return getSelectable() && getSelected() && hasSelectedColor ? m_selectedColor : m_originalColor;
+}
+
+CqColor CqSelectableObject::obtainPaintColor(const CqPaintConfig& config)
+{
+    const bool isLit = getHighlightable() && getMouseOvering();
+    return isLit && !config.isForWindow() ? obtainColorWithoutPointer() : getColor();
 }
 
 void CqSelectableObject::recolor()

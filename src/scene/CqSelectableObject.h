@@ -48,6 +48,9 @@ public:
     void setSelectionToAllChildren(bool toAll) { m_selectionToAllChildren = toAll; }
 
 protected:
+    /// The colour to paint with: outside windows, nothing is under the pointer.
+    CqColor obtainPaintColor(const CqPaintConfig& config);
+
     /// Calls `action` for each descendant of this class, parents first.
     void applyToChildren(const std::function<void(CqSelectableObject*)>& action);
 
@@ -62,5 +65,6 @@ private:
     static const CqFields<CqSelectableObject>& fields();
     void recolor();
     CqColor obtainStateColor();
+    CqColor obtainColorWithoutPointer();
     bool highlight(bool highlighted);
 };

@@ -1,6 +1,7 @@
 #include "widgets/CqChartSliderThumb.h"
 
 #include "foundation/CqChartColors.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 
 #include <cmath>
@@ -142,7 +143,7 @@ void CqChartSliderThumb::paint(CqPaintConfig* config, CqRect)
     painter->joinCircleArcPath(m_center.x, m_center.y, m_radius, 0.0, 360.0);
     if (getShowBorder()) {
         painter->setLineWidth(borderWidth);
-        painter->setColor(getBorderColor());
+        painter->setColor(getHighlighted() && !config->isForWindow() ? plainBorderColor : getBorderColor());
         painter->strokePreserve();
     }
     painter->setColor(getColor());

@@ -61,7 +61,7 @@ bool CqChartToolbox::customDeserialize()
 
 void CqChartToolbox::paint(CqPaintConfig* config, CqRect dirty)
 {
-    if (config->destination == CqPaintDestination::Window)
+    if (config->isForWindow())
         CqToolbox::paint(config, dirty);
 }
 

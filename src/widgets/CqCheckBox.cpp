@@ -116,12 +116,13 @@ void CqCheckBox::paint(CqPaintConfig* config, CqRect dirty)
     };
     if (getBackgroundColor().A > 0.0)
         fill(m_boxRect, getBackgroundColor());
-    if (getShowBorder()) {
-        painter->setColor(getColor());
+    const CqColor color = obtainPaintColor(*config);
+    if (obtainPaintBorder(*config)) {
+        painter->setColor(color);
         painter->addRectanglePath(m_boxRect);
         painter->stroke();
     }
     if (m_checked)
-        fill(m_markRect, getColor());
+        fill(m_markRect, color);
     paintChildren(config, dirty);
 }

@@ -21,7 +21,7 @@ std::string CqRectangle::customSerializeTypeID()
 void CqRectangle::paint(CqPaintConfig* config, CqRect)
 {
     CqScopedPainter painter(config, this);
-    painter->setColor(getColor());
+    painter->setColor(obtainPaintColor(*config));
     painter->addRectanglePath(getBoundingRect());
     painter->fill();
 }

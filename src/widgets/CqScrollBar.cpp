@@ -437,11 +437,14 @@ void CqScrollBar::setOpacity(double slider, double track)
     invalidate();
 }
 
-void CqScrollBar::writeHidden(const std::function<void()>& write)
+void CqScrollBar::doHidden(const std::function<void()>& action)
 {
+    const CqAlive<CqScrollBar> self(this);
     const double slider = std::exchange(m_slider->m_color.A, 0.0);
     const double track = std::exchange(m_backgroundColor.A, 0.0);
-    write();
+    action();
+    if (!self)
+        return;
     m_slider->m_color.A = slider;
     m_backgroundColor.A = track;
 }

@@ -73,8 +73,8 @@ public:
     /// Shows the bar and lets it fade half a second after the last such call.
     void showScrollBarForMoment(CqControl* control);
     bool isShowing() const { return m_isShowing; }
-    /// Has `write` write the bar as if it were hidden. Nothing repaints.
-    void writeHidden(const std::function<void()>& write);
+    /// Runs `action`, which may write or paint the bar, as if it were hidden. Nothing repaints.
+    void doHidden(const std::function<void()>& action);
     /// On whose window the bar fades. Ends a fade that is under way: show or hide the bar
     /// next.
     void setTimerOwner(CqControl* control);

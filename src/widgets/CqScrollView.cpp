@@ -2,6 +2,7 @@
 
 #include "foundation/CqRounding.h"
 #include "host/CqControl.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
@@ -161,6 +162,10 @@ void CqScrollView::paint(CqPaintConfig* config, CqRect dirty)
     painter->saveState();
     painter->addRectanglePath(getBoundingRect());
     painter->clip();
-    CqObject::paint(config, dirty);
+    const auto paintNode = [&] { CqObject::paint(config, dirty); };
+    if (m_alwaysShowScrollBar || config->isForWindow())
+        paintNode();
+    else
+        m_horizontalScrollBar->doHidden([&] { m_verticalScrollBar->doHidden(paintNode); });
     painter->restoreState();
 }

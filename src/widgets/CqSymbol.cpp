@@ -158,7 +158,7 @@ bool CqSymbol::ptInShape(CqPoint point)
 void CqSymbol::paint(CqPaintConfig* config, CqRect)
 {
     CqScopedPainter painter(config, this);
-    painter->setColor(getColor());
+    painter->setColor(obtainPaintColor(*config));
     const bool isClosed =
         m_symbolStyle == Rectangle || m_symbolStyle == Circle || m_symbolStyle == ThreeVerticalDots;
     painter->setLineWidth(isClosed ? 1.0 : 2.0);

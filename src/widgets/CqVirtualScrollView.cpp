@@ -2,6 +2,7 @@
 
 #include "foundation/CqGeometry.h"
 #include "host/CqControl.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqParts.h"
@@ -93,7 +94,7 @@ void CqVirtualScrollView::customSerialize()
     if (m_alwaysShowScrollBar)
         writeNode();
     else // the pointer, which shows them, will be elsewhere when the text is read
-        m_horizontalScrollBar->writeHidden([&] { m_verticalScrollBar->writeHidden(writeNode); });
+        m_horizontalScrollBar->doHidden([&] { m_verticalScrollBar->doHidden(writeNode); });
     fields().serialize(*this, *this);
 }
 
@@ -541,6 +542,8 @@ void CqVirtualScrollView::paint(CqPaintConfig* config, CqRect dirty)
         painter->stroke();
     }
     paintContent(*painter, config, dirty);
+    if (!m_alwaysShowScrollBar && !config->isForWindow())
+        return;
     for (CqScrollBar* bar : {m_horizontalScrollBar, m_verticalScrollBar})
         paintChild(*this, *bar, config, dirty);
 }

@@ -12,6 +12,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <functional>
 #include <memory>
 #include <set>
@@ -192,6 +193,32 @@ public:
         m_diagram->flushDirtyRect();
         CqDesktop::run();
     }
+    void hover(int x, int y)
+    {
+        CqDesktop::movePointer(x, y);
+        paint();
+    }
+    std::string obtainPng()
+    {
+        unsigned char* bytes = nullptr;
+        std::int64_t size = 0;
+        CqPrinterPNG printer(&bytes, &size);
+        printer.setContext(&m_context);
+        printer.print(m_diagram);
+        const std::string png(reinterpret_cast<char*>(bytes), static_cast<std::size_t>(size));
+        std::free(bytes);
+        return png;
+    }
+    /// What the window shows when all of it is painted again.
+    std::string obtainPixels()
+    {
+        m_diagram->invalidate();
+        paint();
+        cairo_surface_t* const pixels = CqDesktop::getPixels(m_window.window);
+        cairo_surface_flush(pixels);
+        return {reinterpret_cast<const char*>(cairo_image_surface_get_data(pixels)),
+                static_cast<std::size_t>(cairo_image_surface_get_stride(pixels) * height)};
+    }
     int differenceTo(const ShownChart& other) const
     {
         return largestDifference(CqDesktop::getPixels(m_window.window),
@@ -340,6 +367,25 @@ TEST_P(LiveSettings, areTakenOverByAnotherChart)
     const Document taken = parse(target.part("").obtainJsonStringProperties());
     for (const auto& setting : wanted.GetObject())
         EXPECT_EQ(textOf(taken[setting.name]), textOf(setting.value)) << setting.name.GetString();
+}
+
+// Bands, rulers, lit elements and scroll bars that come with the pointer belong to the window.
+TEST_P(LiveSettings, showInFilesNothingOfThePointer)
+{
+    if (std::set<std::string>{"Line", "Area", "LineBar", "Scatter"}.contains(GetParam().name))
+        GTEST_SKIP() << "their points still do";
+    ShownChart chart(GetParam());
+    chart.part("").loadJsonStringProperties(R"({"m_highlightable":true})", nullptr);
+    chart.load(*provider);
+    chart.paint();
+    const std::string untouched = chart.obtainPng();
+    for (int x = 30; x < 350; x += 40)
+        for (int y = 20; y < 250; y += 40) {
+            chart.hover(x, y);
+            const std::string shown = chart.obtainPixels();
+            ASSERT_TRUE(chart.obtainPng() == untouched) << x << ", " << y;
+            ASSERT_TRUE(chart.obtainPixels() == shown) << x << ", " << y;
+        }
 }
 
 INSTANTIATE_TEST_SUITE_P(All, LiveSettings, testing::ValuesIn(kinds()),

@@ -11,6 +11,7 @@
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqPixelCache.h"
 #include "render/CqScopedPainter.h"
 
@@ -153,7 +154,7 @@ void CqBarChartDataView::moveHighlight(CqDoubleRect rect)
 
 void CqBarChartDataView::paintHighlightBand(CqPaintConfig* config)
 {
-    if (m_highlightRect == CqDoubleRect())
+    if (m_highlightRect == CqDoubleRect() || !config->isForWindow())
         return;
     CqScopedPainter painter(config, this);
     painter->setColor(bandColor);

@@ -76,11 +76,11 @@ void CqStackedBarSegment::paint(CqPaintConfig* config, CqRect)
 {
     CqScopedPainter painter(config, this);
     const CqDoubleRect rect = obtainActualContentRect();
-    const CqColor color = getColor();
+    const CqColor color = obtainPaintColor(*config);
     painter->setColor(color);
     painter->addRectanglePath(rect);
     painter->fill();
-    if (getShowBorder()) {
+    if (obtainPaintBorder(*config)) {
         painter->addRectanglePath(rect);
         painter->setColor(outlineOf(color));
         painter->stroke();

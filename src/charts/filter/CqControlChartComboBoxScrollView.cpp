@@ -1,5 +1,6 @@
 #include "charts/filter/CqControlChartComboBoxScrollView.h"
 
+#include "render/CqPaintConfig.h"
 #include "scene/CqParts.h"
 #include "widgets/CqScrollBar.h"
 #include "widgets/CqScrollContentView.h"
@@ -43,4 +44,10 @@ bool CqControlChartComboBoxScrollView::customDeserialize()
 bool CqControlChartComboBoxScrollView::shouldForwardEventToNeighbors(CqEvent)
 {
     return false;
+}
+
+void CqControlChartComboBoxScrollView::paint(CqPaintConfig* config, CqRect dirty)
+{
+    if (config->isForWindow())
+        CqVirtualScrollView::paint(config, dirty);
 }

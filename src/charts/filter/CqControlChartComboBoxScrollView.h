@@ -16,4 +16,6 @@ public:
     bool customDeserialize() override;
     /// Never.
     bool shouldForwardEventToNeighbors(CqEvent event) override;
+    /// In windows only: an open list is no part of the page.
+    void paint(CqPaintConfig* config, CqRect dirty) override;
 };

@@ -135,12 +135,12 @@ void CqControlChartRow::paint(CqPaintConfig* config, CqRect dirty)
 {
     CqScopedPainter painter(config, this);
     const CqDoubleRect bounds = getBoundingRect();
-    if (getColor().A > 0.0) {
-        painter->setColor(getColor());
+    if (const CqColor color = obtainPaintColor(*config); color.A > 0.0) {
+        painter->setColor(color);
         painter->addRectanglePath(bounds);
         painter->fill();
     }
-    if (getShowBorder()) {
+    if (obtainPaintBorder(*config)) {
         painter->setColor(getBorderColor());
         painter->addRectanglePath(bounds);
         painter->stroke();

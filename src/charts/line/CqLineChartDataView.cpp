@@ -6,6 +6,7 @@
 #include "charts/line/CqLineChartProperty.h"
 #include "charts/line/CqLines.h"
 #include "foundation/CqGeometry.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
@@ -139,6 +140,8 @@ void CqLineChartDataView::_registerReferenceLinePaint()
     if (!m_highlightLayer)
         return;
     m_highlightLayer->registerPaint([this](CqPaintConfig* config) {
+        if (!config->isForWindow())
+            return;
         const std::vector<CqObject*> siblings =
             getParent() ? getParent()->getChildren() : std::vector<CqObject*>{this};
         for (CqObject* sibling : siblings) {

@@ -65,11 +65,11 @@ void CqTile::paint(CqPaintConfig* config, CqRect dirty)
     CqScopedPainter painter(config, this);
     const CqDoubleRect bounds = getBoundingRect();
     if (m_dimensionInfo && m_dimensionInfo->isLeaf()) {
-        painter->setColor(getColor());
+        painter->setColor(obtainPaintColor(*config));
         painter->addRectanglePath(bounds);
         painter->fill();
     }
-    if (getShowBorder()) {
+    if (obtainPaintBorder(*config)) {
         painter->setColor(getBorderColor());
         painter->addRectanglePath(bounds);
         painter->stroke();

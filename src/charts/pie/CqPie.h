@@ -262,7 +262,7 @@ private:
 
     // Painting.
 
-    void paintSlices(CqPainter& painter) const;
+    void paintSlices(CqPainter& painter, const CqPaintConfig& config) const;
     void addSlice(CqPainter& painter, const CqPieSegmentInfo& slice) const;
     void addSliceBetweenGaps(CqPainter& painter, const CqPieSegmentInfo& slice) const;
     void paintLeaderLines(CqPainter& painter) const;

@@ -4,6 +4,7 @@
 #include "charts/pie/CqPieAngle.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqHintInfo.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 
 #include <cmath>
@@ -30,22 +31,23 @@ void CqPie::paint(CqPaintConfig* config, CqRect dirty)
     if (m_radiusOuter > 0.0
         && !cqIsEmptyRect(getContentRect())) { // else there was no room at the last layout
         CqScopedPainter painter(config, this);
-        paintSlices(*painter);
+        paintSlices(*painter, *config);
         paintLeaderLines(*painter);
     }
     CqChartSelectableObject::paint(config, dirty);
 }
 
-void CqPie::paintSlices(CqPainter& painter) const
+void CqPie::paintSlices(CqPainter& painter, const CqPaintConfig& config) const
 {
     const bool hasGaps = m_showSliceSeparator && m_separatorDegree > 0.0;
     painter.setLineWidth(0.5);
+    const bool showsHover = m_highlightable && config.isForWindow();
     for (std::size_t i = 0; i < m_slices.size(); ++i) {
         const Slice& slice = m_slices[i];
         if (!slice.isShown())
             continue;
         const bool isHovered =
-            m_highlightable && m_currentMouseOverSegmentIndex == static_cast<int>(i) && !isOthers(i);
+            showsHover && m_currentMouseOverSegmentIndex == static_cast<int>(i) && !isOthers(i);
         painter.setColor(isHovered ? m_highlightColor : slice.getColor());
         if (hasGaps) {
             addSliceBetweenGaps(painter, slice);

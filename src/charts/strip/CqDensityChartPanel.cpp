@@ -1,6 +1,7 @@
 #include "charts/strip/CqDensityChartPanel.h"
 
 #include "charts/strip/CqStripHint.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 
 #include <utility>
@@ -80,7 +81,8 @@ void CqDensityChartPanel::paint(CqPaintConfig* config, CqRect)
         painter->setColor(color);
         painter->stroke();
     };
-    strokeBins(m_originalColor, [this](int bin) { return bin != m_hovered; });
-    strokeBins(getColor(), [this](int bin) { return bin == m_hovered; });
+    const int hovered = config->isForWindow() ? m_hovered : -1;
+    strokeBins(m_originalColor, [hovered](int bin) { return bin != hovered; });
+    strokeBins(getColor(), [hovered](int bin) { return bin == hovered; });
     painter->restoreState();
 }

@@ -17,7 +17,7 @@ void CqTableBackgroundPanel::paint(CqPaintConfig* config, CqRect dirty)
 {
     CqTablePanel::paint(config, dirty);
     CqScopedPainter painter(config, this);
-    CqTablePainter table(*painter, *m_texts, dirty);
+    CqTablePainter table(*painter, *config, *m_texts, dirty);
     for (CqObject* child : getChildren())
         if (auto* const region = dynamic_cast<CqTablePanel*>(child); region && region->getVisible())
             table.paintRegion(*region);

@@ -2,6 +2,7 @@
 
 #include "charts/table/CqTableColumnHeaderPanel.h"
 #include "charts/table/CqTableTextCache.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqPainter.h"
 
 #include <algorithm>
@@ -77,8 +78,9 @@ std::pair<double, double> CqTableBarArea::barOf(const CqTableColumnDataBarInfo& 
 
 // The picture
 
-CqTablePainter::CqTablePainter(CqPainter& painter, CqTableTextCache& texts, CqRect dirty)
-    : m_painter(painter), m_texts(texts), m_dirty(dirty)
+CqTablePainter::CqTablePainter(CqPainter& painter, const CqPaintConfig& config, CqTableTextCache& texts,
+                               CqRect dirty)
+    : m_painter(painter), m_isForWindow(config.isForWindow()), m_texts(texts), m_dirty(dirty)
 {
     m_texts.beginPicture();
 }
@@ -178,7 +180,7 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
     for (const Span& row : rows) {
         const double width = column.end - column.start, height = row.end - row.start;
         fill({column.start, row.start, width + overlap, height + overlap},
-             region.obtainBackground(column.index, row.index));
+             region.obtainBackground(column.index, row.index, m_isForWindow));
         const bool isNormal = row.rowType == Row::Normal;
         const CqTableValueInfo cell = region.obtainTableData(column.index, row.index);
         if (info.showbar && isNormal) {

@@ -13,6 +13,7 @@ class CqPainter;
 class CqTableColumnHeaderPanel;
 class CqTablePanel;
 class CqTableTextCache;
+struct CqPaintConfig;
 struct CqTableColumnDataBarInfo;
 
 /// Where a data bar and its zero line stand in a column.
@@ -37,7 +38,7 @@ class CqTablePainter
 {
 public:
     /// Paints only what `dirty` touches, in the painter's coordinates.
-    CqTablePainter(CqPainter& painter, CqTableTextCache& texts, CqRect dirty);
+    CqTablePainter(CqPainter& painter, const CqPaintConfig& config, CqTableTextCache& texts, CqRect dirty);
 
     void paintRegion(CqTablePanel& region);
     void strokeLines(CqColor gridColor, CqColor groupColor);
@@ -76,6 +77,7 @@ private:
     void strokeAll(const std::vector<Line>& lines, CqColor color);
 
     CqPainter& m_painter;
+    const bool m_isForWindow;
     CqTableTextCache& m_texts;
     CqDoubleRect m_dirty;
     CqDoubleRect m_frame; ///< of the region under way, on the grid of pixels

@@ -305,7 +305,7 @@ bool CqTablePanel::isRowRegion() const
         || m_panelType == CqTablePanelType::Right;
 }
 
-CqColor CqTablePanel::obtainBackground(std::uint64_t column, std::uint64_t row)
+CqColor CqTablePanel::obtainBackground(std::uint64_t column, std::uint64_t row, bool isForWindow)
 {
     CqColor color = m_columnBackgroundColors[column];
     if (m_panelType == CqTablePanelType::Content) {
@@ -314,7 +314,7 @@ CqColor CqTablePanel::obtainBackground(std::uint64_t column, std::uint64_t row)
         else if (m_isGroupRow[row].second == Row::SubTotal)
             color = m_columnSubTotalBackgroundColor;
     }
-    if (isRowRegion() && m_mouseOver && m_mouseOverIndex == row) {
+    if (isRowRegion() && m_mouseOver && m_mouseOverIndex == row && isForWindow) {
         const bool isDark = color.R + color.G + color.B < 385;
         return isDark ? CqColor(0, 105, 191) : CqColor(205, 232, 255);
     }

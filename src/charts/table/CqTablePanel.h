@@ -129,7 +129,7 @@ public:
     /// Whether some row, from row 0 on, stands in a group of another number than its own.
     bool hasGroupRow();
     /// With the colours of subtotals, of every other row and of the row under the pointer.
-    CqColor obtainBackground(std::uint64_t column, std::uint64_t row);
+    CqColor obtainBackground(std::uint64_t column, std::uint64_t row, bool isForWindow = true);
 
     /// With the lines around it; empty for one that is out of sight.
     CqRect obtainRowRect(std::uint64_t row) const;
