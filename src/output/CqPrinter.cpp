@@ -48,7 +48,8 @@ bool runPass(CqPaintConfig& config, const std::function<bool()>& paintPages)
     painter->preparePaintConfig();
     const bool isPainted = paintPages();
     painter->finishPaintConfig();
-    return isPainted && !config.hasFailed;
+    config.hasFailed |= !isPainted; // nobody is to trust the file
+    return !config.hasFailed;
 }
 
 } // namespace

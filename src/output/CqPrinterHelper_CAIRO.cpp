@@ -1,11 +1,10 @@
 #include "output/CqPrinterHelper_CAIRO.h"
 
-#include "foundation/CqFile.h"
+#include "foundation/CqFileDraft.h"
 #include "render/CqPaintConfig.h"
 
 #include <cairo.h>
 
-#include <cstdio>
 #include <utility>
 
 void CqPrinterHelper_CAIRO::customShowPage()
@@ -16,15 +15,17 @@ void CqPrinterHelper_CAIRO::customShowPage()
 
 bool CqPrinterHelper_CAIRO::openFile(const std::string& path)
 {
-    std::FILE* const file = cqOpenFile(path, "wb");
-    getPaintConfig()->target.file = file;
-    return file != nullptr;
+    m_draft = std::make_shared<CqFileDraft>();
+    getPaintConfig()->hasFailed = false; // of what the last pass has written
+    getPaintConfig()->target.file = m_draft->open(path);
+    return getPaintConfig()->target.file != nullptr;
 }
 
 bool CqPrinterHelper_CAIRO::closeFile()
 {
-    std::FILE* const file = std::exchange(getPaintConfig()->target.file, nullptr);
-    return !file || std::fclose(file) == 0;
+    getPaintConfig()->target.file = nullptr;
+    const std::shared_ptr<CqFileDraft> draft = std::exchange(m_draft, nullptr);
+    return !draft || draft->close(!getPaintConfig()->hasFailed);
 }
 
 bool CqPrinterHelper_CAIRO::openBuffer(unsigned char** buffer, std::int64_t* size)

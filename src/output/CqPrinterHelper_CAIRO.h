@@ -2,6 +2,10 @@
 
 #include "output/CqPrinterHelper.h"
 
+#include <memory>
+
+class CqFileDraft;
+
 /// Leaves the open output in the configuration, where the paint pass finds it. All
 /// destinations are opened and closed alike.
 class CQ_API CqPrinterHelper_CAIRO : public CqPrinterHelper
@@ -42,4 +46,6 @@ private:
     bool closeFile();
     bool openBuffer(unsigned char** buffer, std::int64_t* size);
     bool closeBuffer();
+
+    std::shared_ptr<CqFileDraft> m_draft; ///< of the open file
 };

@@ -1,10 +1,17 @@
 #include "platform/CqDesktopState.h"
+#include "platform/win32Files.h"
 
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <fstream>
+#include <iterator>
 #include <string>
 #include <string_view>
+
+#include <sys/stat.h>
+#include <sys/xattr.h>
+#include <unistd.h>
 
 namespace
 {
@@ -164,6 +171,51 @@ std::wstring_view withoutLongPathPrefix(std::wstring_view path)
     return path;
 }
 
+// Files that take the place of others
+
+std::filesystem::path localPath(const wchar_t* path)
+{
+    return toUtf8(withoutLongPathPrefix(path));
+}
+
+/// Where a link leads, also when nothing is there yet.
+std::filesystem::path endOfLinks(std::filesystem::path path)
+{
+    constexpr int mostLinks = 40; // as the system has it
+    std::error_code error;
+    for (int i = 0; i < mostLinks && std::filesystem::is_symlink(path, error); ++i)
+        path = path.parent_path() / std::filesystem::read_symlink(path, error);
+    return path;
+}
+
+bool copyContent(const std::filesystem::path& from, const std::filesystem::path& to)
+{
+    std::ifstream source(from, std::ios::binary);
+    std::ofstream target(to, std::ios::binary);
+    std::copy(std::istreambuf_iterator<char>(source), {}, std::ostreambuf_iterator<char>(target));
+    target.close();
+    return source && target;
+}
+
+/// False where the file can't be had with the same owner and rights, or has other names.
+bool takeRights(const std::filesystem::path& file, const std::filesystem::path& from)
+{
+    struct stat former
+    {
+    };
+    const bool hasList = getxattr(from.c_str(), "system.posix_acl_access", nullptr, 0) > 0;
+    return !hasList && stat(from.c_str(), &former) == 0 && former.st_nlink == 1
+        && chown(file.c_str(), former.st_uid, former.st_gid) == 0
+        && chmod(file.c_str(), former.st_mode & 07777) == 0;
+}
+
+/// Renames, or at least copies.
+bool putInPlace(const std::filesystem::path& file, const std::filesystem::path& place, bool canRename)
+{
+    return (canRename && std::rename(file.c_str(), place.c_str()) == 0)
+        || (copyContent(file, place) && std::remove(file.c_str()) == 0);
+}
+
 } // namespace
 
 void GetSystemTime(SYSTEMTIME* time)
@@ -221,4 +273,40 @@ std::FILE* _wfopen(const wchar_t* path, const wchar_t* mode)
     if (isPlatformPath(local) || cqIsFailing(_wfopen))
         return nullptr;
     return std::fopen(toUtf8(local).c_str(), toUtf8(mode).c_str());
+}
+
+DWORD GetFileAttributesW(const wchar_t* path)
+{
+    const std::filesystem::path local = localPath(path);
+    struct stat file
+    {
+    };
+    if (stat(local.c_str(), &file) != 0)
+        return INVALID_FILE_ATTRIBUTES;
+    if (S_ISDIR(file.st_mode))
+        return FILE_ATTRIBUTE_DIRECTORY;
+    if (!S_ISREG(file.st_mode))
+        return FILE_ATTRIBUTE_DEVICE;
+    return access(local.c_str(), W_OK) == 0 ? FILE_ATTRIBUTE_NORMAL : FILE_ATTRIBUTE_READONLY;
+}
+
+BOOL ReplaceFileW(const wchar_t* replaced, const wchar_t* replacement, const wchar_t*, DWORD, void*, void*)
+{
+    const std::filesystem::path place = endOfLinks(localPath(replaced));
+    const std::filesystem::path file = localPath(replacement);
+    std::error_code error;
+    return std::filesystem::exists(place, error) && !cqIsFailing(ReplaceFileW)
+        && putInPlace(file, place, takeRights(file, place));
+}
+
+BOOL MoveFileExW(const wchar_t* from, const wchar_t* to, DWORD)
+{
+    const std::filesystem::path place = endOfLinks(localPath(to));
+    std::error_code error;
+    return !std::filesystem::exists(place, error) && putInPlace(localPath(from), place, true);
+}
+
+BOOL DeleteFileW(const wchar_t* path)
+{
+    return std::remove(localPath(path).c_str()) == 0;
 }

@@ -341,6 +341,52 @@ TEST_F(PrinterTest, saysWhenAnOutputFailed)
     EXPECT_FALSE(make<CqPrinterSVG>(pathOf("a"))->print(huge));
 }
 
+TEST_F(PrinterTest, keepsTheFormerFileUntilTheNewOneIsWhole)
+{
+    namespace fs = std::filesystem;
+    struct Fault : CqRectangle
+    {
+        void paint(CqPaintConfig* config, CqRect) override { cairo_restore(config->cairo->context); }
+    };
+    auto* const faulty = new CqDiagram;
+    faulty->setRect({0, 0, 100, 100});
+    auto* const fault = new Fault;
+    fault->setRect({0, 0, 10, 10});
+    faulty->addChild(fault);
+    context.addDiagram(faulty);
+
+    const fs::perms rights = fs::perms::owner_read | fs::perms::owner_write | fs::perms::group_read;
+    std::ofstream(pathOf("report")) << "old";
+    fs::permissions(pathOf("report"), rights);
+    const std::size_t fileCount = std::distance(fs::directory_iterator(folder), {});
+    const auto expectKept = [&]<class Printer>(Printer*) {
+        const std::string before = textOf("report");
+        EXPECT_FALSE(make<Printer>(pathOf("report"))->print(faulty));
+        EXPECT_EQ(textOf("report") == before, true);
+        EXPECT_TRUE(make<Printer>(pathOf("report"))->print(diagram));
+        EXPECT_EQ(textOf("report") == before, false);
+        EXPECT_EQ(fs::status(pathOf("report")).permissions(), rights);
+        EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), fileCount) << "nothing is left behind";
+        EXPECT_TRUE(make<Printer>("/dev/null")->print(diagram));
+        EXPECT_TRUE(fs::is_character_file("/dev/null"));
+    };
+    expectKept(static_cast<CqPrinterPDF*>(nullptr));
+    expectKept(static_cast<CqPrinterPNG*>(nullptr));
+    expectKept(static_cast<CqPrinterJPG*>(nullptr));
+    expectKept(static_cast<CqPrinterSVG*>(nullptr));
+
+    fs::create_symlink("report", pathOf("link"));
+    fs::create_symlink("new", pathOf("early link"));
+    fs::create_hard_link(pathOf("report"), pathOf("other name"));
+    for (const char* name : {"link", "early link", "other name"})
+        ASSERT_TRUE(make<CqPrinterPNG>(pathOf(name))->print(diagram)) << name;
+    const std::string image = textOf("new");
+    EXPECT_EQ(image.substr(1, 3), "PNG");
+    EXPECT_TRUE(fs::is_symlink(pathOf("link")) && fs::is_symlink(pathOf("early link")));
+    EXPECT_EQ(textOf("report") == image, true);
+    EXPECT_EQ(fs::hard_link_count(pathOf("report")), 2u);
+}
+
 TEST_F(PrinterTest, opensOnlyWhatADestinationHas)
 {
     const std::unique_ptr<CqPaintConfig, void (*)(CqPaintConfig*)> config(cqCreatePainterConfig(nullptr),
