@@ -3,6 +3,7 @@
 #include "render/CqJpegCodec.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqPngWriter.h"
+#include "render/CqSvgIds.h"
 
 #include <cairo-pdf.h>
 #include <cairo-svg.h>
@@ -10,6 +11,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <utility>
 
 namespace
@@ -226,6 +228,35 @@ bool finishDocument(CqPaintConfig& config)
         && flush(config.target.file);
 }
 
+/// What cairo has written of an SVG, until the ids are put right. Its surface owns it.
+struct SvgText
+{
+    SvgText() = default;
+    SvgText(const SvgText&) = delete;
+    ~SvgText() { std::free(bytes); }
+
+    unsigned char* bytes = nullptr;
+    std::int64_t size = 0;
+    CqMemoryOutput output{&bytes, &size};
+};
+
+constexpr cairo_user_data_key_t svgTextKey{};
+
+bool finishSvg(CqPaintConfig& config)
+{
+    if (!finishDocument(config))
+        return false;
+    const auto* const text =
+        static_cast<const SvgText*>(cairo_surface_get_user_data(config.cairo->surface, &svgTextKey));
+    const std::string svg = cqGiveSvgItsOwnIds(
+        {reinterpret_cast<const char*>(text->bytes), static_cast<std::size_t>(text->size)});
+    const Output output = outputOf(config.target);
+    return output.write(output.closure, reinterpret_cast<const unsigned char*>(svg.data()),
+                        static_cast<unsigned int>(svg.size()))
+        == CAIRO_STATUS_SUCCESS
+        && flush(config.target.file);
+}
+
 bool finishPng(CqPaintConfig& config)
 {
     const CqPainterInfo& drawing = *config.cairo;
@@ -260,10 +291,17 @@ cairo_surface_t* createPdf(std::FILE* file, int width, int height)
     return document;
 }
 
-cairo_surface_t* createSvg(const Output& output, int width, int height)
+cairo_surface_t* createSvg(int width, int height)
 {
+    auto* const text = new SvgText;
     cairo_surface_t* document =
-        cairo_svg_surface_create_for_stream(output.write, output.closure, width, height);
+        cairo_svg_surface_create_for_stream(writeToMemory, &text->output, width, height);
+    const auto destroy = [](void* data) { delete static_cast<SvgText*>(data); };
+    if (cairo_surface_set_user_data(document, &svgTextKey, text, destroy) != CAIRO_STATUS_SUCCESS) {
+        cairo_surface_destroy(document); // which may write
+        destroy(text);
+        return nullptr;
+    }
     cairo_svg_surface_set_document_unit(document, CAIRO_SVG_UNIT_PX); // as large as a PNG, not a third larger
     return document;
 }
@@ -276,7 +314,6 @@ cairo_surface_t* createSurface(CqPaintConfig& config)
     constexpr int longestSide = 8'388'607; // beyond, cairo ends the process when it writes a clipped drawing
     if (std::max(width, height) > longestSide)
         return nullptr;
-    const Output output = outputOf(config.target);
     switch (config.destination) {
     case CqPaintDestination::Window:
         break;
@@ -285,7 +322,7 @@ cairo_surface_t* createSurface(CqPaintConfig& config)
     case CqPaintDestination::Pdf:
         return createPdf(config.target.file, width, height);
     case CqPaintDestination::Svg:
-        return createSvg(output, width, height);
+        return createSvg(width, height);
     case CqPaintDestination::Png:
     case CqPaintDestination::Jpeg:
         return cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
@@ -301,8 +338,9 @@ bool deliver(CqPaintConfig& config)
     case CqPaintDestination::Printer:
         return isSound(*config.cairo); // the page goes on: the host ends it
     case CqPaintDestination::Pdf:
-    case CqPaintDestination::Svg:
         return finishDocument(config);
+    case CqPaintDestination::Svg:
+        return finishSvg(config);
     case CqPaintDestination::Png:
         return finishPng(config);
     case CqPaintDestination::Jpeg:

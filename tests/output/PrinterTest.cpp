@@ -25,6 +25,7 @@
 #include <limits>
 #include <memory>
 #include <regex>
+#include <set>
 #include <utility>
 
 namespace
@@ -147,12 +148,6 @@ char colorAt(cairo_surface_t* surface, int x, int y)
     return isRed && isBlue ? 'w' : isRed ? 'r' : isBlue ? 'b' : '?';
 }
 
-/// SVG numbers its surfaces, each with the next number of the process.
-std::string withoutSurfaceNumber(const std::string& text)
-{
-    return std::regex_replace(text, std::regex("\"surface[0-9]+\""), "");
-}
-
 int countOf(const std::string& part, const std::string& text)
 {
     int count = 0;
@@ -241,7 +236,7 @@ TEST_F(PrinterTest, writesTheSameIntoMemory)
         EXPECT_TRUE(make<Printer>(pathOf(name))->print(diagram));
         ASSERT_TRUE(make<Printer>(&buffer, &size)->print(diagram));
         const std::string text(reinterpret_cast<char*>(buffer), static_cast<std::size_t>(size));
-        EXPECT_EQ(withoutSurfaceNumber(text), withoutSurfaceNumber(textOf(name)));
+        EXPECT_EQ(text, textOf(name));
         std::free(buffer);
     };
     expectSame(static_cast<CqPrinterPNG*>(nullptr), "a.png");
@@ -385,6 +380,35 @@ TEST_F(PrinterTest, keepsTheFormerFileUntilTheNewOneIsWhole)
     EXPECT_TRUE(fs::is_symlink(pathOf("link")) && fs::is_symlink(pathOf("early link")));
     EXPECT_EQ(textOf("report") == image, true);
     EXPECT_EQ(fs::hard_link_count(pathOf("report")), 2u);
+}
+
+// In a web page, an id counts for all drawings.
+TEST_F(PrinterTest, givesEachSvgItsOwnIds)
+{
+    const auto print = [&](const std::string& word) {
+        auto* const label = new CqLabel;
+        label->setRect({100, 100, 80, 20});
+        label->setText(word);
+        diagram->addChild(label);
+        EXPECT_TRUE(make<CqPrinterSVG>(pathOf(word))->print(diagram));
+        delete label;
+        return textOf(word);
+    };
+    const auto find = [](const std::string& svg, const char* pattern) {
+        std::set<std::string> found;
+        const std::regex regex(pattern);
+        for (std::sregex_iterator match(svg.begin(), svg.end(), regex), end; match != end; ++match)
+            found.insert((*match)[1]);
+        return found;
+    };
+    const std::string sales = print("Sales"), profit = print("Profit");
+    const std::set<std::string> ids = find(sales, " id=\"([^\"]+)\"");
+    EXPECT_FALSE(ids.empty());
+    for (const std::string& id : find(profit, " id=\"([^\"]+)\""))
+        EXPECT_FALSE(ids.contains(id)) << id;
+    for (const std::string& id : find(sales, "#([^\")]+)[\")]"))
+        EXPECT_TRUE(ids.contains(id)) << id;
+    EXPECT_EQ(print("Sales"), sales);
 }
 
 TEST_F(PrinterTest, opensOnlyWhatADestinationHas)
