@@ -19,6 +19,8 @@ public:
     void setTextImageSize(CqSize size) { setRect({m_rect.x, m_rect.y, size.width, size.height}); }
 
 private:
+    CqDoubleRect placeText();
+
     std::string m_text;
     CqTextProperty m_textProperty;
 };

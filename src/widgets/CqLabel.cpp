@@ -5,6 +5,7 @@
 #include "foundation/CqReadableColor.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
+#include "render/CqTurnedText.h"
 #include "scene/CqGround.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqShape.h"
@@ -14,39 +15,6 @@
 
 namespace
 {
-
-/// From 0 up to 360.
-double normalizeDegree(double degree)
-{
-    const double rest = std::fmod(degree, 360.0);
-    return rest < 0.0 ? rest + 360.0 : rest;
-}
-
-/// Where a text has to start, and the room that it has, so that it stays in `content`
-/// when it is turned about its start by `degree`, which lies between 0 and 360.
-CqDoubleRect placeTurned(CqDoubleRect content, CqDoubleSize text, CqTextAlign align, double degree)
-{
-    const double angle = cqToRadians(degree);
-    const double c = std::cos(angle), s = std::sin(angle);
-    CqDoubleRect place = content;
-    if (degree != 270.0)
-        place.width -= std::fabs(s) * text.height;
-    double length = text.width;
-    if (align != CqTextAlign::Left) { // may lie anywhere on its line: all of that has to be inside
-        place.height -= std::fabs(c) * text.height;
-        length = cqLineRoom({place.width, place.height}, degree);
-    }
-
-    // What the turned text has to the left of its start, and above it.
-    place.x += std::max(-c, 0.0) * length + std::max(s, 0.0) * text.height;
-    place.y += std::max(-s, 0.0) * length + std::max(-c, 0.0) * text.height;
-    // One that is too long leaves at its end, not with the height of its line.
-    if (degree > 180.0 && degree <= 270.0)
-        place.x = std::min(place.x, cqMaxDoubleX(content) + s * text.height);
-    if (degree > 270.0)
-        place.y = std::min(place.y, cqMaxDoubleY(content) - c * text.height);
-    return place;
-}
 
 /// The box around a text of the length and height `text` that is turned about the start
 /// of its line, which may be `room` long.
@@ -254,11 +222,11 @@ void CqLabel::updateRotateRect()
 
     const CqDoubleRect content = getContentRect();
     CqDoubleRect place = content;
-    const double degree = normalizeDegree(m_textProperty.font.degree);
+    const double degree = cqNormalizeDegree(m_textProperty.font.degree);
     if (!m_rotateByTopLeft && degree > 0.0) {
         const CqDoubleSize size = measureLine(text, 0.0);
-        place =
-            placeTurned(content, {std::ceil(size.width), std::ceil(size.height)}, m_drawTextAlign, degree);
+        place = cqPlaceTurnedText(content, {std::ceil(size.width), std::ceil(size.height)}, m_drawTextAlign,
+                                  degree);
     }
     place.x = std::min(place.x, cqMaxDoubleX(content));
     place.y = std::min(place.y, cqMaxDoubleY(content));

@@ -263,3 +263,28 @@ TEST(CqTextImageDiagram, paintsItsTextOnItsColour)
         textPixels += canvas.at(x, 20) == "ff0000";
     EXPECT_GT(textPixels, 0);
 }
+
+TEST(CqTextImageDiagram, keepsATurnedTextInTheImage)
+{
+    for (const double degree : {0.0, 45.0, 90.0, 180.0, -45.0, -90.0, 270.0, 450.0})
+        for (const CqTextAlign align : {CqTextAlign::Left, CqTextAlign::Center, CqTextAlign::Right}) {
+            CqTextProperty property;
+            property.font.degree = degree;
+            property.textAlign = align;
+            CqTextImageDiagram image;
+            image.setText("Turnover");
+            image.setTextProperty(property);
+            image.setTextImageSize({100, 100});
+
+            PixelCanvas canvas(300, 300); // with the image in its middle
+            cairo_translate(canvas.context(), 100, 100);
+            image.paint(canvas.config(), image.getBoundingRect());
+            const std::vector<unsigned char> pixels = canvas.pixels();
+            int inside = 0, outside = 0;
+            for (std::size_t i = 3; i < pixels.size(); i += 4)
+                if (pixels[i] > 0)
+                    ++(i / 4 % 300 / 100 == 1 && i / 1200 / 100 == 1 ? inside : outside);
+            EXPECT_GT(inside, 200) << degree;
+            EXPECT_EQ(outside, 0) << degree << " " << static_cast<int>(align);
+        }
+}
