@@ -4,15 +4,14 @@
 #include "charts/filter/CqControlChartComboBox.h"
 #include "charts/filter/CqControlChartComboBoxScrollView.h"
 #include "charts/filter/CqControlChartGlobalEventDiagram.h"
+#include "charts/filter/CqControlChartRange.h"
 #include "charts/filter/CqControlChartRow.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
-#include "host/CqControl.h"
 #include "render/CqLayoutHelper.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
-#include "widgets/CqChartSlider.h"
 
 #include <algorithm>
 
@@ -22,8 +21,6 @@ namespace
 // Pixels.
 constexpr int margin = 5; // around the content
 constexpr int comboBoxHeight = 25;
-constexpr int sliderHeight = 20;
-constexpr int labelGap = 5; // between the labels of a range and the slider
 
 /// In one line where that has room, else as `otherwise` says.
 CqSize fitText(CqLabel& label, int room, CqTextOption otherwise)
@@ -65,7 +62,6 @@ CqControlChart::CqControlChart()
       m_popUpDiagram(std::make_unique<CqControlChartGlobalEventDiagram>()),
       m_comboBox(new CqControlChartComboBox),
       m_scrollView(new CqVirtualScrollView),
-      m_slider(new CqChartSlider),
       m_dataFormat(this, [this] { dataFormatUpdated(); })
 {
     setDataUser(this);
@@ -86,25 +82,13 @@ CqControlChart::CqControlChart()
     m_scrollView->setAutoJumpOut(true); // at its end, the wheel is the page's again
     addChild(m_scrollView);
     addMessages();
-    addRangeLabel(m_minLabel, 0);
-    addRangeLabel(m_maxLabel, 1);
-
-    m_slider->registerOnPositionUpdatedCallback([this](Thumb, CqRect) { layoutRangeLabels(); });
-    m_slider->setType(CqChartSliderType::Range);
-    m_slider->setColor(m_sliderLineColor);
-    addChild(m_slider);
+    // Texts don't name them: they are told apart by their order.
+    parts().fixed(m_comboBox).fixed(m_scrollView).fixed(m_titleLabel).fixed(m_messageLabel);
+    m_range = std::make_unique<CqControlChartRange>(*this, parts());
     updateComboBoxText();
     setTextColor(m_textColor);
 
-    // Texts don't name them: they are told apart by their order.
     parts()
-        .fixed(m_comboBox)
-        .fixed(m_scrollView)
-        .fixed(m_titleLabel)
-        .fixed(m_messageLabel)
-        .fixed(m_minLabel)
-        .fixed(m_maxLabel)
-        .fixed(m_slider)
         .derived([this] {
             const std::vector<CqControlChartRow*> rows = obtainRows(m_scrollView);
             return std::vector<CqObject*>(rows.begin(), rows.end());
@@ -132,29 +116,6 @@ void CqControlChart::addMessages()
     addChild(m_messageLabel);
 }
 
-void CqControlChart::addRangeLabel(CqChartLabel*& label, int focusIndex)
-{
-    constexpr int handCursor = 3, defaultCursor = 0;
-    label = newMessage({}, 14, CqTextProperty().color);
-    label->getTextProperty().textAlign = CqTextAlign::Center;
-    label->registerEventResponder(CqEventResponderType::MouseDown, [this, focusIndex](CqEvent event) {
-        requestInput(event, focusIndex);
-        return false;
-    });
-    const auto showCursor = [&](CqEventResponderType type, int cursor) {
-        label->registerEventResponder(type, [this, cursor](CqEvent event) {
-            if (!event.control || !event.containUseCase(getPresentationUseCaseType()))
-                return true;
-            event.control->notifyCursorChange(cursor);
-            return false;
-        });
-    };
-    showCursor(CqEventResponderType::MouseEnter, handCursor);
-    showCursor(CqEventResponderType::MouseMove, handCursor);
-    showCursor(CqEventResponderType::MouseLeave, defaultCursor);
-    addChild(label);
-}
-
 // Text.
 
 const CqFields<CqControlChart>& CqControlChart::fields()
@@ -164,12 +125,13 @@ const CqFields<CqControlChart>& CqControlChart::fields()
         {"m_rowsInScrollView", [](const CqControlChart& chart) { return obtainRows(chart.m_scrollView); },
          [](CqControlChart&, const auto&) {}},
         {"m_textColor", &CqControlChart::m_textColor, &CqControlChart::setTextColor},
-        {"m_sliderLineColor", &CqControlChart::m_sliderLineColor, &CqControlChart::setSliderLineColor},
-        {"m_customSliderRange", &CqControlChart::m_customSliderRange, &CqControlChart::setCustomSliderRange},
-        {"m_sliderMin", &CqControlChart::m_sliderMin},
-        {"m_sliderMax", &CqControlChart::m_sliderMax},
-        {"m_min", &CqControlChart::m_min},
-        {"m_max", &CqControlChart::m_max},
+    };
+    return rows;
+}
+
+const CqFields<CqControlChart>& CqControlChart::formatFields()
+{
+    static const CqFields<CqControlChart> rows{
         {"m_dataFormat", &CqControlChart::m_dataFormat},
     };
     return rows;
@@ -182,6 +144,8 @@ void CqControlChart::customSerialize()
     const bool isForProperties = getSerializeUseCase() == CqJsonObjectUseCase::Properties;
     serializeEnum("m_style", isForProperties ? getStyleForPaint() : m_style);
     fields().serialize(*this, *this);
+    m_range->serialize(*this);
+    formatFields().serialize(*this, *this);
 }
 
 std::string CqControlChart::customSerializeTypeID()
@@ -196,8 +160,6 @@ std::string CqControlChart::customSerializeVersion()
 
 bool CqControlChart::customDeserialize()
 {
-    static const CqFields<CqControlChart> single =
-        fields().without({"m_sliderMin", "m_sliderMax", "m_min", "m_max"});
     bool isComplete = CqChart::customDeserialize();
     if (hasDiedInRead())
         return false;
@@ -205,39 +167,12 @@ bool CqControlChart::customDeserialize()
     const bool hasStyle = deserializeEnum("m_style", style);
     if (hasStyle)
         setStyle(style);
-    isComplete &= single.deserialize(*this, *this);
-    isComplete &= readSliderBounds();
-    isComplete &= readRange();
+    isComplete &= fields().deserialize(*this, *this);
+    if (hasDiedInRead())
+        return false;
+    isComplete &= m_range->deserialize(*this);
+    isComplete &= formatFields().deserialize(*this, *this);
     return isComplete && hasStyle;
-}
-
-/// Only as a pair in order: one alone may pass the other.
-bool CqControlChart::readSliderBounds()
-{
-    double min = m_sliderMin, max = m_sliderMax;
-    const bool hasMin = deserializeDouble("m_sliderMin", min);
-    const bool hasMax = deserializeDouble("m_sliderMax", max);
-    if ((hasMin || hasMax) && min <= max && std::isfinite(min) && std::isfinite(max)) {
-        m_sliderMin = min;
-        m_sliderMax = max;
-        if (m_customSliderRange)
-            applySliderRange();
-    }
-    return hasMin && hasMax;
-}
-
-/// The slider refuses what lies outside.
-bool CqControlChart::readRange()
-{
-    double min = m_min, max = m_max;
-    const bool hasMin = deserializeDouble("m_min", min);
-    const bool hasMax = deserializeDouble("m_max", max);
-    if (hasMin || hasMax) {
-        moveThumbs(min, max, false);
-        takeOverThumbs();
-        reloadRangeLabelText();
-    }
-    return hasMin && hasMax;
 }
 
 // The mouse.
@@ -245,7 +180,7 @@ bool CqControlChart::readRange()
 bool CqControlChart::isMouseWelcome(const CqEvent& event)
 {
     return m_style != CqControlChartStyle::Range
-        || (event.containUseCase(getPresentationUseCaseType()) && m_slider->getMin() != m_slider->getMax());
+        || (event.containUseCase(getPresentationUseCaseType()) && !m_range->isEmpty());
 }
 
 bool CqControlChart::shouldTriggerMouseDown(CqEvent event)
@@ -284,7 +219,11 @@ void CqControlChart::_customLayout(CqRect rect)
         m_scrollView->setRect(rect);
         return showOnly({m_scrollView});
     case CqControlChartStyle::Range:
-        return supportRange() ? layoutRange(rect) : layoutMessages(rect);
+        if (!supportRange())
+            return layoutMessages(rect);
+        if (m_range->place(rect))
+            return showOnly({m_range->getSlider()});
+        return showOnly({});
     case CqControlChartStyle::Combo:
         m_comboBox->setRect({rect.x, rect.y, rect.width, std::min(rect.height, comboBoxHeight)});
         return rect.height >= m_comboBox->obtainLeastHeight() ? showOnly({m_comboBox}) : showOnly({});
@@ -294,25 +233,10 @@ void CqControlChart::_customLayout(CqRect rect)
 /// Of what the styles consist of. The labels of a range follow its slider.
 void CqControlChart::showOnly(std::initializer_list<const CqObject*> parts)
 {
-    for (CqObject* part :
-         std::initializer_list<CqObject*>{m_comboBox, m_scrollView, m_slider, m_titleLabel, m_messageLabel})
+    for (CqObject* part : std::initializer_list<CqObject*>{m_comboBox, m_scrollView, m_range->getSlider(),
+                                                           m_titleLabel, m_messageLabel})
         part->setVisible(std::ranges::find(parts, part) != parts.end());
-    layoutRangeLabels();
-}
-
-void CqControlChart::layoutRange(CqRect rect)
-{
-    int labelHeight = 0;
-    for (CqChartLabel* label : {m_minLabel, m_maxLabel}) {
-        const CqRect place = label->getRect();
-        label->setRect({place.x, rect.y, place.width, place.height});
-        labelHeight = std::max(labelHeight, place.height);
-    }
-    m_slider->setRect({rect.x, rect.y + labelHeight + labelGap, rect.width, sliderHeight});
-    if (rect.height - labelHeight >= labelGap + sliderHeight)
-        showOnly({m_slider});
-    else
-        showOnly({});
+    m_range->layoutLabels();
 }
 
 /// The title above the middle, the message below it, as far as there is room for them.
@@ -366,19 +290,27 @@ void CqControlChart::setTextColor(CqColor color)
     for (const CqVirtualScrollView* view : obtainScrollViews())
         for (CqControlChartRow* row : obtainRows(view))
             row->setTextColor(color);
-    reloadRangeLabelText();
+    m_range->reloadLabels();
+}
+
+CqColor CqControlChart::getSliderLineColor() const
+{
+    return m_range->getLineColor();
 }
 
 void CqControlChart::setSliderLineColor(CqColor color)
 {
-    m_sliderLineColor = color;
-    m_slider->setColor(color); // repaints
+    m_range->setLineColor(color);
+}
+
+bool CqControlChart::getCustomSliderRange() const
+{
+    return m_range->getHasOwnEnds();
 }
 
 void CqControlChart::setCustomSliderRange(bool isCustom)
 {
-    m_customSliderRange = isCustom;
-    applySliderRange();
+    m_range->setHasOwnEnds(isCustom);
 }
 
 void CqControlChart::setScrollBarColor(CqColor color)

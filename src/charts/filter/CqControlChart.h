@@ -6,7 +6,6 @@
 #include "charts/filter/CqControlChartDataUser.h"
 #include "host/CqInputDelegate.h"
 #include "properties/CqPropertyAccessor.h"
-#include "widgets/CqChartSliderThumb.h"
 #include "widgets/CqHintDelegate.h"
 #include "widgets/CqVirtualScrollViewDelegate.h"
 
@@ -20,11 +19,11 @@
 #include <utility>
 #include <vector>
 
-class CqChartSlider;
 class CqCheckBox;
 class CqControlChartComboBox;
 class CqControlChartComboBoxScrollView;
 class CqControlChartGlobalEventDiagram;
+class CqControlChartRange;
 class CqControlChartRow;
 class CqDiagram;
 
@@ -40,8 +39,8 @@ class CqDiagram;
 /// for those without any.
 ///
 /// Its code stands in one file for each subject: CqControlChart.cpp (settings, text,
-/// layout), CqControlChartData.cpp, CqControlChartRows.cpp (list and choice),
-/// CqControlChartRange.cpp and CqControlChartPopUp.cpp.
+/// layout), CqControlChartData.cpp, CqControlChartRows.cpp (list and choice) and
+/// CqControlChartPopUp.cpp. The slider has a class of its own, `CqControlChartRange`.
 class CQ_API CqControlChart : public CqChart,
                               public CqControlChartDataUser,
                               public CqPropertyAccessor,
@@ -117,11 +116,11 @@ public:
     CqControlChartStyle getStyleForPaint() const;
     CqColor getTextColor() const { return m_textColor; }
     void setTextColor(CqColor color);
-    CqColor getSliderLineColor() const { return m_sliderLineColor; }
+    CqColor getSliderLineColor() const;
     void setSliderLineColor(CqColor color);
     /// Whether the slider has ends of its own (`m_sliderMin` and `m_sliderMax` in texts) in
     /// place of those of the data. Both thumbs go to the ends.
-    bool getCustomSliderRange() const { return m_customSliderRange; }
+    bool getCustomSliderRange() const;
     void setCustomSliderRange(bool isCustom);
     CqColor getPopUpBackgroundColor() const { return m_popUpColors.background; }
     void setPopUpBackgroundColor(CqColor color);
@@ -139,8 +138,8 @@ public:
 
 private:
     friend class CqControlChartGlobalEventDiagram;
+    friend class CqControlChartRange;
 
-    using Thumb = CqChartSliderThumbType;
     /// The list of the combo box may die with a page; the next one looks the same.
     struct PopUpColors
     {
@@ -150,16 +149,13 @@ private:
     };
 
     static const CqFields<CqControlChart>& fields();
+    static const CqFields<CqControlChart>& formatFields();
 
     void addMessages();
-    void addRangeLabel(CqChartLabel*& label, int focusIndex);
-    bool readSliderBounds();
-    bool readRange();
 
     // Layout.
 
     void showOnly(std::initializer_list<const CqObject*> parts);
-    void layoutRange(CqRect rect);
     void layoutMessages(CqRect rect);
     bool isMouseWelcome(const CqEvent& event);
 
@@ -173,21 +169,6 @@ private:
     void checkStatusChangeCallback(CqCheckBox* box, CqEvent& event);
     void updateComboBoxText();
     void dataFormatUpdated();
-
-    // Range.
-
-    void applySliderRange();
-    void takeOverThumbs();
-    void moveThumbs(double min, double max, bool bringToFront);
-    double adjustSliderValue(double value);
-    void sliderValUpdatedCallback(Thumb thumb, double value);
-    std::string obtainRangeLabelText(double value);
-    static void updateRangeLabelText(CqChartLabel& label, const std::string& text);
-    void layoutRangeLabels();
-    void reloadRangeLabelText();
-    std::string obtainInputText(double value);
-    void requestInput(const CqEvent& event, int focusIndex);
-    bool readInput(const std::string& text, double& value);
 
     // The list of the combo box.
 
@@ -212,20 +193,12 @@ private:
     CqAlive<CqControlChartComboBoxScrollView> m_popUpScrollView;
     PopUpColors m_popUpColors;
     CqVirtualScrollView* m_scrollView; ///< a child, like all that follow
-    CqChartSlider* m_slider;
-    CqChartLabel* m_minLabel;
-    CqChartLabel* m_maxLabel;
-    CqChartLabel* m_titleLabel; ///< shows with the message where data have no range
+    CqChartLabel* m_titleLabel;        ///< shows with the message where data have no range
     CqChartLabel* m_messageLabel;
     CqColor m_textColor{0, 0, 0, 1.0};
-    CqColor m_sliderLineColor{211, 211, 211, 1.0};
-    bool m_customSliderRange = false;
-    double m_sliderMin = 0.0;
-    double m_sliderMax = 100.0;
     CqChartFormatMember m_dataFormat;
     std::set<std::int64_t> m_selectedIndices;
-    double m_min = 0.0; ///< the chosen range
-    double m_max = 0.0;
+    std::unique_ptr<CqControlChartRange> m_range;
     CreateDataPathHandler m_createDataPathHandler;
     std::vector<CqRect> m_popUpAnchor; ///< as the list was opened
     std::string m_titleText;

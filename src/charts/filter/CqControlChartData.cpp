@@ -3,8 +3,8 @@
 #include "chart/CqProviderUse.h"
 #include "charts/filter/CqControlChart.h"
 #include "charts/filter/CqControlChartDataProvider.h"
+#include "charts/filter/CqControlChartRange.h"
 #include "charts/filter/CqControlChartRow.h"
-#include "widgets/CqChartSlider.h"
 #include "widgets/CqScrollContentView.h"
 #include "widgets/CqVirtualScrollView.h"
 
@@ -27,15 +27,7 @@ void CqControlChart::customReloadData()
     m_titleLabel->setText(m_titleText);
     m_messageLabel->setText(m_messageText);
 
-    m_slider->registerOnValueUpdatedCallback(
-        [this](Thumb thumb, double value) { sliderValUpdatedCallback(thumb, value); });
-    m_slider->registerAdjustValueHandler([this](double value) { return adjustSliderValue(value); });
-    if (!m_customSliderRange)
-        applySliderRange();
-    takeOverThumbs();
-    reloadRangeLabelText();
-    m_slider->setupLeftClickAction(this, [this] { return createDataPath(); });
-
+    m_range->reload();
     if (m_style == CqControlChartStyle::Default)
         setStyle(supportRange() ? CqControlChartStyle::Range : CqControlChartStyle::List);
 }
@@ -57,12 +49,23 @@ std::string CqControlChart::obtainFormattedString(const std::int64_t& index)
     return cqChartValueText(*m_dataFormat.get(), text, m_dataType, m_aggregateType, number);
 }
 
+void CqControlChart::receivedInputValue(std::vector<std::string> values, void*)
+{
+    if (!m_range->takeInput(values))
+        return;
+    // No event is under way that would paint. In both calls the host may delete the chart.
+    const CqAlive<CqControlChart> self(this);
+    repaint();
+    if (self)
+        triggerLeftClickAction(this);
+}
+
 CqChartDataPath* CqControlChart::createDataPath()
 {
     const CreateDataPathHandler handler = m_createDataPathHandler;
     if (!handler)
         return new CqChartDataPath;
     if (m_style == CqControlChartStyle::Range)
-        return handler({}, {{m_min, m_max}});
+        return handler({}, {m_range->getChosen()});
     return handler(m_selectedIndices, {});
 }

@@ -1,3 +1,5 @@
+#include "charts/filter/CqControlChartRange.h"
+
 #include "chart/CqChartLabel.h"
 #include "chart/CqChartValueText.h"
 #include "chart/CqProviderUse.h"
@@ -7,10 +9,13 @@
 #include "foundation/CqText.h"
 #include "host/CqControl.h"
 #include "render/CqLayoutHelper.h"
+#include "scene/CqParts.h"
+#include "serialization/CqFields.h"
 #include "widgets/CqChartSlider.h"
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <optional>
 
 using enum CqChartSliderThumbType;
@@ -19,6 +24,10 @@ namespace
 {
 
 constexpr CqColor emptyRangeColor{149, 149, 149, 1.0};
+
+// Pixels.
+constexpr int sliderHeight = 20;
+constexpr int labelGap = 5; // between the labels and the slider
 
 /// "12.5", "3": as short as six decimals allow.
 std::string shortNumberText(double value)
@@ -46,24 +55,170 @@ void moveApart(CqRect& left, CqRect& right, int width)
 
 } // namespace
 
-// The slider.
-
-void CqControlChart::applySliderRange()
+CqControlChartRange::CqControlChartRange(CqControlChart& chart, CqParts& parts)
+    : m_chart(chart), m_minLabel(createLabel(0)), m_maxLabel(createLabel(1)), m_slider(new CqChartSlider)
 {
-    if (m_customSliderRange)
-        m_slider->setRange(m_sliderMin, m_sliderMax, true);
-    else
-        m_slider->setRange(m_dataMin, m_dataMax, true);
+    m_slider->registerOnPositionUpdatedCallback([this](Thumb, CqRect) { layoutLabels(); });
+    m_slider->setType(CqChartSliderType::Range);
+    m_slider->setColor(m_lineColor);
+    for (CqObject* node :
+         {static_cast<CqObject*>(m_minLabel), static_cast<CqObject*>(m_maxLabel), getSlider()})
+        chart.addChild(node);
+    parts.fixed(m_minLabel).fixed(m_maxLabel).fixed(m_slider);
 }
 
-void CqControlChart::takeOverThumbs()
+CqChartLabel* CqControlChartRange::createLabel(int focusIndex)
+{
+    constexpr int fontSize = 14, handCursor = 3, defaultCursor = 0;
+    auto* const label = new CqChartLabel;
+    CqTextProperty& property = label->getTextProperty();
+    property.font.fontSize = fontSize;
+    property.textOption = CqTextOption::SingleLine;
+    property.textAlign = CqTextAlign::Center;
+    label->registerEventResponder(CqEventResponderType::MouseDown, [this, focusIndex](CqEvent event) {
+        requestInput(event, focusIndex);
+        return false;
+    });
+    const auto showCursor = [&](CqEventResponderType type, int cursor) {
+        label->registerEventResponder(type, [this, cursor](CqEvent event) {
+            if (!event.control || !event.containUseCase(m_chart.getPresentationUseCaseType()))
+                return true;
+            event.control->notifyCursorChange(cursor);
+            return false;
+        });
+    };
+    showCursor(CqEventResponderType::MouseEnter, handCursor);
+    showCursor(CqEventResponderType::MouseMove, handCursor);
+    showCursor(CqEventResponderType::MouseLeave, defaultCursor);
+    return label;
+}
+
+CqObject* CqControlChartRange::getSlider() const
+{
+    return m_slider;
+}
+
+// Text.
+
+/// Two pairs that count only together: a number alone may pass the other. What a text lacks is missing.
+struct CqControlChartRange::Numbers
+{
+    static constexpr double missing = std::numeric_limits<double>::quiet_NaN();
+
+    double ownMin = missing;
+    double ownMax = missing;
+    double min = missing;
+    double max = missing;
+
+    static const CqFields<Numbers>& fields()
+    {
+        static const CqFields<Numbers> rows{
+            {"m_sliderMin", &Numbers::ownMin},
+            {"m_sliderMax", &Numbers::ownMax},
+            {"m_min", &Numbers::min},
+            {"m_max", &Numbers::max},
+        };
+        return rows;
+    }
+};
+
+const CqFields<CqControlChartRange>& CqControlChartRange::fields()
+{
+    using Range = CqControlChartRange;
+    static const CqFields<Range> rows{
+        {"m_sliderLineColor", &Range::m_lineColor, &Range::setLineColor},
+        {"m_customSliderRange", &Range::m_hasOwnEnds, &Range::setHasOwnEnds},
+    };
+    return rows;
+}
+
+void CqControlChartRange::serialize(CqJsonObject& writer) const
+{
+    fields().serialize(writer, *this);
+    Numbers::fields().serialize(writer, {m_ownMin, m_ownMax, m_min, m_max});
+}
+
+bool CqControlChartRange::deserialize(CqJsonObject& reader)
+{
+    const CqAlive<CqControlChart> chart(&m_chart); // the host is asked for texts, and may delete it
+    Numbers read;
+    bool isComplete = fields().deserialize(reader, *this);
+    isComplete &= Numbers::fields().deserialize(reader, read);
+    const auto isThere = [](double value) { return !std::isnan(value); };
+    if (chart && (isThere(read.ownMin) || isThere(read.ownMax)))
+        setOwnEnds(isThere(read.ownMin) ? read.ownMin : m_ownMin,
+                   isThere(read.ownMax) ? read.ownMax : m_ownMax);
+    if (chart && (isThere(read.min) || isThere(read.max)))
+        choose(isThere(read.min) ? read.min : m_min, isThere(read.max) ? read.max : m_max);
+    return isComplete;
+}
+
+// Settings.
+
+void CqControlChartRange::setLineColor(CqColor color)
+{
+    m_lineColor = color;
+    m_slider->setColor(color); // repaints
+}
+
+void CqControlChartRange::setHasOwnEnds(bool hasOwnEnds)
+{
+    m_hasOwnEnds = hasOwnEnds;
+    applyEnds();
+}
+
+void CqControlChartRange::setOwnEnds(double min, double max)
+{
+    if (!(min <= max) || !std::isfinite(min) || !std::isfinite(max))
+        return;
+    m_ownMin = min;
+    m_ownMax = max;
+    if (m_hasOwnEnds)
+        applyEnds();
+}
+
+// The slider.
+
+bool CqControlChartRange::isEmpty() const
+{
+    return m_slider->getMin() == m_slider->getMax();
+}
+
+void CqControlChartRange::reload()
+{
+    m_slider->registerOnValueUpdatedCallback([this](Thumb thumb, double value) { thumbMoved(thumb, value); });
+    m_slider->registerAdjustValueHandler([this](double value) { return adjust(value); });
+    if (!m_hasOwnEnds)
+        applyEnds();
+    takeOverThumbs();
+    reloadLabels();
+    m_slider->setupLeftClickAction(&m_chart, [this] { return m_chart.createDataPath(); });
+}
+
+void CqControlChartRange::applyEnds()
+{
+    if (m_hasOwnEnds)
+        m_slider->setRange(m_ownMin, m_ownMax, true);
+    else
+        m_slider->setRange(m_chart.m_dataMin, m_chart.m_dataMax, true);
+}
+
+/// The slider refuses what lies outside.
+void CqControlChartRange::choose(double min, double max)
+{
+    moveThumbs(min, max, false);
+    takeOverThumbs();
+    reloadLabels();
+}
+
+void CqControlChartRange::takeOverThumbs()
 {
     m_min = m_slider->getThumbVal(MinThumb);
     m_max = m_slider->getThumbVal(MaxThumb);
 }
 
 /// First the one that makes room for the other: neither passes the other.
-void CqControlChart::moveThumbs(double min, double max, bool bringToFront)
+void CqControlChartRange::moveThumbs(double min, double max, bool bringToFront)
 {
     const bool isMinFirst = min <= m_slider->getThumbVal(MaxThumb);
     if (isMinFirst)
@@ -73,41 +228,42 @@ void CqControlChart::moveThumbs(double min, double max, bool bringToFront)
         m_slider->move(MinThumb, min, bringToFront);
 }
 
-/// Whole numbers where the entries are, and what the host takes for a whole date or time.
-double CqControlChart::adjustSliderValue(double value)
-{
-    if (!supportDateTimeRange())
-        return m_isAllWhole ? std::round(value) : value;
-    const CqProviderUse use(this);
-    auto* const provider = use.as<CqControlChartDataProvider>();
-    return provider ? static_cast<double>(
-               provider->obtainRoundTimestamp(this, cqRoundToInt64(value), m_dataType, m_aggregateType))
-                    : value;
-}
-
-void CqControlChart::sliderValUpdatedCallback(Thumb thumb, double value)
+void CqControlChartRange::thumbMoved(Thumb thumb, double value)
 {
     if (thumb == ValThumb)
         return;
     (thumb == MinThumb ? m_min : m_max) = value;
-    updateRangeLabelText(thumb == MinThumb ? *m_minLabel : *m_maxLabel, obtainRangeLabelText(value));
-    layoutRangeLabels();
-    invalidate();
+    setText(thumb == MinThumb ? *m_minLabel : *m_maxLabel, obtainText(value));
+    layoutLabels();
+    m_chart.invalidate();
+}
+
+/// Whole numbers where the entries are, and what the host takes for a whole date or time.
+double CqControlChartRange::adjust(double value)
+{
+    if (!m_chart.supportDateTimeRange())
+        return m_chart.m_isAllWhole ? std::round(value) : value;
+    const CqProviderUse use(&m_chart);
+    auto* const provider = use.as<CqControlChartDataProvider>();
+    return provider ? static_cast<double>(provider->obtainRoundTimestamp(
+               &m_chart, cqRoundToInt64(value), m_chart.m_dataType, m_chart.m_aggregateType))
+                    : value;
 }
 
 // The labels above the thumbs.
 
-std::string CqControlChart::obtainRangeLabelText(double value)
+std::string CqControlChartRange::obtainText(double value)
 {
-    const CqProviderUse use(this);
+    const CqChartDataFormat& format = *m_chart.getDataFormat();
+    const CqProviderUse use(&m_chart);
     auto* const provider = use.as<CqControlChartDataProvider>();
-    if (!provider || !supportDateTimeRange())
-        return m_dataFormat->formatNumber(value);
-    return m_dataFormat->formatDateTime(provider->obtainDateTimeStrFromDateTimeValue(this, value, 0),
-                                        m_dataType, m_aggregateType);
+    if (!provider || !m_chart.supportDateTimeRange())
+        return format.formatNumber(value);
+    return format.formatDateTime(provider->obtainDateTimeStrFromDateTimeValue(&m_chart, value, 0),
+                                 m_chart.m_dataType, m_chart.m_aggregateType);
 }
 
-void CqControlChart::updateRangeLabelText(CqChartLabel& label, const std::string& text)
+void CqControlChartRange::setText(CqChartLabel& label, const std::string& text)
 {
     label.setText(text);
     const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, label.getTextProperty());
@@ -115,30 +271,41 @@ void CqControlChart::updateRangeLabelText(CqChartLabel& label, const std::string
     label.setRect({place.x, place.y, cqCeilToInt(size.width), cqCeilToInt(size.height)});
 }
 
-void CqControlChart::reloadRangeLabelText()
+void CqControlChartRange::reloadLabels()
 {
-    const bool isEmpty = m_slider->getMin() == m_slider->getMax();
     for (CqChartLabel* label : {m_minLabel, m_maxLabel}) {
         CqTextProperty property = label->getTextProperty();
-        property.color = isEmpty ? emptyRangeColor : m_textColor;
+        property.color = isEmpty() ? emptyRangeColor : m_chart.getTextColor();
         label->setTextProperty(property);
-        std::string text = obtainRangeLabelText(label == m_minLabel ? m_min : m_max);
-        if (isEmpty && m_dataCount == 0)
+        std::string text = obtainText(label == m_minLabel ? m_min : m_max);
+        if (isEmpty() && m_chart.m_dataCount == 0)
             text = "(N/A)";
-        else if (isEmpty && m_isAllNull)
+        else if (isEmpty() && m_chart.m_isAllNull)
             text = "(Null)";
-        updateRangeLabelText(*label, text);
+        setText(*label, text);
     }
-    layoutRangeLabels();
-    invalidate();
+    layoutLabels();
+    m_chart.invalidate();
+}
+
+bool CqControlChartRange::place(CqRect rect)
+{
+    int labelHeight = 0;
+    for (CqChartLabel* label : {m_minLabel, m_maxLabel}) {
+        const CqRect place = label->getRect();
+        label->setRect({place.x, rect.y, place.width, place.height});
+        labelHeight = std::max(labelHeight, place.height);
+    }
+    m_slider->setRect({rect.x, rect.y + labelHeight + labelGap, rect.width, sliderHeight});
+    return rect.height - labelHeight >= labelGap + sliderHeight;
 }
 
 /// Each one over the middle of its thumb, as far as there is room.
-void CqControlChart::layoutRangeLabels()
+void CqControlChartRange::layoutLabels()
 {
-    const int width = getBoundingRect().width;
+    const int width = m_chart.getBoundingRect().width;
     const auto obtainPlace = [this](CqChartLabel& label, Thumb type) {
-        const CqRect thumb = m_slider->translateRectToParent(m_slider->getThumbRect(type), this);
+        const CqRect thumb = m_slider->translateRectToParent(m_slider->getThumbRect(type), &m_chart);
         CqRect place = label.getRect();
         place.x = thumb.x - (place.width - thumb.width) / 2;
         return place;
@@ -166,52 +333,48 @@ void CqControlChart::layoutRangeLabels()
 
 // Typed bounds.
 
-std::string CqControlChart::obtainInputText(double value)
+std::string CqControlChartRange::obtainInputText(double value)
 {
-    const CqProviderUse use(this);
+    const CqProviderUse use(&m_chart);
     auto* const provider = use.as<CqControlChartDataProvider>();
-    return provider && supportDateTimeRange() ? provider->obtainDateTimeStrFromDateTimeValue(this, value, 0)
-                                              : shortNumberText(value);
+    return provider && m_chart.supportDateTimeRange()
+        ? provider->obtainDateTimeStrFromDateTimeValue(&m_chart, value, 0)
+        : shortNumberText(value);
 }
 
-void CqControlChart::requestInput(const CqEvent& event, int focusIndex)
+void CqControlChartRange::requestInput(const CqEvent& event, int focusIndex)
 {
-    const CqAlive<CqControlChart> self(this);
+    const CqAlive<CqControlChart> chart(&m_chart);
     const CqAlive<CqControl> control(event.control);
     const std::vector<std::string> values{obtainInputText(m_min), obtainInputText(m_max)};
     const std::vector<std::string> labels{cqLocalizeString("Min"), cqLocalizeString("Max")};
     const std::string title = cqLocalizeString("Input");
     const std::string message = cqLocalizeString("Range");
-    if (self && control) // the host has been asked for each of these
-        control->notifyInputValue(this, title, message, labels, values, focusIndex, nullptr);
+    if (chart && control) // the host has been asked for each of these
+        control->notifyInputValue(chart.get(), title, message, labels, values, focusIndex, nullptr);
 }
 
-bool CqControlChart::readInput(const std::string& text, double& value)
+bool CqControlChartRange::readInput(const std::string& text, double& value)
 {
-    if (!supportDateTimeRange()) {
+    if (!m_chart.supportDateTimeRange()) {
         const std::optional<double> number = cqLeadingNumber(text);
         value = number.value_or(0.0);
         return number.has_value();
     }
-    const CqProviderUse use(this);
+    const CqProviderUse use(&m_chart);
     auto* const provider = use.as<CqControlChartDataProvider>();
-    return provider && provider->obtainDateTimeValueFromDateTimeStr(this, text, 0, value);
+    return provider && provider->obtainDateTimeValueFromDateTimeStr(&m_chart, text, 0, value);
 }
 
-void CqControlChart::receivedInputValue(std::vector<std::string> values, void*)
+bool CqControlChartRange::takeInput(const std::vector<std::string>& values)
 {
     double min = 0.0, max = 0.0;
     if (values.size() < 2 || !readInput(values[0], min) || !readInput(values[1], max) || !(min <= max))
-        return;
+        return false;
     if (min < m_slider->getMin())
         min = m_min;
     if (max > m_slider->getMax())
         max = m_max;
     moveThumbs(min, max, true);
-
-    // No event is under way that would paint. In both calls the host may delete the chart.
-    const CqAlive<CqControlChart> self(this);
-    repaint();
-    if (self)
-        triggerLeftClickAction(this);
+    return true;
 }

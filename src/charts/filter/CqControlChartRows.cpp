@@ -1,6 +1,7 @@
 #include "charts/filter/CqControlChart.h"
 #include "charts/filter/CqControlChartComboBox.h"
 #include "charts/filter/CqControlChartComboBoxScrollView.h"
+#include "charts/filter/CqControlChartRange.h"
 #include "charts/filter/CqControlChartRow.h"
 #include "widgets/CqCheckBox.h"
 #include "widgets/CqEqualRows.h"
@@ -123,5 +124,5 @@ void CqControlChart::dataFormatUpdated()
             row->setCaption(obtainFormattedString(row->getIndex()));
     if (m_dataCount > 0)
         updateComboBoxText();
-    reloadRangeLabelText();
+    m_range->reloadLabels();
 }
