@@ -1,6 +1,7 @@
 #include "chart/CqChartDataFormat.h"
 
 #include "chart/CqChartDateTimeFormatting.h"
+#include "foundation/CqDecimals.h"
 #include "foundation/CqRestored.h"
 #include "foundation/CqText.h"
 #include "serialization/CqFields.h"
@@ -32,12 +33,7 @@ int decimalsForStep(double step)
     if (!(step > 0.0) || !std::isfinite(step))
         return 0;
     const int most = maxDigits - 1 - static_cast<int>(std::floor(std::log10(step)));
-    int decimals = 0;
-    for (double shifted = step; decimals < most; shifted *= 10.0, ++decimals) {
-        if (std::fabs(shifted - std::round(shifted)) <= shifted * tolerance)
-            break;
-    }
-    return decimals;
+    return cqCountDecimals(step, step * tolerance, most);
 }
 
 char groupCharacter(CqChartDataFormatThousandsSeparator separator)

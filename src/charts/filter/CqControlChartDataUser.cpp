@@ -2,6 +2,7 @@
 
 #include "chart/CqDataCount.h"
 #include "charts/filter/CqControlChartDataProvider.h"
+#include "foundation/CqDecimals.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,7 +12,7 @@ void CqControlChartDataUser::resetData()
     m_dataCount = 0;
     m_dataMin = m_dataMax = 0.0;
     m_isAllNull = false;
-    m_isAllWhole = true;
+    m_decimals = 0;
 }
 
 void CqControlChartDataUser::customPrepareData(CqChartDataProvider* provider)
@@ -49,19 +50,23 @@ void CqControlChartDataUser::prepareRange(CqControlChartDataProvider& provider)
         return;
     m_dataMin = std::min(*a, *b);
     m_dataMax = std::max(*a, *b);
-    m_isAllWhole = supportDateTimeRange() || !hasFraction(provider);
+    m_decimals = supportDateTimeRange() ? 0 : countDecimals(provider);
 }
 
 /// The ends alone don't tell: 1, 1.5, 2.
-bool CqControlChartDataUser::hasFraction(CqControlChartDataProvider& provider)
+int CqControlChartDataUser::countDecimals(CqControlChartDataProvider& provider)
 {
+    const double trace = cqTraceOf(m_dataMin, m_dataMax);
+    int decimals = 0;
     for (std::uint64_t entry = 0; entry < m_dataCount; ++entry) {
         const double value = provider.obtainDimensionDataAsNumber(this, {entry});
-        if (std::isfinite(value) && value != std::trunc(value)
-            && !provider.obtainDimensionDataIsNull(this, {entry}))
-            return true;
+        if (!std::isfinite(value))
+            continue;
+        const int own = cqCountDecimals(value, trace);
+        if (own > decimals && !provider.obtainDimensionDataIsNull(this, {entry}))
+            decimals = own;
     }
-    return false;
+    return decimals;
 }
 
 std::optional<double> CqControlChartDataUser::obtainNumber(CqControlChartDataProvider& provider,

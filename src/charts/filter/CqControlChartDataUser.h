@@ -31,10 +31,10 @@ protected:
     CqChartDataType m_dataType = CqChartDataType::String;
     CqChartAggregateType m_aggregateType{};
     bool m_isAllNull = false; ///< known only of what has a range
-    bool m_isAllWhole = true; ///< no number has a fraction
+    int m_decimals = 0;       ///< of the number that has most
 
 private:
     void prepareRange(CqControlChartDataProvider& provider);
-    bool hasFraction(CqControlChartDataProvider& provider);
+    int countDecimals(CqControlChartDataProvider& provider);
     std::optional<double> obtainNumber(CqControlChartDataProvider& provider, std::uint64_t entry);
 };

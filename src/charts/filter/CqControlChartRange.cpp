@@ -5,6 +5,7 @@
 #include "chart/CqProviderUse.h"
 #include "charts/filter/CqControlChart.h"
 #include "charts/filter/CqControlChartDataProvider.h"
+#include "foundation/CqDecimals.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
 #include "host/CqControl.h"
@@ -238,11 +239,12 @@ void CqControlChartRange::thumbMoved(Thumb thumb, double value)
     m_chart.invalidate();
 }
 
-/// Whole numbers where the entries are, and what the host takes for a whole date or time.
+/// What the host takes for a whole date or time, and numbers with as many decimals as the entries have:
+/// the label shows just the number that filters.
 double CqControlChartRange::adjust(double value)
 {
     if (!m_chart.supportDateTimeRange())
-        return m_chart.m_isAllWhole ? std::round(value) : value;
+        return cqRoundToDecimals(value, countDecimals());
     const CqProviderUse use(&m_chart);
     auto* const provider = use.as<CqControlChartDataProvider>();
     return provider ? static_cast<double>(provider->obtainRoundTimestamp(
@@ -250,7 +252,30 @@ double CqControlChartRange::adjust(double value)
                     : value;
 }
 
+/// Thirds have no last one. There, steps finer than a pixel do.
+int CqControlChartRange::countDecimals() const
+{
+    constexpr int mostWithEnd = 6, usual = 2;
+    int decimals = m_chart.m_decimals;
+    if (m_hasOwnEnds)
+        for (const double end : {m_ownMin, m_ownMax})
+            decimals = std::max(decimals, cqCountDecimals(end, cqTraceOf(m_ownMin, m_ownMax)));
+    if (decimals <= mostWithEnd)
+        return decimals;
+    const int fine = 3 - cqFloorToInt(std::log10(m_slider->getMax() - m_slider->getMin()));
+    return std::min(decimals, std::max(fine, usual));
+}
+
 // The labels above the thumbs.
+
+std::string CqControlChartRange::formatNumber(double value) const
+{
+    constexpr int usual = 2; // which formats show anyway
+    const CqChartDataFormat& format = *m_chart.getDataFormat();
+    const int decimals = countDecimals();
+    return decimals > usual ? format.formatNumberInSteps(value, std::pow(10.0, -decimals))
+                            : format.formatNumber(value);
+}
 
 std::string CqControlChartRange::obtainText(double value)
 {
@@ -258,7 +283,7 @@ std::string CqControlChartRange::obtainText(double value)
     const CqProviderUse use(&m_chart);
     auto* const provider = use.as<CqControlChartDataProvider>();
     if (!provider || !m_chart.supportDateTimeRange())
-        return format.formatNumber(value);
+        return formatNumber(value);
     return format.formatDateTime(provider->obtainDateTimeStrFromDateTimeValue(&m_chart, value, 0),
                                  m_chart.m_dataType, m_chart.m_aggregateType);
 }

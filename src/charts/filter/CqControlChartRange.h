@@ -75,7 +75,9 @@ private:
     void moveThumbs(double min, double max, bool bringToFront);
     void thumbMoved(Thumb thumb, double value);
     double adjust(double value);
+    int countDecimals() const;
 
+    std::string formatNumber(double value) const;
     std::string obtainText(double value);
     static void setText(CqChartLabel& label, const std::string& text);
 

@@ -6,6 +6,7 @@
 #include "charts/filter/CqControlChartComboBox.h"
 #include "charts/filter/CqControlChartComboBoxScrollView.h"
 #include "charts/filter/CqControlChartRow.h"
+#include "foundation/CqDecimals.h"
 #include "foundation/CqGeometry.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqChartSlider.h"
@@ -320,23 +321,33 @@ TEST_F(ControlChart, handsADraggedRangeToTheHost)
     EXPECT_EQ(takeLog(), "");
 }
 
-TEST_F(ControlChart, roundsADraggedValueOnlyWhereAllEntriesAreWhole)
+// The label says just what filters, or rows would be missing that look as if they were within.
+TEST_F(ControlChart, dragsToAsManyDecimalsAsTheEntriesHave)
 {
     const struct
     {
         std::vector<std::optional<double>> values;
-        bool isRounded;
-    } cases[] = {{{0.1, 0.9}, false}, {{1, 1.5, 2}, false}, {{1, {}, missing, 4}, true}};
+        int decimals;
+        std::optional<double> ownMin, ownMax;
+    } cases[] = {
+        {{1, {}, missing, 4}, 0},      {{1, 1.5, 2}, 1}, {{99.95, 0.1 + 0.2, 110}, 2}, {{0.001, 0.009}, 3},
+        {{1.0 / 3.0, 200.0 / 3.0}, 2}, // which have no end
+        {{0, 1}, 1, 0.5, 0.9},
+    };
     for (const auto& c : cases) {
         Entries entries(c.values);
         Chart& chart = add(new Chart, {0, 0, 320, 80});
+        chart.updateValue("m_sliderMax", c.ownMax.value_or(0.0));
+        chart.updateValue("m_sliderMin", c.ownMin.value_or(0.0));
+        chart.setCustomSliderRange(c.ownMin.has_value());
         chart.show(entries);
         settle();
         drag(10, 130, chart.slider().getRect().y + 10);
         const double min = chart.slider().getThumbVal(CqChartSliderThumbType::MinThumb);
-        EXPECT_GT(min, *c.values.front());
-        EXPECT_LT(min, *c.values.back());
-        EXPECT_EQ(min == std::round(min), c.isRounded) << min;
+        EXPECT_GT(min, c.ownMin.value_or(*c.values.front()));
+        EXPECT_LT(min, c.ownMax.value_or(*c.values.back()));
+        EXPECT_EQ(min, cqRoundToDecimals(min, c.decimals));
+        EXPECT_EQ(min, std::stod(chart.rangeLabels()));
         delete &chart;
     }
 }
