@@ -1,6 +1,7 @@
 #include "chart/CqChartDataFormat.h"
 
 #include "chart/CqChartDateTimeFormatting.h"
+#include "chart/CqGroupCharacter.h"
 #include "foundation/CqDecimals.h"
 #include "foundation/CqRestored.h"
 #include "foundation/CqText.h"
@@ -34,20 +35,6 @@ int decimalsForStep(double step)
         return 0;
     const int most = maxDigits - 1 - static_cast<int>(std::floor(std::log10(step)));
     return cqCountDecimals(step, step * tolerance, most);
-}
-
-char groupCharacter(CqChartDataFormatThousandsSeparator separator)
-{
-    switch (separator) {
-    case CqChartDataFormatThousandsSeparator::Dot:
-        return '.';
-    case CqChartDataFormatThousandsSeparator::Space:
-        return ' ';
-    case CqChartDataFormatThousandsSeparator::None:
-    case CqChartDataFormatThousandsSeparator::Comma:
-        break;
-    }
-    return ',';
 }
 
 } // namespace
@@ -170,7 +157,7 @@ std::string CqChartDataFormat::_doubleToString(double value, int precision) cons
     if (m_thousandsSeparator != CqChartDataFormatThousandsSeparator::None) {
         constexpr std::size_t groupLength = 3; // "inf" and "nan" are just one group
         for (std::size_t end = wholeLength; end > groupLength;)
-            text.insert(end -= groupLength, 1, groupCharacter(m_thousandsSeparator));
+            text.insert(end -= groupLength, 1, cqGroupCharacter(m_thousandsSeparator));
     }
     return text;
 }

@@ -48,7 +48,13 @@ std::string cqWithDecimalSeparator(std::string text, CqChartDataFormatDecimalSep
 
 std::optional<double> cqLeadingNumber(const std::string& text)
 {
-    std::string_view rest = text;
+    std::string_view rest;
+    return cqLeadingNumber(text, rest);
+}
+
+std::optional<double> cqLeadingNumber(const std::string& text, std::string_view& rest)
+{
+    rest = text;
     rest.remove_prefix(std::min(rest.find_first_not_of(" \t\n\v\f\r"), rest.size()));
     const bool isNegative = rest.starts_with('-');
     if (isNegative || rest.starts_with('+'))
@@ -66,6 +72,7 @@ std::optional<double> cqLeadingNumber(const std::string& text)
         read = std::from_chars(rest.data(), end, number);
     if (read.ec != std::errc())
         return std::nullopt;
+    rest = std::string_view(read.ptr, static_cast<std::size_t>(end - read.ptr));
     return isNegative ? -number : number;
 }
 

@@ -6,6 +6,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 
 class CqChartDataFormat;
 
@@ -31,5 +32,7 @@ CQ_API std::string cqWithDecimalSeparator(std::string text, CqChartDataFormatDec
 /// exponent, hexadecimal, infinite or not-a-number. None where there is no such number, or
 /// one that a double can't hold. The same in every locale.
 CQ_API std::optional<double> cqLeadingNumber(const std::string& text);
+/// Also gives what follows, as a part of the text.
+std::optional<double> cqLeadingNumber(const std::string& text, std::string_view& rest);
 /// The same for places and sizes: infinite and not-a-number count as none.
 CQ_API std::optional<double> cqLeadingFiniteNumber(const std::string& text);

@@ -1,8 +1,8 @@
 #include "charts/filter/CqControlChartRange.h"
 
 #include "chart/CqChartLabel.h"
-#include "chart/CqChartValueText.h"
 #include "chart/CqProviderUse.h"
+#include "chart/CqTypedNumber.h"
 #include "charts/filter/CqControlChart.h"
 #include "charts/filter/CqControlChartDataProvider.h"
 #include "foundation/CqDecimals.h"
@@ -382,7 +382,7 @@ void CqControlChartRange::requestInput(const CqEvent& event, int focusIndex)
 bool CqControlChartRange::readInput(const std::string& text, double& value)
 {
     if (!m_chart.supportDateTimeRange()) {
-        const std::optional<double> number = cqLeadingNumber(text);
+        const std::optional<double> number = cqTypedNumber(text, *m_chart.getDataFormat());
         value = number.value_or(0.0);
         return number.has_value();
     }

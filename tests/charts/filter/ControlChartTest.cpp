@@ -369,6 +369,8 @@ TEST_F(ControlChart, takesTypedBoundsAsFarAsTheyAreSound)
         {"70", "60", ""},
         {"abc", "5", ""},
         {"nan", "50", ""},
+        {"12,5", "20", ""}, // the labels have a decimal dot
+        {"12.5.1", "20", ""},
     };
     for (const auto& answer : answers) {
         cq_controlReceiveInputValue2(view.get(), &chart, answer.min, answer.max, nullptr);

@@ -1,0 +1,52 @@
+#include "chart/CqTypedNumber.h"
+
+#include "chart/CqChartDataFormat.h"
+#include "chart/CqChartValueText.h"
+#include "chart/CqGroupCharacter.h"
+
+#include <algorithm>
+#include <string_view>
+
+namespace
+{
+
+constexpr std::string_view digits = "0123456789";
+
+std::size_t countDigits(std::string_view text, std::size_t start)
+{
+    return std::min(text.find_first_not_of(digits, start), text.size()) - std::min(start, text.size());
+}
+
+/// Whether more of the number follows.
+bool goesOn(std::string_view rest)
+{
+    constexpr std::string_view separators = "., ";
+    return !rest.empty() && separators.find(rest.front()) != separators.npos && countDigits(rest, 1) > 0;
+}
+
+} // namespace
+
+std::optional<double> cqTypedNumber(const std::string& text, const CqChartDataFormat& format)
+{
+    std::string_view rest;
+    const std::optional<double> number = cqLeadingNumber(text, rest);
+    if (!number || !goesOn(rest))
+        return number;
+
+    constexpr std::size_t groupLength = 3;
+    const char group = cqGroupCharacter(format.getThousandsSeparator());
+    const char decimal = format.getDecimalSeparator() == CqChartDataFormatDecimalSeparator::Comma ? ',' : '.';
+    const std::size_t first = text.find_first_of(digits);
+    std::size_t end = first + countDigits(text, first);
+    std::string plain = text.substr(0, end);
+    if (end - first <= groupLength)
+        for (; text[end] == group && countDigits(text, end + 1) == groupLength; end += groupLength + 1)
+            plain += text.substr(end + 1, groupLength);
+    if (text[end] == decimal && countDigits(text, end + 1) > 0) {
+        const std::size_t length = countDigits(text, end + 1);
+        plain += '.' + text.substr(end + 1, length);
+        end += length + 1;
+    }
+    rest = std::string_view(text).substr(end);
+    return goesOn(rest) ? std::nullopt : cqLeadingNumber(plain.append(rest));
+}

@@ -1,0 +1,37 @@
+#include "chart/CqTypedNumber.h"
+
+#include "chart/CqChartDataFormat.h"
+
+#include <gtest/gtest.h>
+
+TEST(TypedNumber, isReadAsTheLabelsAreWrittenWhereAPlainOneWouldBeCut)
+{
+    using Group = CqChartDataFormatThousandsSeparator;
+    using Decimal = CqChartDataFormatDecimalSeparator;
+    const struct
+    {
+        const char* text;
+        Group group;
+        Decimal decimal;
+        std::optional<double> number;
+    } cases[] = {
+        {" 12.7kg", Group::Comma, Decimal::Dot, 12.7},
+        {"12.7", Group::Dot, Decimal::Comma, 12.7},
+        {"12,7", Group::None, Decimal::Comma, 12.7},
+        {"12,7 kg", Group::Comma, Decimal::Comma, 12.7},
+        {"1,234.5", Group::Comma, Decimal::Dot, 1234.5},
+        {"-1.234.567,5", Group::Dot, Decimal::Comma, -1234567.5},
+        {"1 234,5e2", Group::Space, Decimal::Comma, 123450.0},
+        {"12,7", Group::Comma, Decimal::Dot, {}},
+        {"1234,567.8", Group::Comma, Decimal::Dot, {}},
+        {"12,34,5", Group::None, Decimal::Comma, {}},
+        {"1 2", Group::Comma, Decimal::Dot, {}},
+        {"kg", Group::Comma, Decimal::Dot, {}},
+    };
+    for (const auto& c : cases) {
+        CqChartDataFormat format;
+        format.setThousandsSeparator(c.group);
+        format.setDecimalSeparator(c.decimal);
+        EXPECT_EQ(cqTypedNumber(c.text, format), c.number) << c.text;
+    }
+}
