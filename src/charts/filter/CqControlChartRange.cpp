@@ -5,6 +5,7 @@
 #include "chart/CqTypedNumber.h"
 #include "charts/filter/CqControlChart.h"
 #include "charts/filter/CqControlChartDataProvider.h"
+#include "charts/indicator/CqFittingFont.h"
 #include "foundation/CqDecimals.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
@@ -25,10 +26,12 @@ namespace
 {
 
 constexpr CqColor emptyRangeColor{149, 149, 149, 1.0};
+constexpr int fontSize = 14; // of the labels, where there is room
 
 // Pixels.
 constexpr int sliderHeight = 20;
-constexpr int labelGap = 5; // between the labels and the slider
+constexpr int labelGap = 5;   // between the labels and the slider
+constexpr int labelSpace = 8; // between one label and the other
 
 /// "12.5", "3": as short as six decimals allow.
 std::string shortNumberText(double value)
@@ -42,11 +45,11 @@ std::string shortNumberText(double value)
     return text;
 }
 
-/// Two labels that overlap, with half of that each, and then as far as needed to leave
-/// neither end.
+/// Two labels that have too little space between them, with half of what is missing each, and then as far
+/// as needed to leave neither end.
 void moveApart(CqRect& left, CqRect& right, int width)
 {
-    const int half = cqCeilToInt((cqMaxX(left) - right.x) * 0.5);
+    const int half = cqCeilToInt((cqMaxX(left) + labelSpace - right.x) * 0.5);
     left.x -= half;
     right.x += half;
     const int shift = std::max(std::min(0, width - cqMaxX(right)), -left.x);
@@ -70,7 +73,7 @@ CqControlChartRange::CqControlChartRange(CqControlChart& chart, CqParts& parts)
 
 CqChartLabel* CqControlChartRange::createLabel(int focusIndex)
 {
-    constexpr int fontSize = 14, handCursor = 3, defaultCursor = 0;
+    constexpr int handCursor = 3, defaultCursor = 0;
     auto* const label = new CqChartLabel;
     CqTextProperty& property = label->getTextProperty();
     property.font.fontSize = fontSize;
@@ -291,9 +294,12 @@ std::string CqControlChartRange::obtainText(double value)
 void CqControlChartRange::setText(CqChartLabel& label, const std::string& text)
 {
     label.setText(text);
-    const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, label.getTextProperty());
+    // The slider stays where it is when the text has to shrink.
+    CqTextProperty property = label.getTextProperty();
+    property.font.fontSize = fontSize;
     const CqRect place = label.getRect();
-    label.setRect({place.x, place.y, cqCeilToInt(size.width), cqCeilToInt(size.height)});
+    label.setRect({place.x, place.y, place.width,
+                   cqCeilToInt(cqSharedLayoutHelper().getTextSize(text, property).height)});
 }
 
 void CqControlChartRange::reloadLabels()
@@ -325,35 +331,65 @@ bool CqControlChartRange::place(CqRect rect)
     return rect.height - labelHeight >= labelGap + sliderHeight;
 }
 
-/// Each one over the middle of its thumb, as far as there is room.
+/// Gives the labels the largest font in which they have room beside each other. False where the smallest
+/// one is too large.
+bool CqControlChartRange::fitLabels(const std::vector<CqChartLabel*>& labels, int room)
+{
+    CqTextProperty property = labels.front()->getTextProperty();
+    property.font.fontSize = fontSize;
+    const auto widthOf = [&property](CqChartLabel& label) {
+        return cqCeilToInt(cqSharedLayoutHelper().getTextSize(label.getText(), property).width);
+    };
+    const auto fit = [&] {
+        int sum = -labelSpace;
+        for (CqChartLabel* label : labels)
+            sum += widthOf(*label) + labelSpace;
+        return sum <= room;
+    };
+    cqShrinkFont(property.font, fontSize, fit);
+    for (CqChartLabel* label : labels) {
+        const CqRect place = label->getRect();
+        label->setTextProperty(property);
+        label->setRect({place.x, place.y, widthOf(*label), place.height});
+    }
+    return fit();
+}
+
+/// Over the middle of its thumb, as far as there is room.
+CqRect CqControlChartRange::obtainLabelPlace(Thumb type)
+{
+    const CqRect thumb = m_slider->translateRectToParent(m_slider->getThumbRect(type), &m_chart);
+    CqRect place = (type == MinThumb ? m_minLabel : m_maxLabel)->getRect();
+    place.x = thumb.x - (place.width - thumb.width) / 2;
+    place.x = std::max(0, std::min(place.x, m_chart.getBoundingRect().width - place.width));
+    return place;
+}
+
+/// Where they say the same, or can't both be read, the one whose thumb lies behind is hidden.
 void CqControlChartRange::layoutLabels()
 {
     const int width = m_chart.getBoundingRect().width;
-    const auto obtainPlace = [this](CqChartLabel& label, Thumb type) {
-        const CqRect thumb = m_slider->translateRectToParent(m_slider->getThumbRect(type), &m_chart);
-        CqRect place = label.getRect();
-        place.x = thumb.x - (place.width - thumb.width) / 2;
-        return place;
-    };
-    CqRect min = obtainPlace(*m_minLabel, MinThumb);
-    CqRect max = obtainPlace(*m_maxLabel, MaxThumb);
-    min.x = std::max(min.x, 0);
-    max.x = std::min(max.x, width - max.width);
-
-    bool showsMin = m_slider->getVisible();
-    bool showsMax = showsMin;
-    if (cqIntersectsRect(min, max)) {
-        if (m_minLabel->getText() != m_maxLabel->getText())
-            moveApart(min, max, width);
-        else if (m_slider->getThumbZOrder(MaxThumb) > m_slider->getThumbZOrder(MinThumb))
-            showsMin = false;
-        else
-            showsMax = false;
+    bool showsBoth = fitLabels({m_minLabel, m_maxLabel}, width);
+    CqRect min = obtainLabelPlace(MinThumb);
+    CqRect max = obtainLabelPlace(MaxThumb);
+    if (cqMaxX(min) + labelSpace > max.x) {
+        showsBoth &= m_minLabel->getText() != m_maxLabel->getText();
+        moveApart(min, max, width);
     }
     m_minLabel->setRect(min);
     m_maxLabel->setRect(max);
-    m_minLabel->setVisible(showsMin);
-    m_maxLabel->setVisible(showsMax);
+
+    const Thumb front =
+        m_slider->getThumbZOrder(MaxThumb) > m_slider->getThumbZOrder(MinThumb) ? MaxThumb : MinThumb;
+    for (const Thumb type : {MinThumb, MaxThumb}) {
+        CqChartLabel& label = type == MinThumb ? *m_minLabel : *m_maxLabel;
+        bool isShown = m_slider->getVisible() && (showsBoth || type == front);
+        if (isShown && !showsBoth) {
+            isShown = fitLabels({&label}, width);
+            label.setRect(obtainLabelPlace(type));
+        }
+        label.setVisible(isShown);
+    }
 }
 
 // Typed bounds.

@@ -80,6 +80,8 @@ private:
     std::string formatNumber(double value) const;
     std::string obtainText(double value);
     static void setText(CqChartLabel& label, const std::string& text);
+    static bool fitLabels(const std::vector<CqChartLabel*>& labels, int room);
+    CqRect obtainLabelPlace(Thumb type);
 
     std::string obtainInputText(double value);
     void requestInput(const CqEvent& event, int focusIndex);

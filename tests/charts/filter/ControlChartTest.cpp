@@ -352,6 +352,32 @@ TEST_F(ControlChart, dragsToAsManyDecimalsAsTheEntriesHave)
     }
 }
 
+TEST_F(ControlChart, showsTheLabelsOfARangeBesideEachOther)
+{
+    Entries moments({1'234'567, 7'654'321});
+    Chart chart;
+    chart.getDataFormat()->setPrefix("2024-05-06 07:");
+    chart.show(moments);
+    int former = 14;
+    for (const int width : {400, 250, 200, 160, 120, 90, 40}) {
+        chart.setRect({0, 0, width, 60});
+        chart.layout();
+        std::vector<CqChartLabel*> shown = childrenOf<CqChartLabel>(chart);
+        std::erase_if(shown,
+                      [](CqChartLabel* label) { return !label->getVisible() || label->getText().empty(); });
+        for (CqChartLabel* label : shown) {
+            const CqRect place = label->getRect();
+            const int fontSize = label->getTextProperty().font.fontSize;
+            EXPECT_TRUE(place.x >= 0 && cqMaxX(place) <= width) << width << ": " << ::show(place);
+            EXPECT_TRUE(fontSize >= 9 && (fontSize <= former || shown.size() == 1)) << width;
+            former = fontSize;
+        }
+        EXPECT_EQ(shown.size(), width >= 250 ? 2u : width >= 120 ? 1u : 0u) << width;
+        if (shown.size() == 2)
+            EXPECT_LT(cqMaxX(shown[0]->getRect()), shown[1]->getRect().x) << width;
+    }
+}
+
 TEST_F(ControlChart, takesTypedBoundsAsFarAsTheyAreSound)
 {
     Chart& chart = addFilter(orders, Range, {0, 0, 320, 80});
