@@ -11,6 +11,7 @@
 #include "serialization/CqFields.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -40,7 +41,12 @@ CqTimestampChart::CqTimestampChart()
         m_xyAxes->setShowAxis(type, false);
         m_xyAxes->setDrawLabelInBound(type, true);
     }
-    parts().fixed(m_xyAxes, "m_xyAxes").fixed(m_panel, "m_panel");
+    // The labels that a text brings are those of its own setting.
+    parts().fixed(m_xyAxes, "m_xyAxes").fixed(m_panel, "m_panel").wired([this] {
+        m_hasOwnYLabels = m_showYLabels;
+        deserializeBool("m_showYLabels", m_hasOwnYLabels);
+        m_otherYLabels.clear();
+    });
 }
 
 // Text.
@@ -93,7 +99,10 @@ void CqTimestampChart::addXLabel(const std::string& text)
 
 void CqTimestampChart::addYLabel(const std::string& text)
 {
-    addLabelAndValue(*m_xyAxes->getYAxis(), text);
+    if (m_hasOwnYLabels)
+        m_otherYLabels.emplace_back(text, static_cast<double>(m_otherYLabels.size() + 1));
+    else
+        addLabelAndValue(*m_xyAxes->getYAxis(), text);
 }
 
 // Layout.
@@ -104,8 +113,7 @@ void CqTimestampChart::_customLayout(CqRect rect)
     m_panel->setRect({rect.x, rect.y, rect.width, cqCeilToInt(rect.height * panelShare)});
     m_panel->setColor(cqStripColor(*this));
     fillBins(std::clamp(rect.width, 0, maxBins));
-    if (m_showYLabels)
-        updateYLabels();
+    updateYLabels();
     layoutAxes(rect);
 }
 
@@ -143,10 +151,19 @@ void CqTimestampChart::fillBins(int count)
 
 void CqTimestampChart::updateYLabels()
 {
+    if (!m_showYLabels && !m_hasOwnYLabels)
+        return;
     CqTimestampChartAxis& axis = *m_xyAxes->getYAxis();
+    if (!m_hasOwnYLabels)
+        for (std::size_t i = 0; i < axis.getLabelsSize(); ++i)
+            m_otherYLabels.emplace_back(axis.getLabel(i), axis.getValue(i));
     axis.clearValuesAndLabels();
-    axis.addLabel(cqToString(cqCeilToInt(m_panel->findMinY())));
-    axis.addValue(0.0);
-    axis.addLabel(cqToString(cqCeilToInt(m_panel->findMaxY())));
-    axis.addValue(1.0);
+    m_hasOwnYLabels = m_showYLabels;
+    const Labels labels = m_showYLabels ? Labels{{cqToString(cqCeilToInt(m_panel->findMinY())), 0.0},
+                                                 {cqToString(cqCeilToInt(m_panel->findMaxY())), 1.0}}
+                                        : std::exchange(m_otherYLabels, {});
+    for (const auto& [text, value] : labels) {
+        axis.addLabel(text);
+        axis.addValue(value);
+    }
 }

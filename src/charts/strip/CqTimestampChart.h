@@ -5,6 +5,7 @@
 #include "properties/CqPropertyAccessor.h"
 
 #include <string>
+#include <utility>
 #include <vector>
 
 class CqTimestampChartAxes;
@@ -44,7 +45,8 @@ public:
     /// The first one stands at the value 1 of its axis, the next at 2, and so on.
     void addXLabel(const std::string& text);
     void addYLabel(const std::string& text);
-    /// The smallest and the largest number of values in a line, in place of other y labels.
+    /// The smallest and the largest number of values in a line, in place of other y labels: those come
+    /// back when these are hidden.
     bool getShowYLabels() const { return m_showYLabels; }
     void setShowYLabels(bool show) { m_showYLabels = show; }
 
@@ -56,6 +58,9 @@ public:
     void setXYAxes(CqTimestampChartAxes* axes) { m_xyAxes = axes; }
 
 private:
+    /// With their values.
+    using Labels = std::vector<std::pair<std::string, double>>;
+
     static const CqFields<CqTimestampChart>& fields();
 
     void layoutAxes(CqRect room);
@@ -67,4 +72,6 @@ private:
     std::vector<double> m_values;
     std::vector<std::string> m_descriptions;
     bool m_showYLabels = false;
+    bool m_hasOwnYLabels = false; ///< on the axis, since the last layout
+    Labels m_otherYLabels;        ///< until then
 };

@@ -6,6 +6,7 @@
 #include "charts/strip/CqTimestampChartDataProvider.h"
 #include "charts/strip/CqTimestampChartPanel.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqText.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/LiveDiagramTest.h"
@@ -148,6 +149,44 @@ TEST(TimestampChart, labelsItsCounts)
     EXPECT_GT(y.getChild(0)->getRect().y, y.getChild(1)->getRect().y);
     EXPECT_EQ(chart.getXYAxes()->getXAxis()->getValue(2), 3.0);
     EXPECT_FALSE(chart.getRequireToVerifyLayout());
+}
+
+TEST(TimestampChart, hidesOnlyItsOwnCounts)
+{
+    Chart source, chart;
+    CqTimestampChartAxis& axis = *chart.getXYAxes()->getYAxis();
+    const auto labels = [&] {
+        chart.setRequireToVerifyLayout(true);
+        chart.layout();
+        std::string text;
+        for (std::size_t i = 0; i < axis.getLabelsSize(); ++i)
+            text += axis.getLabel(i) + " at " + cqDoubleToString(axis.getValue(i), 0) + "; ";
+        return text;
+    };
+    const auto read = [&](const std::string& text) {
+        CqJsonObjectFactory factory;
+        EXPECT_TRUE(chart.loadJsonString(text, &factory));
+    };
+    chart.addYLabel("few");
+    EXPECT_EQ(labels(), "few at 1; ");
+    chart.setShowYLabels(true);
+    EXPECT_EQ(labels(), "0 at 0; 0 at 1; ");
+    chart.addYLabel("many");
+    chart.updateValue("m_showYLabels", false);
+    EXPECT_EQ(labels(), "few at 1; many at 2; ");
+
+    source.setShowYLabels(true);
+    source.layout();
+    read(source.obtainJsonString());
+    chart.setShowYLabels(false);
+    EXPECT_EQ(labels(), "");
+
+    Chart other;
+    other.addYLabel("some");
+    chart.setShowYLabels(true);
+    labels();
+    read(other.obtainJsonString());
+    EXPECT_EQ(labels(), "some at 1; ");
 }
 
 TEST(TimestampChart, namesItsRangeBelowTheStrip)
