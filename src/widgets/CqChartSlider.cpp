@@ -237,7 +237,8 @@ int CqChartSlider::obtainPositionByValue(CqChartSliderThumb& thumb)
 {
     if (m_min == m_max)
         return &thumb == m_thumbs.back() ? travel() : 0;
-    return cqCeilToInt((thumb.getVal() - m_min) * travel() / (m_max - m_min));
+    // The share of the last value may be a trace above 1.
+    return std::min(cqCeilToInt((thumb.getVal() - m_min) * travel() / (m_max - m_min)), travel());
 }
 
 bool CqChartSlider::place(CqChartSliderThumb& thumb, double value)

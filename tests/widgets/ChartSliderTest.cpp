@@ -220,3 +220,16 @@ TEST(ChartSlider, paintsTheSelectedPartOfItsTrack)
     EXPECT_EQ(image.at(50, 8), "00a2e8");
     EXPECT_EQ(image.at(90, 8), "d3d3d3");
 }
+
+TEST(ChartSlider, keepsItsThumbsWithinTheTrack)
+{
+    CqChartSlider slider;
+    slider.setType(CqChartSliderType::Max);
+    slider.setRange(99.95, 110.5, true);
+    for (int width = 50; width < 400; ++width) {
+        slider.setRect({0, 0, width, 20});
+        slider.layout();
+        const CqRect thumb = slider.getThumbRect(CqChartSliderThumbType::MaxThumb);
+        EXPECT_EQ(thumb.x + thumb.width, width);
+    }
+}
