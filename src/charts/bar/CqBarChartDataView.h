@@ -19,6 +19,7 @@ class CqChartLabel;
 class CqPixelCache;
 class CqStackedBar;
 class CqStackedBarSegment;
+class CqThinBars;
 
 /// The bars of a chart, with their value labels.
 ///
@@ -160,6 +161,8 @@ protected:
 
     /// Bars and labels.
     virtual void paintBars(CqPaintConfig* config, CqRect dirty);
+    /// What lies behind them, where they are thin.
+    virtual void addGrounds(CqThinBars& bars);
     /// All are drawn at once then, each as a line.
     bool areBarsThin() const { return m_barWidth <= thinBarWidth; }
 

@@ -195,9 +195,16 @@ void CqBarChartDataView::addDirtyRect(CqRect rect)
     CqAxisChartDataView::addDirtyRect(rect);
 }
 
+void CqBarChartDataView::addGrounds(CqThinBars& bars)
+{
+    for (const auto& [category, bar] : m_stackedBars)
+        bars.addGround(bar->getActualRect(), bar->getBackgroundColor());
+}
+
 void CqBarChartDataView::paintThinBars(CqPaintConfig* config)
 {
     CqThinBars bars(m_isYAxisHorizontal);
+    addGrounds(bars);
     for (const auto& [category, bar] : m_stackedBars)
         bars.add(*bar);
     // Without groups and the gaps between them, no column of pixels stays free from a pixel on.

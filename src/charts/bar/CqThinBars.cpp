@@ -27,8 +27,6 @@ void CqThinBars::add(CqStackedBar& bar)
     const CqPoint origin{bar.getRect().x, bar.getRect().y};
     const CqDoubleRect barRect = bar.getActualRect();
     const bool isWide = (m_areLying ? barRect.height : barRect.width) >= wideBar;
-    if (const CqColor ground = bar.getBackgroundColor(); ground.A > 0.0)
-        addGround(bar, ground);
     for (CqStackedBarSegment* segment : bar.getSegments()) {
         const CqDoubleRect rect = cqOffsetDoubleRect(segment->getActualRect(), origin.x, origin.y);
         const CqDoubleRect column = isWide ? rect : barRect;
@@ -51,10 +49,10 @@ void CqThinBars::add(CqStackedBar& bar)
     ++m_barCount;
 }
 
-/// Where several share a column of pixels, one ground does for all.
-void CqThinBars::addGround(const CqStackedBar& bar, CqColor color)
+void CqThinBars::addGround(CqDoubleRect rect, CqColor color)
 {
-    const CqDoubleRect rect = bar.getActualRect();
+    if (cqIsEmptyDoubleRect(rect) || !(color.A > 0.0))
+        return;
     Piece ground{.place = m_areLying ? rect.y : rect.x,
                  .thickness = m_areLying ? rect.height : rect.width,
                  .start = m_areLying ? rect.x : rect.y,
@@ -64,8 +62,13 @@ void CqThinBars::addGround(const CqStackedBar& bar, CqColor color)
         ground.place = std::floor(ground.place);
         ground.thickness = 1.0;
     }
-    if (m_grounds.empty() || m_grounds.back().place != ground.place)
+    Piece* const last = m_grounds.empty() ? nullptr : &m_grounds.back();
+    if (last && last->place == ground.place && last->color == color) { // one does for all in the column
+        last->start = std::min(last->start, ground.start);
+        last->end = std::max(last->end, ground.end);
+    } else {
         m_grounds.push_back(ground);
+    }
 }
 
 void CqThinBars::keepLongest()

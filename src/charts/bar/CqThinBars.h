@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/CqColor.h"
+#include "foundation/CqRect.h"
 
 #include <cstddef>
 #include <vector>
@@ -17,6 +18,8 @@ public:
     explicit CqThinBars(bool areLying) : m_areLying(areLying) {}
 
     void add(CqStackedBar& bar);
+    /// Behind all bars, and over the grounds before this one. In the coordinates of the bars' parent.
+    void addGround(CqDoubleRect rect, CqColor color);
 
     // For bars of which many share a column of pixels (a row, where they lie). Either leaves in each
     // column what a reader looks for.
@@ -46,7 +49,6 @@ private:
         double length() const { return end - start; }
     };
 
-    void addGround(const CqStackedBar& bar, CqColor color);
     void fill(CqPainter& painter, const std::vector<Piece>& pieces) const;
 
     const bool m_areLying;

@@ -7,6 +7,7 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "charts/bar/CqStackedBarSegment.h"
+#include "charts/bar/CqThinBars.h"
 #include "charts/bar/CqTornadoChartProperty.h"
 #include "charts/bar/CqTornadoChartStackedBar.h"
 #include "foundation/CqGeometry.h"
@@ -126,6 +127,16 @@ std::string CqTornadoChartDataView::obtainBarLabel(std::string label)
     const std::string own = m_yAxisProperty->getTitleValue();
     const std::string title = own.empty() ? m_yAxisProperty->getDefaultTitleValue() : own;
     return title.empty() ? label : label + " (" + title + ")";
+}
+
+void CqTornadoChartDataView::addGrounds(CqThinBars& bars)
+{
+    CqBarChartDataView::addGrounds(bars);
+    for (const auto& [category, bar] : getStackedBars()) {
+        if (const auto* const pile = dynamic_cast<CqTornadoChartStackedBar*>(bar))
+            bars.addGround(cqOffsetDoubleRect(pile->getGrayRect(), bar->getRect().x, bar->getRect().y),
+                           m_tornadoChartProperty->getStackedGrayBarColor());
+    }
 }
 
 // Labels.

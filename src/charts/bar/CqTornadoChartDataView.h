@@ -41,6 +41,10 @@ public:
     /// Which value, and whose settings; the chart keeps these.
     void setSide(int dataIndex, CqTornadoChartProperty* property);
 
+protected:
+    /// Also what fills the gap between the middle and the piles.
+    void addGrounds(CqThinBars& bars) override;
+
 private:
     static const CqFields<CqTornadoChartDataView>& fields();
 

@@ -15,6 +15,7 @@
 #include "foundation/showValues.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
+#include "render/PixelCanvas.h"
 
 #include <gtest/gtest.h>
 
@@ -210,6 +211,24 @@ TEST(TornadoChart, fillsTheGapBetweenTheMiddleAndAPile)
     page.provider.m_table.gaps = {{0, 0, 0}, {0, 0, 1}};
     page.reload();
     EXPECT_TRUE(cqIsEmptyDoubleRect(grayRect(0))) << "a bar without segments";
+}
+
+TEST(TornadoChart, fillsTheGapOfThinPiles)
+{
+    SampleAxisTable data = twoValues(std::vector<std::vector<double>>(100, {20, 30}),
+                                     std::vector<std::vector<double>>(100, {-20, 40}));
+    data.groups = {"X", "Y"};
+    data.groupsOfCategories.assign(100, {0, 1});
+    TornadoPage page(data);
+    page.chart->getTornadoChartProperty()->setStackedBarStyle(CqTornadoChartStackStyle::StackedBar);
+    page.chart->getTornadoChartProperty()->setStackedGrayBarColor({9, 9, 9});
+    page.chart->getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    page.layout();
+    PixelCanvas canvas(600, 400);
+    CqTornadoChartDataView& left = page.chart->view(0);
+    left.paint(canvas.config(), left.getBoundingRect());
+    const CqRect bar = page.chart->place(*left.getStackedBars().at(50));
+    EXPECT_EQ(canvas.at(cqMaxX(bar) - 3, cqMidY(bar)), "090909");
 }
 
 TEST(TornadoChart, keepsTheTitlesOfItsSidesApart)
