@@ -141,6 +141,31 @@ struct Table
     CqVirtualScrollView& view;
 };
 
+/// A table whose rows have long names of one length, so that each may be the widest.
+class NamesProvider : public TallProvider
+{
+public:
+    explicit NamesProvider(std::string name) : TallProvider(20'000, 1, 20'000), m_name(std::move(name)) {}
+
+    void obtainRowHeaderData(CqChartDataUser*, CqTableChartData* root) override
+    {
+        for (std::uint64_t row = 0; row < 20'000; ++row)
+            root->rowHeaderSearchAndAddChild(0, m_name + std::to_string(10'000 + row), 0.0, row, false, false,
+                                             false);
+    }
+
+private:
+    std::string m_name;
+};
+
+/// With another font size each time, for which all texts are measured.
+void layOutAnew(CqTableChart& chart)
+{
+    chart.setFontSize(chart.getFontSize() == 12 ? 13 : 12);
+    chart.setRequireToVerifyLayout(true);
+    chart.layout();
+}
+
 void prepare(std::uint64_t rowCount)
 {
     TallProvider provider(rowCount, 1, rowCount);
@@ -236,6 +261,12 @@ void benchTables()
     CqVirtualScrollView& narrowView = show(narrow, narrowProvider);
     measure({"scroll a table of 50,000 columns, beside 500", [&] { scrollColumns(wideView); },
              [&] { scrollColumns(narrowView); }, 1.1});
+    NamesProvider cyrillicNames("ТАУТ Гута, Тула "), latinNames("TAVT Guta, Tula ");
+    CqTableChart cyrillic, latin;
+    show(cyrillic, cyrillicNames);
+    show(latin, latinNames);
+    measure({"measure 20,000 Cyrillic names, beside Latin ones", [&] { layOutAnew(cyrillic); },
+             [&] { layOutAnew(latin); }, 1.5});
     measure({"move the pointer over the million rows, beside the thousand", [&] { large.hover(); },
              [&] { small.hover(); }, 1.1});
     PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 1600, 900));

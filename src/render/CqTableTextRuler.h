@@ -4,7 +4,6 @@
 #include "render/CqLetterWidths.h"
 
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 struct CqTextProperty;
@@ -19,6 +18,8 @@ public:
     /// In whole pixels.
     int width(const std::string& text, const CqTextProperty& property) const;
     int height(const std::string& text, const CqTextProperty& property) const;
+    /// The same as `width`, mostly without a layout.
+    int measure(const std::string& text, const CqTextProperty& property);
     /// The same answer as `width(text, property) > limit`, mostly without a layout.
     bool isWider(const std::string& text, const CqTextProperty& property, long long limit);
 
@@ -26,16 +27,7 @@ public:
     std::string cut(const std::string& text, const CqTextProperty& property, double room);
 
 private:
-    struct Letters
-    {
-        explicit Letters(const CqFont& font) : widths(font) {}
+    CqLetterWidths& lettersOf(const CqFont& font);
 
-        CqLetterWidths widths;
-        std::unordered_map<char32_t, double> pairs; ///< how far two letters move together
-    };
-
-    Letters& lettersOf(const CqFont& font);
-    static double kerningOf(const std::string& text, Letters& letters, const CqTextProperty& property);
-
-    std::vector<Letters> m_letters;
+    std::vector<CqLetterWidths> m_letters;
 };

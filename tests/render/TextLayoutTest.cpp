@@ -172,8 +172,10 @@ TEST(TableTextRuler, answersLikeALayout)
     CqTextProperty property;
     property.font.fontSize = 36;
     CqTableTextRuler ruler;
-    for (const char* text : {"", "Year 2011", "Team 12", "AVAVA", "Größe", "東京 1"}) {
+    for (const char* text :
+         {"", "Year 2011", "Team 12", "AVAVA", "Größe", "ΑΥΤΟ Τάξη", "ГУТА, Тула", "東京 1", "سلام"}) {
         const int width = ruler.width(text, property);
+        EXPECT_EQ(ruler.measure(text, property), width) << text;
         for (int limit = std::max(0, width - 3); limit < width + 3; ++limit)
             EXPECT_EQ(ruler.isWider(text, property, limit), width > limit) << text << limit - width;
     }
