@@ -129,6 +129,12 @@ struct Table
         for (int i = 0; i < 100; ++i)
             view.setContentOffsetY(middle + 9 * i);
     }
+    void changeSuffix()
+    {
+        CqChartDataFormat& format = *chart.getDataFormat("Value 0");
+        format.setSuffix(format.getSuffix().empty() ? " km" : "");
+        chart.layout();
+    }
     void hover()
     {
         for (std::uint64_t i = 0; i < 1000; ++i)
@@ -261,6 +267,8 @@ void benchTables()
     CqVirtualScrollView& narrowView = show(narrow, narrowProvider);
     measure({"scroll a table of 50,000 columns, beside 500", [&] { scrollColumns(wideView); },
              [&] { scrollColumns(narrowView); }, 1.1});
+    measure({"give a million rows another suffix, beside a thousand", [&] { large.changeSuffix(); },
+             [&] { small.changeSuffix(); }, 1.1});
     NamesProvider cyrillicNames("ТАУТ Гута, Тула "), latinNames("TAVT Guta, Tula ");
     CqTableChart cyrillic, latin;
     show(cyrillic, cyrillicNames);

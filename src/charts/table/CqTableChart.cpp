@@ -96,7 +96,7 @@ CqTextProperty CqTableChart::getTextProperty() const
 
 void CqTableChart::formatHasChanged()
 {
-    m_widths->forgetTexts();
+    m_widths->formatHasChanged();
     setRequireToVerifyLayout(true);
 }
 
@@ -135,7 +135,7 @@ void CqTableChart::customReloadData()
 {
     if (!hasValueData())
         return;
-    m_widths->forgetTexts(); // fields may get their first formats
+    m_widths->formatHasChanged(); // fields may get their first formats
     std::set<std::string> fields;
     std::set<std::string> databarKeys;
     for (std::uint64_t i = 0; i < obtainRowMetricSize(); ++i)
@@ -232,7 +232,7 @@ void CqTableChart::resetDatabars()
 
 void CqTableChart::resetFormats()
 {
-    m_widths->forgetTexts();
+    m_widths->formatHasChanged();
     const CqChartDataFormat fresh;
     m_rowDataFormat->copyFrom(&fresh);
     m_columnDataFormat->copyFrom(&fresh);

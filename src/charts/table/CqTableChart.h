@@ -160,6 +160,8 @@ public:
     // or the header row counted from the bottom.
 
     std::string obtainRowHeaderDisplayString(std::uint64_t row, std::uint64_t level);
+    /// The same with another value in the place of the row's own.
+    std::string obtainRowHeaderDisplayString(std::uint64_t row, std::uint64_t level, std::string text);
     std::string obtainRowGroupHeaderDisplayString(std::uint64_t row, std::uint64_t level);
     std::string obtainColumnHeaderDisplayString(std::uint64_t column, std::uint64_t level);
     std::string obtainValueDisplayString(std::uint64_t column, std::uint64_t row);

@@ -476,50 +476,42 @@ void CqTableChartDataUser::obtainValueDataValueStr_ColumnResizeOnly(std::uint64_
                                                                     long long level, bool isNumber,
                                                                     bool isSubtotalColumn) const
 {
-    visitColumnTexts(column, level, isNumber, isSubtotalColumn, [&](const std::string& text) {
-        texts.push_back(text);
-        return true;
-    });
-}
-
-void CqTableChartDataUser::visitColumnTexts(std::uint64_t column, long long level, bool isNumber,
-                                            bool isSubtotalColumn,
-                                            const std::function<bool(const std::string&)>& visit) const
-{
     const Column innerColumn = _obtainColumnIndex(column);
     if (isSubtotalColumn) {
         if (!isNumber || numberOf(innerColumn) >= m_cellMappings.size())
             return;
         for (const CqTableCellMapping& mapping : m_cellMappings[numberOf(innerColumn)])
-            if (std::abs(mapping.value) < -cqTableNoNumber && !visit(cqDoubleToString(mapping.value, 2)))
-                return;
+            if (std::abs(mapping.value) < -cqTableNoNumber)
+                texts.push_back(cqDoubleToString(mapping.value, 2));
         return;
     }
     const std::uint64_t rowCount = _obtainRowCount();
-    for (std::uint64_t row = 0; row < rowCount; ++row) {
-        const CqTableChartData* const cell =
-            _isBaseRow(Row(row)) ? matrixCellAt(innerColumn, Row(row), level) : nullptr;
-        if (cell && !visit(cell->valueStr))
-            return;
-    }
+    for (std::uint64_t row = 0; row < rowCount; ++row)
+        if (_isBaseRow(Row(row)))
+            if (const CqTableChartData* const cell = matrixCellAt(innerColumn, Row(row), level))
+                texts.push_back(cell->valueStr);
 }
 
 void CqTableChartDataUser::visitShownCells(
-    std::uint64_t column, const std::function<void(const std::string& text, double number)>& visit) const
+    std::uint64_t column, const std::function<bool(const std::string& text, double number)>& visit) const
 {
     const Column innerColumn = _obtainColumnIndex(column);
     const long long level = _obtainValueMetricLevel(innerColumn);
+    const bool isSubTotalColumn = _isSubTotal(innerColumn);
     const std::uint64_t rowCount = _obtainRowCount();
+    const std::string noText;
     for (std::uint64_t i = 0; i < rowCount; ++i) {
         const auto row = Row(i);
         const bool isTotal = _isRowTotal(row);
         if (isTotal ? !m_showColumnSubTotal : !_isBaseRow(row))
             continue;
-        if (isTotal || _isSubTotal(innerColumn)) {
-            if (const CqTableCellMapping* const mapping = cellMapping(innerColumn, row))
-                visit({}, mapping->value);
+        if (isTotal || isSubTotalColumn) {
+            const CqTableCellMapping* const mapping = cellMapping(innerColumn, row);
+            if (mapping && !visit(noText, mapping->value))
+                return;
         } else if (const CqTableChartData* const cell = matrixCellAt(innerColumn, row, level)) {
-            visit(cell->valueStr, cell->valueNum);
+            if (!visit(cell->valueStr, cell->valueNum))
+                return;
         }
     }
 }

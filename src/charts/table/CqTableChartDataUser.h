@@ -137,12 +137,9 @@ public:
                                                   long long level, bool isNumber,
                                                   bool isSubtotalColumn) const;
 
-    /// Calls `visit` with the same texts until it returns false.
-    void visitColumnTexts(std::uint64_t column, long long level, bool isNumber, bool isSubtotalColumn,
-                          const std::function<bool(const std::string&)>& visit) const;
-    /// Calls `visit` with the text and the number of each cell that shows either.
+    /// Calls `visit` with the text and the number of each cell that shows either, until it returns false.
     void visitShownCells(std::uint64_t column,
-                         const std::function<void(const std::string& text, double number)>& visit) const;
+                         const std::function<bool(const std::string& text, double number)>& visit) const;
 
     // Totals.
 

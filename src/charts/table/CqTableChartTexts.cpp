@@ -67,10 +67,15 @@ std::string CqTableChart::obtainFormattedDataForColorSeries(std::string text, bo
 
 std::string CqTableChart::obtainRowHeaderDisplayString(std::uint64_t row, std::uint64_t level)
 {
-    std::string text = obtainRowHeaderValueStr(row);
+    return obtainRowHeaderDisplayString(row, level, obtainRowHeaderValueStr(row));
+}
+
+std::string CqTableChart::obtainRowHeaderDisplayString(std::uint64_t row, std::uint64_t level,
+                                                       std::string text)
+{
     const CqTableInnerRow innerRow = _obtainRowIndex(row);
     const bool isTotal = _isRowTotal(innerRow); // its text is "Total", whatever the dimension holds
-    if (!isTotal)
+    if (!isTotal && isMoment(obtainRowMetricDataType(level)))
         text = formatMoment(text, obtainRowMetricDataType(level), obtainRowMetricAggregateType(level),
                             obtainRowMetricChartFieldUUIDAtIndex(level));
     if (obtainRowMetricSize() < 2)

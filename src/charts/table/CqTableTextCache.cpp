@@ -50,6 +50,13 @@ void CqTableTextCache::draw(CqPainter& painter, const std::string& cellText, CqD
         return;
     std::string buffer;
     const std::string& text = cqTextInOneLine(cellText, buffer);
+    const auto drawCut = [&] {
+        draw(painter, m_ruler.cut(text, property, cell.width - 2 * margin), cell, property,
+             CqTextAlign::Left);
+    };
+    constexpr std::size_t longText = 500; // bytes: laying out much more than shows takes long
+    if (text.size() > longText && m_ruler.isWider(text, property, static_cast<long long>(cell.width)))
+        return drawCut();
     const auto [found, isNew] = m_entries.try_emplace(keyOf(text, property.font));
     Entry& entry = found->second;
     if (isNew)
@@ -58,8 +65,7 @@ void CqTableTextCache::draw(CqPainter& painter, const std::string& cellText, CqD
 
     const double rest = cell.width - entry.size.width - (align == CqTextAlign::Center ? 0.0 : margin);
     if (rest < 0.0) // of a figure, too: its last digits would look like another one
-        return draw(painter, m_ruler.cut(text, property, cell.width - 2 * margin), cell, property,
-                    CqTextAlign::Left);
+        return drawCut();
 
     // Placed here, since the size is known: the painter would ask for it each time.
     if (align == CqTextAlign::Left)

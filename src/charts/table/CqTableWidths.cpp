@@ -19,7 +19,6 @@ constexpr int leastWidth = 100;
 constexpr int greatestWidth = 1000;
 constexpr int leastDragged = 8;
 
-constexpr char momentSample[] = "2000-01-01 01:01:01";
 constexpr char widestMoment[] = "2027-09-22 22:22:22"; ///< a Wednesday in September
 /// Shorter texts fit into every column, whatever their letters, as long as the font isn't large.
 constexpr std::size_t longestUnmeasured = 8; // bytes
@@ -27,33 +26,53 @@ constexpr int largestUsualFont = 12;
 /// Every column has room for these.
 const std::vector<std::string> placeholders{"(Blank)", "(Null)", "(N/A)"};
 
-/// Of many numbers, those with the widest texts: the largest of each kind, since all digits have one width.
-class WidestNumbers
+/// Of all parts together. Never 0.
+template<class... Parts>
+std::size_t hashOf(const Parts&... parts)
 {
-public:
-    explicit WidestNumbers(const CqChartDataFormat* format)
-        : m_divider(format && format->getDivider() > 0.0 ? format->getDivider() : 1.0)
-    {
-    }
+    std::size_t hash = 0;
+    ((hash = (hash ^ std::hash<Parts>()(parts)) * 0x9E3779B97F4A7C15), ...);
+    return hash | 1;
+}
 
-    void add(double number)
-    {
-        if (!(std::abs(number) < -cqTableNoNumber))
-            return;
-        const double shown = number / m_divider;
-        const bool isWhole = shown == std::trunc(shown); // mostly without decimals
-        double& largest = m_largest[2 * isWhole + (number < 0.0)];
-        if (std::abs(number) > std::abs(largest))
-            largest = number;
-    }
-    const std::array<double, 4>& get() const { return m_largest; }
+/// Whether it is one as the provider delivers them, and no word in its place.
+bool isMoment(const std::string& text, CqChartDataType type)
+{
+    const bool holdsMoments =
+        type == CqChartDataType::Date || type == CqChartDataType::Time || type == CqChartDataType::DateTime;
+    return holdsMoments && !text.empty() && '0' <= text[0] && text[0] <= '9';
+}
 
-private:
-    double m_divider;
-    std::array<double, 4> m_largest{};
-};
+/// Of moments with texts of one length, one stands for all: that with the longest names of month and day. False
+/// where it is there already.
+bool addMoment(std::vector<std::string>& moments, std::string text)
+{
+    if (std::ranges::find(moments, text.size(), &std::string::size) != moments.end())
+        return false;
+    constexpr std::string_view widestDay = "2027-09-22"; // a Wednesday in September
+    if (text.size() > 4 && text[4] == '-')
+        text.replace(0, widestDay.size(), widestDay.substr(0, text.size()));
+    moments.push_back(std::move(text));
+    return true;
+}
+
+double dividerOf(const CqChartDataFormat* format)
+{
+    return format && format->getDivider() > 0.0 ? format->getDivider() : 1.0;
+}
 
 } // namespace
+
+/// What the columns of one value have in common.
+struct CqTableWidths::Value
+{
+    CqChartDataType type;
+    bool isNumeric;
+    CqChartAggregateType aggregate;
+    const CqChartDataFormat* format; ///< null before the first reload
+    std::size_t source;              ///< changes with what `readColumn` would find
+    std::size_t look;
+};
 
 CqTableWidths::CqTableWidths(CqTableChart& table, CqTableTextRuler& ruler) : m_table(table), m_ruler(ruler) {}
 
@@ -92,7 +111,7 @@ int CqTableWidths::rowTotals() const
 void CqTableWidths::restoreRowHeaders(int width)
 {
     m_rowHeaders = {.width = width};
-    forgetTexts();
+    formatHasChanged();
 }
 
 void CqTableWidths::restoreRowTotals(const std::vector<int>& ends)
@@ -101,7 +120,7 @@ void CqTableWidths::restoreRowTotals(const std::vector<int>& ends)
     int start = 0;
     for (const int end : ends)
         m_rowTotals.push_back({.width = end - std::exchange(start, end)});
-    forgetTexts();
+    formatHasChanged();
 }
 
 void CqTableWidths::restoreColumns(std::vector<std::string> labels, const std::vector<int>& widths)
@@ -109,7 +128,7 @@ void CqTableWidths::restoreColumns(std::vector<std::string> labels, const std::v
     m_columns.clear();
     for (std::size_t i = 0; i < labels.size() && i < widths.size(); ++i)
         m_columns.push_back({std::move(labels[i]), widths[i]});
-    forgetTexts();
+    formatHasChanged();
 }
 
 void CqTableWidths::dragRowHeaders(int width)
@@ -143,16 +162,16 @@ void CqTableWidths::dragRowTotal(std::uint64_t column, int width, int room)
 
 void CqTableWidths::fit(CqTablePanelType type, std::uint64_t index)
 {
-    const auto choose = [](Column& column, int width) {
-        column.width = width;
+    const auto choose = [](Column& column, int least) {
+        column.width = std::max(least, column.needs.airy);
         column.origin = Origin::Chosen;
     };
     if (type == CqTablePanelType::LeftTop)
-        choose(m_rowHeaders, widenForRowHeaders(leastColumn(), Room::Airy));
+        choose(m_rowHeaders, m_leastColumn);
     else if (type == CqTablePanelType::Top && index < m_columns.size())
-        choose(m_columns[index], widenForColumn(index, leastColumn(), Room::Airy));
+        choose(m_columns[index], m_leastColumn);
     else if (type == CqTablePanelType::RightTop && index < m_rowTotals.size())
-        choose(m_rowTotals[index], widenForRowTotals(index, leastWidth, Room::Airy));
+        choose(m_rowTotals[index], leastWidth);
 }
 
 // Keeping them up to date
@@ -178,6 +197,13 @@ void CqTableWidths::update(unsigned preparation)
     if (description == m_description)
         return;
     m_description = std::move(description);
+    m_preparation = preparation;
+    m_plain = m_bold = m_table.getTextProperty();
+    m_bold.font.isBold = true;
+    Needs placeholder;
+    for (const std::string& text : placeholders)
+        addText(placeholder, text, false);
+    m_leastColumn = std::max(leastWidth, placeholder.airy);
     if (m_table.hasDimensionLeft())
         updateRowHeaders();
     if (m_table.hasRowTotal())
@@ -186,33 +212,31 @@ void CqTableWidths::update(unsigned preparation)
 }
 
 /// Nothing shrinks but for another look: or a table that reloads each second would wobble.
-void CqTableWidths::update(Column& column, std::size_t look, int least,
-                           const std::function<int(int, Room)>& widenFor)
+void CqTableWidths::adapt(Column& column, std::size_t look, int least)
 {
     const std::size_t formerLook = std::exchange(column.look, look);
     const bool hasNewLook = formerLook != look && formerLook != 0; // 0: never seen yet
     const bool isNew = column.width < 1;
     if (!isNew && column.origin == Origin::Dragged)
         return;
-    if (!isNew && !hasNewLook && column.origin == Origin::Chosen
-        && widenFor(column.width, Room::Tight) == column.width)
+    if (!isNew && !hasNewLook && column.origin == Origin::Chosen && column.needs.tight <= column.width)
         return;
-    column.width = widenFor(isNew || hasNewLook ? least : std::max(column.width, least), Room::Airy);
+    column.width = std::max({isNew || hasNewLook ? 0 : column.width, least, column.needs.airy, column.first});
     column.origin = Origin::Measured;
 }
 
-/// The font, and what the formats of these fields make of texts. Never 0.
+/// The font, and what the formats of these fields make of texts.
 std::size_t CqTableWidths::obtainLook(const std::vector<std::string>& fields) const
 {
     static const auto& plain = *new CqChartDataFormat; // before the reload that makes the field's own
-    std::string samples = m_table.getFontName() + std::to_string(m_table.getFontSize());
+    std::string samples = m_plain.font.fontName + std::to_string(m_plain.font.fontSize);
     for (const std::string& field : fields) {
         const CqChartDataFormat* const own = m_table.getDataFormat(field);
         const CqChartDataFormat& format = own ? *own : plain;
         samples += format.formatNumber(-1234567.125) + format.formatNumber(1.0)
             + format.formatDateTime(widestMoment, CqChartDataType::DateTime, CqChartAggregateType::None);
     }
-    return std::hash<std::string>()(samples) | 1;
+    return hashOf(samples);
 }
 
 void CqTableWidths::updateRowHeaders()
@@ -220,8 +244,16 @@ void CqTableWidths::updateRowHeaders()
     std::vector<std::string> fields;
     for (std::uint64_t i = 0; i < m_table.obtainRowMetricSize(); ++i)
         fields.push_back(m_table.obtainRowMetricChartFieldUUIDAtIndex(i));
-    update(m_rowHeaders, obtainLook(fields), leastColumn(),
-           [this](int width, Room room) { return widenForRowHeaders(width, room); });
+    const std::size_t look = obtainLook(fields);
+    const bool hasSubTotals = m_table.getShowColumnSubTotal();
+    const std::size_t source = hashOf(m_preparation, look, hasSubTotals,
+                                      hasSubTotals ? m_table.getColumnSubtotalLabel() : std::string());
+    if (std::exchange(m_rowHeaders.source, source) != source)
+        m_rowHeaders.cells = readRowHeaders();
+    m_rowHeaders.needs = m_rowHeaders.cells.words;
+    for (const std::string& text : {m_table.getTotalBottomLabel(), m_table.obtainRowMetricDisplayName(0)})
+        addText(m_rowHeaders.needs, text, true);
+    adapt(m_rowHeaders, look, m_leastColumn);
 }
 
 void CqTableWidths::updateRowTotals()
@@ -229,9 +261,20 @@ void CqTableWidths::updateRowTotals()
     const std::uint64_t count = m_table.obtainValueMetricSize();
     if (m_rowTotals.size() != count)
         m_rowTotals.assign(count, {});
-    for (std::uint64_t i = 0; i < count; ++i)
-        update(m_rowTotals[i], obtainLook({m_table.obtainValueMetricChartFieldUUIDAtIndex(i)}), leastWidth,
-               [this, i](int width, Room room) { return widenForRowTotals(i, width, room); });
+    for (std::uint64_t i = 0; i < count; ++i) {
+        Column& column = m_rowTotals[i];
+        const std::string field = m_table.obtainValueMetricChartFieldUUIDAtIndex(i);
+        const double divider = dividerOf(m_table.getDataFormat(field));
+        const std::size_t source = hashOf(m_preparation, m_table.getShowColumnSubTotal(), divider);
+        if (std::exchange(column.source, source) != source)
+            column.cells = readRowTotals(i, divider);
+        column.needs = {};
+        addText(column.needs,
+                count == 1 ? m_table.getTotalRightLabel() : m_table.obtainValueMetricDisplayName(i), true);
+        for (const double number : column.cells.numbers)
+            addText(column.needs, m_table.obtainTotalDisplayString(i, number), true);
+        adapt(column, obtainLook({field}), leastWidth);
+    }
 }
 
 void CqTableWidths::updateColumns()
@@ -242,24 +285,21 @@ void CqTableWidths::updateColumns()
     if (!std::ranges::equal(labels, m_columns, {}, {}, &Column::label))
         takeAlong(std::move(labels));
 
-    // The last dimension stands right above the columns when there is one value.
-    std::vector<std::size_t> looks;
-    for (std::uint64_t i = 0; i < m_table.obtainValueMetricSize(); ++i) {
-        std::vector<std::string> fields{m_table.obtainValueMetricChartFieldUUIDAtIndex(i)};
-        if (m_table.hasDimensionTop() && !m_table.isColumnHeaderHasValueMetric())
-            fields.push_back(
-                m_table.obtainColumnMetricChartFieldUUIDAtIndex(m_table.obtainColumnMetricSize() - 1));
-        looks.push_back(obtainLook(fields));
-    }
     std::vector<Value> values;
-    const int least = leastColumn();
-    for (std::uint64_t column = 0; column < m_columns.size(); ++column)
-        update(m_columns[column], looks[static_cast<std::size_t>(m_table.obtainValueMetricLevel(column, 0))],
-               least, [&](int width, Room room) {
-                   if (room == Room::Airy)
-                       width = std::max(width, estimateColumn(column, values, least));
-                   return widenForColumn(column, width, room);
-               });
+    for (std::uint64_t i = 0; i < m_table.obtainValueMetricSize(); ++i)
+        values.push_back(obtainValue(i));
+    for (std::uint64_t i = 0; i < m_columns.size(); ++i) {
+        Column& column = m_columns[i];
+        const Value& value = values[static_cast<std::size_t>(m_table.obtainValueMetricLevel(i, 0))];
+        const std::string header = m_table.obtainColumnHeaderDisplayString(i, 0);
+        const std::size_t source = hashOf(value.source, m_table.isSubTotal(i));
+        const std::size_t contents = hashOf(source, value.look, header);
+        if (std::exchange(column.source, source) != source)
+            column.cells = readColumn(i, value);
+        if (std::exchange(column.contents, contents) != contents)
+            measureColumn(i, value, header);
+        adapt(column, value.look, m_leastColumn);
+    }
 }
 
 /// Users' widths stay with their columns, whatever comes between those. Of columns with the same label,
@@ -279,142 +319,134 @@ void CqTableWidths::takeAlong(std::vector<std::string> labels)
     }
 }
 
-// What texts need: the width comes back, larger where one doesn't fit
+// What the cells hold
 
-int CqTableWidths::widen(int width, const std::string& text, const CqTextProperty& property, int around) const
+CqTableWidths::Value CqTableWidths::obtainValue(std::uint64_t index) const
 {
-    if (!m_ruler.isWider(text, property, width - around))
-        return width;
-    return std::max(width, std::min(m_ruler.width(text, property) + around, greatestWidth));
+    const CqChartDataType type = m_table.obtainValueDataType(static_cast<long long>(index));
+    const CqChartAggregateType aggregate = m_table.obtainValueAggregateType(static_cast<long long>(index));
+    // The last dimension stands right above the columns when there is one value.
+    std::vector<std::string> fields{m_table.obtainValueMetricChartFieldUUIDAtIndex(index)};
+    const CqChartDataFormat* const format = m_table.getDataFormat(fields.front());
+    if (m_table.hasDimensionTop() && !m_table.isColumnHeaderHasValueMetric())
+        fields.push_back(
+            m_table.obtainColumnMetricChartFieldUUIDAtIndex(m_table.obtainColumnMetricSize() - 1));
+    const std::size_t source = hashOf(m_preparation, m_table.getShowColumnSubTotal(), dividerOf(format),
+                                      m_plain.font.fontName, m_plain.font.fontSize);
+    return {type,      CqTableChartDataProvider::dataIsNumber(type, aggregate),
+            aggregate, format,
+            source,    obtainLook(fields)};
 }
 
-int CqTableWidths::widen(int width, const std::string& text, bool isBold, Room room) const
+CqTableWidths::Cells CqTableWidths::readRowHeaders()
 {
-    CqTextProperty property = m_table.getTextProperty();
-    const bool isShort = text.size() <= longestUnmeasured && m_table.getFontSize() <= largestUsualFont;
-    if (room == Room::Airy && !isShort)
-        return widen(width, text, property, widthAroundText);
-    property.font.isBold = isBold;
-    return widen(width, text, property, leastWidthAroundText);
-}
-
-int CqTableWidths::leastColumn() const
-{
-    int width = leastWidth;
-    for (const std::string& text : placeholders)
-        width = widen(width, text, false, Room::Airy);
-    return width;
-}
-
-int CqTableWidths::widenForRowHeaders(int width, Room room) const
-{
-    for (const std::string& text : {m_table.getTotalBottomLabel(), m_table.obtainRowMetricDisplayName(0)})
-        width = widen(width, text, true, room);
-    for (std::uint64_t row = 0; row < m_table.getRowCount() && width < greatestWidth; ++row)
-        width = widen(width, m_table.obtainRowHeaderDisplayString(row, m_table.obtainRowMetricIndex(row)),
-                      !m_table.isBaseRow(row), room);
-    return width;
-}
-
-int CqTableWidths::widenForRowTotals(std::uint64_t valueMetric, int width, Room room) const
-{
-    width = widen(width,
-                  m_table.obtainValueMetricSize() == 1 ? m_table.getTotalRightLabel()
-                                                       : m_table.obtainValueMetricDisplayName(valueMetric),
-                  true, room);
-    WidestNumbers numbers(m_table.getDataFormat(m_table.obtainValueMetricChartFieldUUIDAtIndex(valueMetric)));
-    numbers.add(m_table.obtainTotalOfTotal(valueMetric));
-    for (std::uint64_t row = 0; row < m_table.getRowCount(); ++row)
-        numbers.add(m_table.obtainRowTotal(row, valueMetric));
-    for (const double number : numbers.get())
-        width = widen(width, m_table.obtainTotalDisplayString(valueMetric, number), true, room);
-    return width;
-}
-
-int CqTableWidths::widenForColumn(std::uint64_t column, int width, Room room) const
-{
-    for (const std::string& text :
-         {m_table.obtainColumnHeaderDisplayString(column, 0), m_table.obtainColumnTotalDisplayString(column)})
-        width = widen(width, text, true, room);
-
-    const bool isBold = m_table.isSubTotal(column) || m_table.getShowColumnSubTotal();
-    const CqChartDataType type = m_table.obtainValueDataType(column, 0);
-    const CqChartAggregateType aggregate = m_table.obtainValueAggregateType(column, 0);
-    const bool isNumeric = CqTableChartDataProvider::dataIsNumber(type, aggregate);
-    const std::string uuid = m_table.obtainValueChartFieldUUIDAtIndex(column, 0);
-    const CqChartDataFormat* const format = m_table.getDataFormat(uuid);
-    if (format && !isNumeric && type != CqChartDataType::String)
-        if (const std::string sample = format->formatDateTime(widestMoment, type, aggregate);
-            sample != widestMoment)
-            return widen(width, sample, isBold, room);
-
-    WidestNumbers numbers(format);
-    m_table.visitShownCells(column, [&](const std::string& text, double number) {
-        if (isNumeric && std::abs(number) < -cqTableNoNumber)
-            numbers.add(number);
-        else
-            width = widen(width, text, isBold, room);
-    });
-    for (const double number : numbers.get())
-        width = widen(width, m_table.obtainTotalDisplayString(column, number), isBold, room);
-    return width;
-}
-
-// The first width of a column: with more room than its figures take, so that they may grow
-
-/// What formatting adds to the raw texts of a value. It stands in for formatting them all.
-struct CqTableWidths::Value
-{
-    long long extraLength = 0;
-    int extraWidth = 0;
-    bool isNumeric = false;
-
-    /// A format that shortens texts may still show wide letters.
-    bool isLong(const std::string& text) const
-    {
-        return static_cast<std::uint64_t>(extraLength) + text.size() > longestUnmeasured;
-    }
-};
-
-/// `values` is filled when a column asks first: mostly, all widths are known.
-int CqTableWidths::estimateColumn(std::uint64_t column, std::vector<Value>& values, int least) const
-{
-    const CqTextProperty property = m_table.getTextProperty();
-    const auto cellWidth = [&](const std::string& text) {
-        return m_ruler.width(text, property) + widthAroundText;
-    };
-    for (std::uint64_t i = values.size(); i < m_table.obtainValueMetricSize(); ++i) {
-        const auto index = static_cast<long long>(i);
-        const CqChartDataType type = m_table.obtainValueDataType(index);
-        const CqChartAggregateType aggregate = m_table.obtainValueAggregateType(index);
-        const CqChartDataFormat* const format =
-            m_table.getDataFormat(m_table.obtainValueMetricChartFieldUUIDAtIndex(i));
-        Value& value = values.emplace_back();
-        value.isNumeric = CqTableChartDataProvider::dataIsNumber(type, aggregate);
-        if (!format)
-            continue;
-        if (value.isNumeric) {
-            const std::string sample = format->formatNumber(0.0);
-            value.extraLength = static_cast<long long>(sample.size());
-            value.extraWidth = cellWidth(sample);
-        } else if (type != CqChartDataType::String) {
-            const std::string sample = format->formatDateTime(momentSample, type, aggregate);
-            value.extraLength = static_cast<long long>(sample.size()) - std::ssize(momentSample) + 1;
-            value.extraWidth = cellWidth(sample) - cellWidth(momentSample);
+    Cells cells;
+    std::map<std::uint64_t, std::vector<std::string>> moments; // by dimension
+    const std::uint64_t rowCount = m_table.getRowCount();
+    for (std::uint64_t row = 0; row < rowCount && cells.words.tight < greatestWidth; ++row) {
+        const std::uint64_t dimension = m_table.obtainRowMetricIndex(row);
+        std::string text = m_table.obtainRowHeaderValueStr(row);
+        if (isMoment(text, m_table.obtainRowMetricDataType(dimension))) {
+            if (!addMoment(moments[dimension], text))
+                continue;
+            text = moments[dimension].back();
         }
+        addText(cells.words, m_table.obtainRowHeaderDisplayString(row, dimension, std::move(text)),
+                !m_table.isBaseRow(row));
     }
+    return cells;
+}
 
-    const long long valueIndex = m_table.obtainValueMetricLevel(column, 0);
-    const Value value = static_cast<std::size_t>(valueIndex) < values.size() ? values[valueIndex] : Value();
-    int width = least;
-    const auto fit = [&](const std::string& text) {
-        if (value.isLong(text) && std::ranges::find(placeholders, text) == placeholders.end())
-            width = widen(width, text, property, widthAroundText + value.extraWidth);
-        return width < greatestWidth;
+CqTableWidths::Cells CqTableWidths::readRowTotals(std::uint64_t valueMetric, double divider) const
+{
+    Cells cells;
+    addNumber(cells, m_table.obtainTotalOfTotal(valueMetric), divider);
+    for (std::uint64_t row = 0; row < m_table.getRowCount(); ++row)
+        addNumber(cells, m_table.obtainRowTotal(row, valueMetric), divider);
+    return cells;
+}
+
+CqTableWidths::Cells CqTableWidths::readColumn(std::uint64_t column, const Value& value)
+{
+    Cells cells;
+    const double divider = dividerOf(value.format);
+    m_table.visitShownCells(column, [&](const std::string& text, double number) {
+        if (value.isNumeric && std::abs(number) < -cqTableNoNumber)
+            addNumber(cells, number, divider);
+        else if (isMoment(text, value.type))
+            addMoment(cells.moments, text);
+        else
+            addText(cells.words, text, false);
+        return value.isNumeric || cells.words.tight < greatestWidth;
+    });
+    return cells;
+}
+
+/// All digits have one width, so the largest number of each kind has the widest text.
+void CqTableWidths::addNumber(Cells& cells, double number, double divider)
+{
+    const bool isNegative = number < 0.0;
+    double& fraction = cells.numbers[isNegative];
+    double& whole = cells.numbers[2 + isNegative]; // mostly without decimals
+    const double size = std::abs(number);
+    if (!(size < -cqTableNoNumber) || size <= std::min(std::abs(fraction), std::abs(whole)))
+        return;
+    const double shown = number / divider;
+    double& largest = shown == std::trunc(shown) ? whole : fraction;
+    if (size > std::abs(largest))
+        largest = number;
+}
+
+// What they need
+
+void CqTableWidths::addText(Needs& needs, const std::string& text, bool isBold)
+{
+    const bool isShort = text.size() <= longestUnmeasured && m_plain.font.fontSize <= largestUsualFont;
+    const auto widen = [&](int& width, const CqTextProperty& property, int around) {
+        if (m_ruler.isWider(text, property, width - around))
+            width = std::min(m_ruler.measure(text, property) + around, greatestWidth);
     };
-    if (const double total = m_table.obtainColumnTotal(column); std::abs(total) < -cqTableNoNumber)
-        fit(cqDoubleToString(total, 2));
-    if (width < greatestWidth)
-        m_table.visitColumnTexts(column, valueIndex, value.isNumeric, m_table.isSubTotal(column), fit);
-    return width;
+    if (!isShort) {
+        const int before = needs.airy;
+        widen(needs.airy, m_plain, widthAroundText);
+        if (!isBold && needs.airy == before && before < greatestWidth)
+            return; // whatever has made it so wide is wider
+    }
+    widen(needs.tight, isBold ? m_bold : m_plain, leastWidthAroundText);
+    needs.airy = std::max(needs.airy, needs.tight);
+}
+
+void CqTableWidths::measureColumn(std::uint64_t index, const Value& value, const std::string& header)
+{
+    Column& column = m_columns[index];
+    const bool isBold = m_table.isSubTotal(index) || m_table.getShowColumnSubTotal();
+    column.needs = column.cells.words;
+    if (value.format && value.isNumeric)
+        for (const double number : column.cells.numbers)
+            addText(column.needs, value.format->formatNumber(number), isBold);
+    for (const std::string& moment : column.cells.moments)
+        addText(column.needs,
+                value.format ? value.format->formatDateTime(moment, value.type, value.aggregate) : moment,
+                isBold);
+    addText(column.needs, header, true);
+    addText(column.needs, m_table.obtainColumnTotalDisplayString(index), true);
+    column.first = estimateFigures(value, column.cells, m_table.obtainColumnTotal(index));
+}
+
+/// The first width of a column: its figures may grow by as much as a formatted zero takes.
+int CqTableWidths::estimateFigures(const Value& value, const Cells& cells, double total)
+{
+    if (!value.format || !value.isNumeric)
+        return 0;
+    const std::string zero = value.format->formatNumber(0.0);
+    const int around = 2 * widthAroundText + m_ruler.measure(zero, m_plain);
+    int width = 0;
+    std::vector<double> numbers(cells.numbers.begin(), cells.numbers.end());
+    if (std::abs(total) < -cqTableNoNumber)
+        numbers.push_back(total);
+    for (const double number : numbers)
+        if (const std::string text = cqDoubleToString(number, 2);
+            zero.size() + text.size() > longestUnmeasured)
+            width = std::max(width, m_ruler.measure(text, m_plain) + around);
+    return std::min(width, greatestWidth);
 }

@@ -1,18 +1,22 @@
 #pragma once
 
 #include "charts/table/CqTablePanelTypes.h"
+#include "foundation/CqTextProperty.h"
 
+#include <array>
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <vector>
 
+class CqChartDataFormat;
 class CqTableChart;
 class CqTableTextRuler;
-struct CqTextProperty;
 
 /// How wide a table's row headers, columns and row totals are: measures them, and keeps what users and texts
 /// have chosen.
+///
+/// Of what a column holds it keeps only what may be widest, so that another suffix or caption is a matter of a
+/// few texts, however many rows there are.
 class CqTableWidths
 {
 public:
@@ -21,8 +25,8 @@ public:
 
     /// Call it before anything else that depends on widths. `preparation` is the number of the table's data.
     void update(unsigned preparation);
-    /// The next update looks at all texts again. Call it when a format has changed: nothing else tells of that.
-    void forgetTexts() { m_description.clear(); }
+    /// Call it when a format has changed: nothing else tells the next update of that.
+    void formatHasChanged() { m_description.clear(); }
 
     /// Below 1: not measured yet.
     int rowHeaders() const { return m_rowHeaders.width; }
@@ -56,36 +60,51 @@ private:
         Chosen,   ///< by a text or a double click: as long as its texts fit
         Dragged   ///< by the user, since the chart was made: for ever
     };
-    /// What a width leaves around its texts.
-    enum class Room
+    /// Widths that texts take, with what is around them.
+    struct Needs
     {
-        Tight,
-        Airy
+        int tight = 0; ///< they fit
+        int airy = 0;  ///< long ones have some room
+    };
+    /// What may be the widest of what a column holds.
+    struct Cells
+    {
+        std::array<double, 4> numbers{};
+        std::vector<std::string> moments{}; ///< as the provider has delivered them
+        Needs words{};
     };
     struct Column
     {
         std::string label{}; ///< names it in texts; the row headers and totals need none
         int width = -1;      ///< below 1: to be measured
         Origin origin = Origin::Chosen;
-        std::size_t look = 0; ///< what it was last seen with
+        std::size_t look = 0; ///< what it was last seen with; 0: never seen yet
+
+        std::size_t source = 0; ///< what its cells were read from
+        Cells cells{};
+        std::size_t contents = 0; ///< what its needs were measured for
+        Needs needs{};
+        int first = 0; ///< its width while it is new: figures may grow
     };
     struct Value;
 
     std::string describe(unsigned preparation) const;
-    void update(Column& column, std::size_t look, int least, const std::function<int(int, Room)>& widenFor);
+    void adapt(Column& column, std::size_t look, int least);
     std::size_t obtainLook(const std::vector<std::string>& fields) const;
     void updateRowHeaders();
     void updateRowTotals();
     void updateColumns();
     void takeAlong(std::vector<std::string> labels);
 
-    int widen(int width, const std::string& text, const CqTextProperty& property, int around) const;
-    int widen(int width, const std::string& text, bool isBold, Room room) const;
-    int leastColumn() const;
-    int widenForRowHeaders(int width, Room room) const;
-    int widenForRowTotals(std::uint64_t valueMetric, int width, Room room) const;
-    int widenForColumn(std::uint64_t column, int width, Room room) const;
-    int estimateColumn(std::uint64_t column, std::vector<Value>& values, int least) const;
+    Value obtainValue(std::uint64_t index) const;
+    Cells readRowHeaders();
+    Cells readRowTotals(std::uint64_t valueMetric, double divider) const;
+    Cells readColumn(std::uint64_t column, const Value& value);
+    static void addNumber(Cells& cells, double number, double divider);
+
+    void addText(Needs& needs, const std::string& text, bool isBold);
+    void measureColumn(std::uint64_t index, const Value& value, const std::string& header);
+    int estimateFigures(const Value& value, const Cells& cells, double total);
 
     CqTableChart& m_table;
     CqTableTextRuler& m_ruler;
@@ -93,4 +112,10 @@ private:
     std::vector<Column> m_rowTotals; ///< one for each value
     std::vector<Column> m_columns;
     std::string m_description; ///< of what they were measured for; empty: of something else
+
+    // Of the update under way, or the last one.
+    unsigned m_preparation = 0;
+    CqTextProperty m_plain;
+    CqTextProperty m_bold;
+    int m_leastColumn = 0;
 };

@@ -294,6 +294,29 @@ TEST(TableChart, widensItsColumnsForLargerFigures)
     EXPECT_EQ(widthsOf(chart), "60 [70] [65,100]");
 }
 
+/// Its texts have decimals that no format shows.
+class VerboseProvider : public SampleTableProvider
+{
+public:
+    using SampleTableProvider::SampleTableProvider;
+    void obtainValueDatas(CqChartDataUser* user, std::vector<std::vector<CqTableChartData*>>& datas) override
+    {
+        SampleTableProvider::obtainValueDatas(user, datas);
+        for (const auto& row : datas)
+            for (CqTableChartData* cell : row)
+                cell->setValueStr("109.000000");
+    }
+};
+
+TEST(TableChart, measuresNumbersAndNotTheTextsOfItsHost)
+{
+    VerboseProvider provider({Column::Region}, {}, {Measure::Sales}, {});
+    provider.showTable({Column::Region}, {}, {Measure::Sales}, fourSales);
+    CqTableChart chart;
+    load(chart, provider);
+    EXPECT_EQ(widthsOf(chart), "100 [100] [100]");
+}
+
 TEST(TableChart, keepsAWidthForEachOfTwoColumnsOfOneField)
 {
     SampleTableProvider provider({Column::Region}, {}, {Measure::Sales, Measure::Sales, Measure::Cost}, 9);
