@@ -437,9 +437,9 @@ CqTableChartData* CqTableChartDataUser::_obtainValueData(Column column, Row row,
         if (isNumber)
             return computedCell(true);
     }
+    // No record adds up to 0; one without a value says so itself.
     CqTableChartData* const cell = matrixCellAt(column, row, level);
-    const bool isMissing = !cell || cell->isNull || cell->isEmpty;
-    return isNumber && isMissing ? _obtainSubTotalCacheFromPool(0.0) : cell;
+    return cell || !isNumber ? cell : _obtainSubTotalCacheFromPool(0.0);
 }
 
 bool CqTableChartDataUser::isValueDataValid(std::uint64_t column, std::uint64_t row, long long level,

@@ -163,7 +163,8 @@ TEST(TableData, ofAPivotTakeTheirCellsFromTheMappings)
               "India|10|Ann|0.00|(N/A)|\n"
               "Japan|20|Bob|0.00|(N/A)|\n"
               "Europe|||||\n"
-              "France|0.00|(N/A)|0.00||\n");
+              "France|0.00|(N/A)|||\n")
+        << "an empty value is told from one without a record";
     EXPECT_EQ(user.obtainRowGroupHeaderIndex(4), 3);
     EXPECT_EQ(user.obtainColumnUUID(2, 0), R"("2022".""."June"."sum")");
 
@@ -179,7 +180,7 @@ TEST(TableData, ofAPivotTakeTheirCellsFromTheMappings)
               "Japan|20|Bob|||||0.00|(N/A)|||||\n"
               "Total|30.00||||||||||||\n"
               "Europe|||||||||||||\n"
-              "France|0.00|(N/A)|||||0.00||||||\n"
+              "France|0.00|(N/A)|||||||||||\n"
               "Total|||||||||||||\n");
     EXPECT_EQ(user.obtainRowGroupHeaderIndex(5), 4);
     EXPECT_EQ(user.obtainColumnUUID(4, 1), R"("2021"."Total"."sum")") << "an outer group's path is shorter";
