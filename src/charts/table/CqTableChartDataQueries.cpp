@@ -336,13 +336,17 @@ long long CqTableChartDataUser::rowGroupIndex(std::uint64_t row) const
     return info ? static_cast<long long>(info->subtotalsBefore) : -1;
 }
 
-std::uint64_t CqTableChartDataUser::obtainRowGroupHeaderIndex(std::uint64_t row) const
+std::uint64_t CqTableChartDataUser::obtainRowGroupHeaderIndex(std::uint64_t row,
+                                                              std::uint64_t dimension) const
 {
-    const RowInfo* const info = rowInfo(_obtainRowIndex(row));
-    if (!info)
+    auto innerRow = numberOf(_obtainRowIndex(row));
+    if (innerRow >= m_rowInfos.size())
         return row;
-    const RowInfo& header = m_rowInfos[info->groupHeader];
-    return info->groupHeader - (m_showColumnSubTotal || header.isSubTotal ? 0 : header.subtotalsBefore);
+    while (m_rowInfos[innerRow].groupHeader != innerRow
+           && notNegative(m_rowInfos[innerRow].metricIndex) > dimension)
+        innerRow = m_rowInfos[innerRow].groupHeader;
+    const RowInfo& header = m_rowInfos[innerRow];
+    return innerRow - (m_showColumnSubTotal || header.isSubTotal ? 0 : header.subtotalsBefore);
 }
 
 // Values

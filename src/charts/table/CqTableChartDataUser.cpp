@@ -107,18 +107,20 @@ void CqTableChartDataUser::buildRows(CqTableChartData& root)
         return;
     const std::vector<CqTableChartData*> nodes = root.getRowHeader_ALL(1);
     m_rowInfos.reserve(nodes.size());
-    std::uint64_t groupHeader = CqTableCellMapping::noRow;
+    std::vector<std::uint64_t> headers; // of the groups around a row, the outermost first
     for (CqTableChartData* node : nodes) {
         const std::uint64_t row = m_rowInfos.size();
-        if (node->metricIndex == 0)
-            groupHeader = row;
+        while (!headers.empty() && m_rowInfos[headers.back()].metricIndex >= node->metricIndex)
+            headers.pop_back();
         // The tree is about to go: its texts move over.
         m_rowInfos.push_back(
             {std::move(node->valueStr), node->metricIndex, m_subtotalRowIndexes.size(),
-             groupHeader == CqTableCellMapping::noRow ? row : groupHeader,
+             headers.empty() ? row : headers.back(),
              node->databaseIndex.empty() ? CqTableCellMapping::noRow : node->databaseIndex.front(),
              node->isSubTotal});
         (node->isSubTotal ? m_subtotalRowIndexes : m_nonSubtotalRowIndexes).push_back(row);
+        if (!node->isSubTotal)
+            headers.push_back(row);
     }
 }
 

@@ -113,7 +113,12 @@ public:
     /// How many subtotal rows stand above it; -1 in a table without row headers.
     long long rowGroupIndex(std::uint64_t row) const;
     /// The row that heads its outermost group.
-    std::uint64_t obtainRowGroupHeaderIndex(std::uint64_t row) const;
+    std::uint64_t obtainRowGroupHeaderIndex(std::uint64_t row) const
+    {
+        return obtainRowGroupHeaderIndex(row, 0);
+    }
+    /// The row that heads its group in this dimension.
+    std::uint64_t obtainRowGroupHeaderIndex(std::uint64_t row, std::uint64_t dimension) const;
 
     // Values. `level` is the index of a value, and `isNumber` says what it holds; with the
     // level -1 both are worked out.
@@ -184,7 +189,7 @@ private:
         std::string text;
         long long metricIndex;
         std::uint64_t subtotalsBefore;
-        std::uint64_t groupHeader; ///< the row that heads its outermost group
+        std::uint64_t groupHeader; ///< the row that heads the group it stands in; itself in the outermost
         std::uint64_t dataRow;     ///< of the value matrix
         bool isSubTotal;
     };

@@ -217,11 +217,19 @@ void CqTableChart::fillColumns(const Sight& sight)
 
 void CqTableChart::fillColumnHints(std::uint64_t column)
 {
-    const std::uint64_t levels = obtainColumnLevelCount();
+    const std::uint64_t levels = obtainColumnLevelCount(), dimensions = obtainColumnMetricSize();
     m_contentPanel->addHintTopInfo(column, obtainColumnHeaderDisplayString(column, levels - 1));
-    if (obtainColumnMetricSize() > 1)
-        m_contentPanel->addHintSubtopInfo(
-            column, obtainColumnHeaderDisplayString(column, isColumnHeaderHasValueMetric() ? 1 : 0));
+    // A subtotal ends with the dimension whose values it adds up.
+    const std::uint64_t last = isSubTotal(column)
+        ? obtainSubTotalFromMetric(static_cast<std::uint64_t>(_obtainColumnIndex(column)))
+        : dimensions - 1;
+    for (std::uint64_t i = 1; i < dimensions && i <= last; ++i) {
+        const std::string text = obtainColumnHeaderDisplayString(column, levels - 1 - i);
+        if (i == last)
+            m_contentPanel->addHintSubtopInfo(column, text, obtainColumnMetricDisplayName(i));
+        else
+            m_contentPanel->addHintInnerTopInfo(column, obtainColumnMetricDisplayName(i), text);
+    }
     const bool hasSeveral = obtainValueMetricSize() > 1;
     m_contentPanel->addValueHeader(obtainValueMetricDisplayName(
         hasSeveral ? static_cast<std::uint64_t>(obtainValueMetricLevel(column, 0)) : 0));
@@ -285,6 +293,10 @@ void CqTableChart::fillRowHints(std::uint64_t row, const std::string& text)
         m_contentPanel->addHintLeftInfo(row, text);
         return;
     }
+    for (std::uint64_t i = 1; i < dimension; ++i)
+        m_contentPanel->addHintInnerLeftInfo(
+            row, obtainRowMetricDisplayName(i),
+            obtainRowHeaderDisplayString(obtainRowGroupHeaderIndex(row, i), i));
     // A subtotal may be one of a dimension in between.
     m_contentPanel->addHintSubleftInfo(
         row, text, isBaseRow(row) ? std::string() : obtainRowMetricDisplayName(dimension));

@@ -175,6 +175,9 @@ void CqTablePanel::initCell(std::uint64_t xStart, std::uint64_t xEnd, std::uint6
     m_hintLeftInfo.clear();
     m_hintTopInfo.clear();
     m_hintSubtopInfo.clear();
+    m_subTopHeaders.clear();
+    m_innerLeftHints.clear();
+    m_innerTopHints.clear();
     m_columnBackgroundColors.clear();
     m_tableData.clear();
     m_dataType.clear();
@@ -214,9 +217,21 @@ void CqTablePanel::addHintTopInfo(std::uint64_t column, std::string text)
     m_hintTopInfo[column] = std::move(text);
 }
 
-void CqTablePanel::addHintSubtopInfo(std::uint64_t column, std::string text)
+void CqTablePanel::addHintSubtopInfo(std::uint64_t column, std::string text, std::string caption)
 {
     m_hintSubtopInfo[column] = std::move(text);
+    if (!caption.empty())
+        m_subTopHeaders[column] = std::move(caption);
+}
+
+void CqTablePanel::addHintInnerLeftInfo(std::uint64_t row, std::string caption, std::string text)
+{
+    m_innerLeftHints[row].emplace_back(std::move(caption), std::move(text));
+}
+
+void CqTablePanel::addHintInnerTopInfo(std::uint64_t column, std::string caption, std::string text)
+{
+    m_innerTopHints[column].emplace_back(std::move(caption), std::move(text));
 }
 
 void CqTablePanel::addColumnBackgroundColor(std::uint64_t column, CqColor color)
@@ -443,6 +458,20 @@ void CqTablePanel::showCellHint(CqEvent event)
     presentHint(event);
 }
 
+/// `captions` has those that differ.
+void CqTablePanel::addHintRow(const std::string& caption,
+                              const std::map<std::uint64_t, std::string>& captions,
+                              const std::map<std::uint64_t, std::string>& texts, std::uint64_t index)
+{
+    const auto text = texts.find(index);
+    if (text == texts.end())
+        return;
+    const auto own = captions.find(index);
+    const std::string& shown = own == captions.end() ? caption : own->second;
+    if (!shown.empty())
+        m_hintInfo.addRow(shown, text->second);
+}
+
 void CqTablePanel::describeCell(const std::string& text)
 {
     m_hintInfo.title.clear();
@@ -455,16 +484,14 @@ void CqTablePanel::describeCell(const std::string& text)
     const std::uint64_t row = m_yIndexStart + static_cast<std::uint64_t>(m_hoverRowIndex);
     if (!m_topHeader.empty() && !m_hintTopInfo.empty())
         m_hintInfo.addRow(m_topHeader, m_hintTopInfo[column]);
-    if (!m_subTopHeader.empty() && !m_hintSubtopInfo.empty())
-        m_hintInfo.addRow(m_subTopHeader, m_hintSubtopInfo[column]);
+    for (const auto& [caption, value] : m_innerTopHints[column])
+        m_hintInfo.addRow(caption, value);
+    addHintRow(m_subTopHeader, m_subTopHeaders, m_hintSubtopInfo, column);
     if (!m_leftHeader.empty() && !m_hintLeftInfo.empty())
         m_hintInfo.addRow(m_leftHeader, m_hintLeftInfo[row]);
-    if (const auto text = m_hintSubleftInfo.find(row); text != m_hintSubleftInfo.end()) {
-        const auto own = m_subleftHeaders.find(row);
-        const std::string& caption = own == m_subleftHeaders.end() ? m_subleftHeader : own->second;
-        if (!caption.empty())
-            m_hintInfo.addRow(caption, text->second);
-    }
+    for (const auto& [caption, value] : m_innerLeftHints[row])
+        m_hintInfo.addRow(caption, value);
+    addHintRow(m_subleftHeader, m_subleftHeaders, m_hintSubleftInfo, row);
     const std::size_t caption = m_valueHeaders.size() == 1 ? 0 : static_cast<std::size_t>(m_hoverColumnIndex);
     m_hintInfo.addRow(caption < m_valueHeaders.size() ? m_valueHeaders[caption] : std::string(), text);
 }

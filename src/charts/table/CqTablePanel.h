@@ -47,7 +47,11 @@ public:
     void addHintSubleftInfo(std::uint64_t row, std::string text, std::string caption = {});
     void clearHintSubleftInfo();
     void addHintTopInfo(std::uint64_t column, std::string text);
-    void addHintSubtopInfo(std::uint64_t column, std::string text);
+    /// With a caption of its own, as above.
+    void addHintSubtopInfo(std::uint64_t column, std::string text, std::string caption = {});
+    // Of the dimensions between those two. `initCell` forgets them, and no text has them.
+    void addHintInnerLeftInfo(std::uint64_t row, std::string caption, std::string text);
+    void addHintInnerTopInfo(std::uint64_t column, std::string caption, std::string text);
     void addColumnBackgroundColor(std::uint64_t column, CqColor color);
     void addColumnDataType(std::uint64_t column, CqChartDataType dataType);
     void addColumnDatabarInfo(std::uint64_t column, bool showbar, bool showbarOnly, double leftValue,
@@ -161,6 +165,8 @@ private:
     void reportHoveredRow();
     void showCellHint(CqEvent event);
     void describeCell(const std::string& text);
+    void addHintRow(const std::string& caption, const std::map<std::uint64_t, std::string>& captions,
+                    const std::map<std::uint64_t, std::string>& texts, std::uint64_t index);
     bool isRowRegion() const;
     bool isShaded(std::uint64_t row);
 
@@ -212,4 +218,9 @@ private:
     std::uint64_t m_mouseOverIndex = 0;
     bool m_looksAgain = false;
     std::map<std::uint64_t, std::string> m_subleftHeaders; ///< of rows that don't have `m_subleftHeader`
+    std::map<std::uint64_t, std::string> m_subTopHeaders;  ///< of columns that don't have `m_subTopHeader`
+    /// Captions and texts of hints, in their order.
+    using HintRows = std::vector<std::pair<std::string, std::string>>;
+    std::map<std::uint64_t, HintRows> m_innerLeftHints; ///< by row
+    std::map<std::uint64_t, HintRows> m_innerTopHints;  ///< by column
 };

@@ -574,29 +574,41 @@ std::string tooltip()
 
 } // namespace
 
-TEST_F(TableWindow, namesTheOutermostAndTheInnermostDimensionInItsTooltips)
+TEST_F(TableWindow, namesEachDimensionInItsTooltips)
 {
-    provider.showTable({Column::Region, Column::Country, Column::Product}, {Column::Region, Column::Product},
-                       {Measure::Sales}, fourSales);
+    provider.showTable({Column::Region, Column::Country, Column::Product},
+                       {Column::Year, Column::Region, Column::Product}, {Measure::Sales}, fourSales);
+    chart.setShowRowSubTotal(true);
     chart.setShowColumnSubTotal(true);
+    chart.setShowRightTotal(false);
     chart.setRect({0, 0, 800, 600});
     load(chart, provider);
+    chart.getDataFormat("field Year")->setDatePresetFormat("YYYY");
     CqDesktop::run();
-    const int row = chart.getCellHeight("Wp");
+    const int height = chart.getCellHeight("Wp");
+    CqTablePanel& values = *findRegion(chart, CqTablePanelType::Content);
     const struct
     {
+        std::uint64_t column;
         int row;
         const char* tooltip;
     } cases[] = {
-        {1, ""}, // of a country
-        {2, "Region: Asia, Product: Tea, Region: Asia, Product:   Tea, Sales: 10"},
-        {3, "Region: Asia, Product: Tea, Region: Asia, Country: Subtotal (Total), Sales: 10"},
-        {8, "Region: Asia, Product: Tea, Region: Subtotal (Total), Sales: 40"},
+        {0, 1, ""}, // of a country
+        {0, 2,
+         "Year: 2023, Region: Asia, Product: Tea, Region: Asia, Country: India, Product:   Tea, Sales: 10"},
+        {0, 3, "Year: 2023, Region: Asia, Product: Tea, Region: Asia, Country: Subtotal (Total), Sales: 10"},
+        {0, 8, "Year: 2023, Region: Asia, Product: Tea, Region: Subtotal (Total), Sales: 10"},
+        // Of the products of a region, and of the regions of a year.
+        {2, 2,
+         "Year: 2023, Region: Asia, Product: Subtotal, Region: Asia, Country: India, Product:   Tea, Sales: "
+         "10"},
+        {3, 2, "Year: 2023, Region: Subtotal, Region: Asia, Country: India, Product:   Tea, Sales: 10"},
     };
     for (const auto& c : cases) {
-        const int y = (2 + c.row) * row + row / 2; // below two header rows
-        CqDesktop::movePointer(200, y);
-        CqDesktop::movePointer(201, y);
+        const int x = values.getRect().x + static_cast<int>(values.getGridLineXPositionAtIndex(c.column)) + 9;
+        const int y = (3 + c.row) * height + height / 2; // below three header rows
+        CqDesktop::movePointer(x, y);
+        CqDesktop::movePointer(x + 1, y);
         EXPECT_EQ(tooltip(), c.tooltip);
     }
 }
