@@ -176,7 +176,10 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
             {{area.zero, m_frame.y, area.zero, m_frame.y + m_frame.height}, info.axisColor});
 
     const bool isSubTotal = region.obtainIsSubtotalCount() > 0 && region.getIsSubtotalAtIndex(column.index);
-    const bool isRight = region.obtainDataType(column.index) == CqChartDataType::Number;
+    const CqChartDataType type = region.obtainDataType(column.index);
+    const bool isRight = type == CqChartDataType::Number;
+    // Figures and dates stay in sight, words scroll with their column.
+    const Span textSpan = type == CqChartDataType::String ? column : Span{column.index, left, right};
     for (const Span& row : rows) {
         const double width = column.end - column.start, height = row.end - row.start;
         fill({column.start, row.start, width + overlap, height + overlap},
@@ -190,7 +193,8 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
                      cell.value <= 0.0 ? info.negativeBarColor : info.positiveBarColor);
         }
         if (!(info.showbar && isNormal && info.showbarOnly))
-            m_texts.draw(m_painter, cell.displayString, {left, row.start, right - left, height},
+            m_texts.draw(m_painter, cell.displayString,
+                         {textSpan.start, row.start, textSpan.end - textSpan.start, height},
                          textPropertyOf(region, isSubTotal, row.rowType),
                          isRight ? CqTextAlign::Right : CqTextAlign::Left);
     }

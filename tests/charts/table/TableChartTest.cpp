@@ -361,6 +361,45 @@ TEST(TableChart, leavesRoomForItsValues)
     }
 }
 
+namespace
+{
+
+std::vector<CqTableColumnHeaderInfo> headersOf(CqTableChart& chart)
+{
+    return dynamic_cast<CqTableColumnHeaderPanel*>(findRegion(chart, CqTablePanelType::Top))
+        ->getTableColumnInfo();
+}
+
+void scrollTo(CqTableChart& chart, long long offset)
+{
+    chart.setOffsetX(offset);
+    chart.setRequireToVerifyLayout(true);
+    chart.layout();
+}
+
+} // namespace
+
+TEST(TableChart, scrollsLongWordsWithTheirColumn)
+{
+    std::vector<SalesRecord> records = fourSales;
+    for (int i = 0; i < 30; ++i)
+        records[0].product += "word " + std::to_string(i * i) + " ";
+    SampleTableProvider provider({}, {}, {});
+    provider.showTable({}, {}, {Measure::Sales}, records);
+    CqTableChart chart;
+    load(chart, provider);
+    chart.setRect({0, 0, 300, 200});
+    PixelCanvas before(300, 200), after(300, 200);
+    for (const auto& [offset, canvas] : {std::pair(400, &before), std::pair(600, &after)}) {
+        scrollTo(chart, offset);
+        CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
+        ASSERT_EQ(values->getXIndexStart(), 3) << "only the products are in sight";
+        ASSERT_EQ(values->getXIndexEnd(), 3);
+        values->getParent()->paint(canvas->config(), values->getParent()->getBoundingRect());
+    }
+    EXPECT_GT(largestDifference(before.surface(), after.surface()), 100);
+}
+
 TEST(TableChart, drawsNoCaptionsThatTheWordTotalCovers)
 {
     SampleTableProvider provider({Column::Region}, {}, {Measure::Sales, Measure::Cost}, 9);
