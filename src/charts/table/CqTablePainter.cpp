@@ -249,7 +249,7 @@ void CqTablePainter::paintHeaders(CqTableColumnHeaderPanel& region)
             info.infoType == Row::SubTotal ? region.getHasValueHeader() : info.levelFromBelow != 0;
         if (region.getShowHorizontialGridLine() && hasRowBelow)
             addLine(m_gridLines,
-                    {left, cell.y + height, std::min(left + cell.width, m_frame.x + m_frame.width),
+                    {left, cell.y + height, std::min(cell.x + cell.width, m_frame.x + m_frame.width),
                      cell.y + height});
     }
 }

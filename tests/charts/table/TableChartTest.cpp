@@ -400,6 +400,30 @@ TEST(TableChart, scrollsLongWordsWithTheirColumn)
     EXPECT_GT(largestDifference(before.surface(), after.surface()), 100);
 }
 
+TEST(TableChart, drawsNoLineThroughASubtotalBesideAScrolledGroup)
+{
+    SampleTableProvider provider({}, {}, {});
+    provider.showTable({Column::Country}, {Column::Year, Column::Region, Column::Product}, {Measure::Sales},
+                       fourSales);
+    CqTableChart chart;
+    load(chart, provider);
+    chart.setShowRowSubTotal(true);
+    chart.setRect({0, 0, 600, 200});
+    scrollTo(chart, 260); // the last region of the first year is half in sight
+    CqTablePanel* const headers = findRegion(chart, CqTablePanelType::Top);
+    PixelCanvas canvas(600, 200);
+    headers->getParent()->paint(canvas.config(), headers->getParent()->getBoundingRect());
+    const std::vector<CqTableColumnHeaderInfo> cells = headersOf(chart);
+    const auto subTotal = std::ranges::find_if(cells, [](const CqTableColumnHeaderInfo& cell) {
+        return cell.infoType == CqTableColumnHeaderInfoType::SubTotal && cell.levelFromBelow == 1;
+    });
+    ASSERT_NE(subTotal, cells.end());
+    const int x = headers->getRect().x + static_cast<int>(subTotal->xPost) + 5; // beside the word
+    const int row = chart.getCellHeight("Wp");
+    for (int y = row + 3; y < 3 * row - 3; ++y)
+        EXPECT_EQ(canvas.at(x, y), canvas.at(x, row + 3)) << y;
+}
+
 TEST(TableChart, drawsNoCaptionsThatTheWordTotalCovers)
 {
     SampleTableProvider provider({Column::Region}, {}, {Measure::Sales, Measure::Cost}, 9);
