@@ -157,7 +157,9 @@ void CqTableChart::fillColumnHeader(const Sight& sight, std::uint64_t column, st
     info.width = m_columnEdges.end(last) - m_columnEdges.start(first);
     info.backgroundColor = sight.columnColors[sight.indexOf(column)];
     info.isGroupLeftMostCell = startsGroup;
-    info.showHint = _cellShouldShowHint(info.displayString, m_topPanel->getTextProperty(), info.width);
+    const long long left = std::max(info.xPost, 0LL);
+    const long long right = std::min<long long>(info.xPost + info.width, m_topPanel->getRect().width);
+    info.showHint = _cellShouldShowHint(info.displayString, m_topPanel->getTextProperty(), right - left);
     m_topPanel->addTableColumnInfo(std::move(info));
 }
 

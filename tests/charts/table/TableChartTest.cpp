@@ -424,6 +424,22 @@ TEST(TableChart, drawsNoLineThroughASubtotalBesideAScrolledGroup)
         EXPECT_EQ(canvas.at(x, y), canvas.at(x, row + 3)) << y;
 }
 
+TEST(TableChart, tellsCaptionsThatItsViewCuts)
+{
+    SampleTableProvider provider({Column::Region}, {Column::Product}, {Measure::Sales, Measure::Cost}, {});
+    provider.showTable({Column::Region}, {Column::Product}, {Measure::Sales, Measure::Cost},
+                       {{1, "Asia", "India", "Something for breakfast", {}, 1, 1, 0}});
+    CqTableChart chart;
+    load(chart, provider);
+    chart.setShowRightTotal(false);
+    chart.setRect({0, 0, 400, 200});
+    chart.layout();
+    EXPECT_FALSE(headersOf(chart).back().showHint) << "there is room above both columns";
+    chart.setRect({0, 0, 220, 200});
+    chart.layout();
+    EXPECT_TRUE(headersOf(chart).back().showHint);
+}
+
 TEST(TableChart, drawsNoCaptionsThatTheWordTotalCovers)
 {
     SampleTableProvider provider({Column::Region}, {}, {Measure::Sales, Measure::Cost}, 9);
