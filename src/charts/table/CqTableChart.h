@@ -239,7 +239,10 @@ private:
                              const std::string& uuid);
 
     // CqTableChartLayout.cpp
+    void shareRoom(CqRect rect);
     void shareWidth(int width);
+    void shareHeight(int height);
+    long long columnsWidth() const;
     bool showsRowTotals() const { return m_showRowTotal && hasRowTotal(); }
 
     // CqTableChartFilling.cpp
@@ -324,7 +327,12 @@ private:
     int m_cursor = 0;
     Edge m_resizeEdge; ///< under the pointer
 
-    int m_shownLeftWidth = 0; ///< the row headers' in a chart that is too narrow for all of theirs
+    // What a chart shows that may be too small for it all; 0 hides a region.
+    int m_shownLeftWidth = 0;
+    int m_shownRowTotalsWidth = 0;
+    int m_shownColumnTotalsHeight = 0;
+    int m_barBelow = 0;
+    int m_barAtRight = 0;
     int m_roomForRowTotals = 0;
 
     bool m_hasNewOffset = false; ///< from the host, for the scroll view

@@ -5,6 +5,7 @@
 #include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
+#include <numeric>
 
 using Region = CqTablePanelType;
 
@@ -29,7 +30,7 @@ void CqTableChart::_customLayout(CqRect rect)
     if (!m_scrollView->getVisible())
         return;
     _calculateTableRect();
-    shareWidth(rect.width - m_scrollView->getScrollBarWidth());
+    shareRoom(rect);
     _setPanelVisible();
     _paintPanel(rect);
     scrollToNewOffset();
@@ -44,8 +45,8 @@ bool CqTableChart::isDrawable() const
 void CqTableChart::_setPanelVisible()
 {
     const bool hasLeft = m_shownLeftWidth > 0;
-    const bool hasBottom = m_showColumnTotal && hasColumnTotal();
-    const bool hasRight = showsRowTotals() && m_widths->rowTotals() <= m_roomForRowTotals;
+    const bool hasBottom = m_shownColumnTotalsHeight > 0;
+    const bool hasRight = m_shownRowTotalsWidth > 0;
     m_topPanel->setVisible(true);
     m_leftPanel->setVisible(hasLeft);
     m_rightPanel->setVisible(hasRight);
@@ -57,18 +58,49 @@ void CqTableChart::_setPanelVisible()
     m_contentPanel->setVisible(true);
 }
 
+/// With as few scroll bars as will do: each takes room, and may make the other necessary.
+void CqTableChart::shareRoom(CqRect rect)
+{
+    const long long rows = static_cast<long long>(getRowCount()) * getCellHeight(rowHeightSample);
+    const int barWidth = m_scrollView->getScrollBarWidth();
+    constexpr std::pair<bool, bool> bars[] = {{false, false}, {false, true}, {true, false}, {true, true}};
+    for (const auto& [isBelow, isAtRight] : bars) {
+        m_barBelow = isBelow ? barWidth : 0;
+        m_barAtRight = isAtRight ? barWidth : 0;
+        const int width = rect.width - m_barAtRight, height = rect.height - m_barBelow;
+        shareWidth(width);
+        shareHeight(height);
+        const bool fitsAcross = m_shownLeftWidth + columnsWidth() + m_shownRowTotalsWidth <= width;
+        const bool fitsDown = m_topPanelHeight + rows + m_shownColumnTotalsHeight <= height;
+        if ((fitsAcross || isBelow) && (fitsDown || isAtRight))
+            return;
+    }
+}
+
+long long CqTableChart::columnsWidth() const
+{
+    const std::vector<int> widths = m_widths->columns();
+    return std::accumulate(widths.begin(), widths.end(), 0LL);
+}
+
+/// The values keep one row at least: before that, their totals hide.
+void CqTableChart::shareHeight(int height)
+{
+    const bool hasTotals = m_showColumnTotal && hasColumnTotal();
+    const int rowHeight = getCellHeight(rowHeightSample);
+    const bool hasRoom = height - m_topPanelHeight - m_bottomPanelHeight >= rowHeight;
+    m_shownColumnTotalsHeight = hasTotals && hasRoom ? m_bottomPanelHeight : 0;
+}
+
 /// The values keep some of the width: first the row headers give way, then the totals hide.
 void CqTableChart::shareWidth(int width)
 {
-    long long columns = 0;
-    for (const int column : m_widths->columns())
-        columns += column;
-    const int besideValues = width - static_cast<int>(std::min<long long>(columns, leastValuesWidth));
+    const int besideValues = width - static_cast<int>(std::min<long long>(columnsWidth(), leastValuesWidth));
     const int headers = hasDimensionLeft() ? m_widths->rowHeaders() : 0;
     m_roomForRowTotals = besideValues - std::min(headers, leastHeadersWidth);
     const int rowTotals = showsRowTotals() ? m_widths->rowTotals() : 0;
-    const int totals = rowTotals <= m_roomForRowTotals ? rowTotals : 0;
-    m_shownLeftWidth = std::max(std::min(headers, besideValues - totals), 0);
+    m_shownRowTotalsWidth = rowTotals <= m_roomForRowTotals ? rowTotals : 0;
+    m_shownLeftWidth = std::max(std::min(headers, besideValues - m_shownRowTotalsWidth), 0);
 }
 
 // Sizes
@@ -98,47 +130,36 @@ void CqTableChart::autoResizeColumn(Region type, std::uint64_t index)
 
 void CqTableChart::_paintPanel(CqRect rect)
 {
-    const int barWidth = m_scrollView->getScrollBarWidth();
-    const int rowHeight = getCellHeight(rowHeightSample);
-    const int left = m_shownLeftWidth;
-    const int top = m_topPanel->getVisible() ? m_topPanelHeight : 0;
-    const int right = m_rightPanel->getVisible() ? m_widths->rowTotals() : 0;
-    const int bottom = m_bottomPanel->getVisible() ? m_bottomPanelHeight : 0;
+    const int left = m_shownLeftWidth, right = m_shownRowTotalsWidth;
+    const int top = m_topPanelHeight, bottom = m_shownColumnTotalsHeight;
     m_columnEdges = CqTableEdges(left, m_widths->columns(), right);
-    m_rowEdges = CqTableEdges(top, getRowCount(), rowHeight, bottom);
+    m_rowEdges = CqTableEdges(top, getRowCount(), getCellHeight(rowHeightSample), bottom);
 
     // The bands at the sides always show. What they leave may be less than nothing.
-    const long long tableWidth = m_columnEdges.last(), tableHeight = m_rowEdges.last();
-    const int viewWidth = static_cast<int>(std::min<long long>(tableWidth, rect.width - barWidth));
-    const int viewHeight = static_cast<int>(std::min<long long>(tableHeight, rect.height - barWidth));
+    const int viewWidth =
+        static_cast<int>(std::min<long long>(m_columnEdges.last(), rect.width - m_barAtRight));
+    const int viewHeight = static_cast<int>(std::min<long long>(m_rowEdges.last(), rect.height - m_barBelow));
     const int contentWidth = viewWidth - left - right;
     const int contentHeight = viewHeight - top - bottom;
 
     // A bar lies beside the table, and the content reaches under it.
-    const bool hasVerticalBar = tableHeight > viewHeight;
-    const bool hasHorizontalBar = tableWidth > viewWidth;
-    if (hasVerticalBar)
-        m_columnEdges.addScrollBar(barWidth);
-    if (hasHorizontalBar)
-        m_rowEdges.addScrollBar(barWidth);
-    m_scrollView->setRect({rect.x, rect.y, viewWidth + (hasVerticalBar ? barWidth : 0),
-                           viewHeight + (hasHorizontalBar ? barWidth : 0)});
+    m_columnEdges.addScrollBar(m_barAtRight);
+    m_rowEdges.addScrollBar(m_barBelow);
+    m_scrollView->setRect({rect.x, rect.y, viewWidth + m_barAtRight, viewHeight + m_barBelow});
     m_scrollView->setContentWidth(m_columnEdges.last());
     m_scrollView->setContentHeight(m_rowEdges.last());
 
     const int rightX = left + contentWidth, bottomY = top + contentHeight;
-    const int rightWidth = m_widths->rowTotals();
-    const int topHeight = m_topPanelHeight, bottomHeight = m_bottomPanelHeight;
     paintTablePanel(m_backgroundPanel, Region::Background, {0, 0, viewWidth, viewHeight});
-    paintTablePanel(m_leftTopPanel, Region::LeftTop, {0, 0, left, topHeight});
-    paintTablePanel(m_topPanel, Region::Top, {left, 0, contentWidth, topHeight});
-    paintTablePanel(m_rightTopPanel, Region::RightTop, {rightX, 0, rightWidth, topHeight});
+    paintTablePanel(m_leftTopPanel, Region::LeftTop, {0, 0, left, top});
+    paintTablePanel(m_topPanel, Region::Top, {left, 0, contentWidth, top});
+    paintTablePanel(m_rightTopPanel, Region::RightTop, {rightX, 0, right, top});
     paintTablePanel(m_leftPanel, Region::Left, {0, top, left, contentHeight});
     paintTablePanel(m_contentPanel, Region::Content, {left, top, contentWidth, contentHeight});
-    paintTablePanel(m_rightPanel, Region::Right, {rightX, top, rightWidth, contentHeight});
-    paintTablePanel(m_leftBottomPanel, Region::LeftBottom, {0, bottomY, left, bottomHeight});
-    paintTablePanel(m_bottomPanel, Region::Bottom, {left, bottomY, contentWidth, bottomHeight});
-    paintTablePanel(m_rightBottomPanel, Region::RightBottom, {rightX, bottomY, rightWidth, bottomHeight});
+    paintTablePanel(m_rightPanel, Region::Right, {rightX, top, right, contentHeight});
+    paintTablePanel(m_leftBottomPanel, Region::LeftBottom, {0, bottomY, left, bottom});
+    paintTablePanel(m_bottomPanel, Region::Bottom, {left, bottomY, contentWidth, bottom});
+    paintTablePanel(m_rightBottomPanel, Region::RightBottom, {rightX, bottomY, right, bottom});
 }
 
 void CqTableChart::paintTablePanel(CqTablePanel* panel, Region type, CqRect rect)

@@ -228,8 +228,13 @@ TEST(TableChart, placesItsPanelsAndScrollBars)
     EXPECT_FALSE(chart.requireScrollBarVertical() || chart.requireScrollBarHorizontal());
     EXPECT_EQ(layOut(300, 100), "CqVirtualScrollView 0 0 300 100");
     EXPECT_TRUE(chart.requireScrollBarVertical() && chart.requireScrollBarHorizontal());
-    EXPECT_EQ(layOut(360, 100), "CqVirtualScrollView 0 0 360 90") << "only rows lack room";
+    EXPECT_EQ(layOut(360, 100), "CqVirtualScrollView 0 0 360 100") << "only rows lack room";
     EXPECT_FALSE(chart.requireScrollBarHorizontal());
+    layOut(350, 5 * row);
+    EXPECT_FALSE(chart.requireScrollBarVertical() || chart.requireScrollBarHorizontal()) << "it just fits";
+    layOut(350, 5 * row - 1);
+    EXPECT_TRUE(chart.requireScrollBarVertical() && chart.requireScrollBarHorizontal())
+        << "one bar takes the room of the other side";
     layOut(1, 1);
 
     provider.showTable({Column::Region}, {}, {}, {});
@@ -328,6 +333,22 @@ TEST(TableChart, keepsAWidthForEachOfTwoColumnsOfOneField)
     EXPECT_NE(widthsOf(chart).find("[110,120,100]"), std::string::npos) << widthsOf(chart);
 }
 
+TEST(TableChart, hidesTheTotalsBelowItsValuesWhereTheyLeaveNoRow)
+{
+    SampleTableProvider provider({Column::Region}, {Column::Year, Column::Product}, {Measure::Sales}, 50);
+    CqTableChart chart;
+    load(chart, provider);
+    chart.setPadding({0, 0, 0, 0});
+    const int row = chart.getCellHeight("Wp"), bar = 10;
+    for (const int height : {4 * row + bar - 1, 4 * row + bar}) {
+        chart.setRect({0, 0, 300, height});
+        chart.layout();
+        const bool hasRoom = height == 4 * row + bar;
+        EXPECT_EQ(findRegion(chart, CqTablePanelType::Bottom) != nullptr, hasRoom);
+        EXPECT_GE(findRegion(chart, CqTablePanelType::Content)->getRect().height, row);
+    }
+}
+
 TEST(TableChart, leavesRoomForItsValues)
 {
     using Region = CqTablePanelType;
@@ -340,9 +361,9 @@ TEST(TableChart, leavesRoomForItsValues)
         std::size_t valueCount;                // also of the totals
         int shownHeaders, shownValues, totals; // of 100 pixels each
     } cases[] = {
-        {900, 250, 1, 250, 100, 100}, {300, 250, 1, 90, 100, 100}, {300, 950, 1, 90, 100, 100},
-        {240, 250, 1, 130, 100, 0},   {400, 100, 3, 100, 290, 0},  {500, 100, 3, 90, 100, 300},
-        {90, 100, 1, 0, 80, 0},
+        {900, 250, 1, 250, 100, 100}, {290, 250, 1, 90, 100, 100}, {290, 950, 1, 90, 100, 100},
+        {230, 250, 1, 130, 100, 0},   {390, 100, 3, 100, 290, 0},  {490, 100, 3, 90, 100, 300},
+        {80, 100, 1, 0, 80, 0},
     };
     for (const auto& c : cases) {
         provider.showTable({Column::Region}, {}, std::vector(c.valueCount, Measure::Sales), fourSales);
@@ -618,7 +639,7 @@ TEST_F(TableWindow, dragsTheEdgesOfATableThatIsWiderThanItsView)
     chart.loadJsonString(R"({"m_showRowTotal":true,"m_rightPanelWidths":[120,250],"m_columnWidths":[300,300],
                              "m_columnLabels":["\"field Sales\"","\"field Cost\""]})",
                          nullptr);
-    chart.setRect({0, 0, 610, 400});
+    chart.setRect({0, 0, 600, 400});
     chart.layout();
     EXPECT_EQ(drag(599, 609), "150 [120,259] [300,300]");
     EXPECT_EQ(drag(461, 441), "150 [100,259] [300,300]");
