@@ -92,15 +92,20 @@ void CqTableChart::shareHeight(int height)
     m_shownColumnTotalsHeight = hasTotals && hasRoom ? m_bottomPanelHeight : 0;
 }
 
-/// The values keep some of the width: first the row headers give way, then the totals hide.
+/// The values keep some of the width, and the widest figure can be scrolled into sight: first the row headers
+/// give way, then the totals hide.
 void CqTableChart::shareWidth(int width)
 {
-    const int besideValues = width - static_cast<int>(std::min<long long>(columnsWidth(), leastValuesWidth));
+    const int leastValues = static_cast<int>(std::min<long long>(columnsWidth(), leastValuesWidth));
+    const int values = std::max(leastValues, m_widths->widestFigure());
     const int headers = hasDimensionLeft() ? m_widths->rowHeaders() : 0;
-    m_roomForRowTotals = besideValues - std::min(headers, leastHeadersWidth);
+    const int leastHeaders = std::min(headers, leastHeadersWidth);
+    m_roomForRowTotals = width - values - leastHeaders;
     const int rowTotals = showsRowTotals() ? m_widths->rowTotals() : 0;
     m_shownRowTotalsWidth = rowTotals <= m_roomForRowTotals ? rowTotals : 0;
-    m_shownLeftWidth = std::max(std::min(headers, besideValues - m_shownRowTotalsWidth), 0);
+    const int rest = width - m_shownRowTotalsWidth;
+    m_shownLeftWidth =
+        std::max({std::min(headers, rest - values), std::min(leastHeaders, rest - leastValues), 0});
 }
 
 // Sizes

@@ -106,6 +106,14 @@ int CqTableWidths::rowTotals() const
     return m_rowTotals.empty() ? 0 : rowTotalEnds().back();
 }
 
+int CqTableWidths::widestFigure() const
+{
+    int widest = 0;
+    for (const Column& column : m_columns)
+        widest = std::max(widest, std::min(column.width, column.needs.figures));
+    return widest;
+}
+
 // What texts and users want
 
 void CqTableWidths::restoreRowHeaders(int width)
@@ -416,6 +424,14 @@ void CqTableWidths::addText(Needs& needs, const std::string& text, bool isBold)
     needs.airy = std::max(needs.airy, needs.tight);
 }
 
+void CqTableWidths::addFigure(Needs& needs, const std::string& text, bool isBold)
+{
+    Needs figure;
+    addText(figure, text, isBold);
+    needs = {std::max(needs.tight, figure.tight), std::max(needs.airy, figure.airy),
+             std::max(needs.figures, figure.tight)};
+}
+
 void CqTableWidths::measureColumn(std::uint64_t index, const Value& value, const std::string& header)
 {
     Column& column = m_columns[index];
@@ -423,13 +439,13 @@ void CqTableWidths::measureColumn(std::uint64_t index, const Value& value, const
     column.needs = column.cells.words;
     if (value.format && value.isNumeric)
         for (const double number : column.cells.numbers)
-            addText(column.needs, value.format->formatNumber(number), isBold);
+            addFigure(column.needs, value.format->formatNumber(number), isBold);
     for (const std::string& moment : column.cells.moments)
-        addText(column.needs,
-                value.format ? value.format->formatDateTime(moment, value.type, value.aggregate) : moment,
-                isBold);
+        addFigure(column.needs,
+                  value.format ? value.format->formatDateTime(moment, value.type, value.aggregate) : moment,
+                  isBold);
     addText(column.needs, header, true);
-    addText(column.needs, m_table.obtainColumnTotalDisplayString(index), true);
+    addFigure(column.needs, m_table.obtainColumnTotalDisplayString(index), true);
     column.first = estimateFigures(value, column.cells, m_table.obtainColumnTotal(index));
 }
 

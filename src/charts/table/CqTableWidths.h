@@ -37,6 +37,8 @@ public:
     std::vector<int> rowTotalEnds() const;
     /// Of all row totals together.
     int rowTotals() const;
+    /// What the widest figure or date needs to show whole, as far as its column does.
+    int widestFigure() const;
 
     // From a text. They count as chosen: they stay as long as their texts fit.
 
@@ -63,8 +65,9 @@ private:
     /// Widths that texts take, with what is around them.
     struct Needs
     {
-        int tight = 0; ///< they fit
-        int airy = 0;  ///< long ones have some room
+        int tight = 0;   ///< they fit
+        int airy = 0;    ///< long ones have some room
+        int figures = 0; ///< figures and dates fit, whatever becomes of words
     };
     /// What may be the widest of what a column holds.
     struct Cells
@@ -103,6 +106,7 @@ private:
     static void addNumber(Cells& cells, double number, double divider);
 
     void addText(Needs& needs, const std::string& text, bool isBold);
+    void addFigure(Needs& needs, const std::string& text, bool isBold);
     void measureColumn(std::uint64_t index, const Value& value, const std::string& header);
     int estimateFigures(const Value& value, const Cells& cells, double total);
 

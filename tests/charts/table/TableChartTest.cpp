@@ -461,6 +461,33 @@ TEST(TableChart, tellsCaptionsThatItsViewCuts)
     EXPECT_TRUE(headersOf(chart).back().showHint);
 }
 
+TEST(TableChart, letsItsWidestFigureBeScrolledIntoSight)
+{
+    std::vector<SalesRecord> records = fourSales;
+    records[0].country = "The United Kingdom of Great Britain and Northern Ireland";
+    records[0].sales = 1'234'567'890.12;
+    SampleTableProvider provider({}, {}, {});
+    provider.showTable({Column::Country}, {Column::Year}, {Measure::Sales}, records);
+    CqTableChart chart;
+    load(chart, provider);
+    chart.getDataFormat("field Sales")->setSuffix(" €");
+    chart.setPadding({0, 0, 0, 0});
+    CqTextProperty bold = chart.getTextProperty();
+    bold.font.isBold = true;                                                     // the total's
+    const int figure = CqTableTextRuler().width("1,234,567,940.12 €", bold) + 8; // and a margin
+    const auto widthOf = [&](CqTablePanelType type) {
+        CqTablePanel* const panel = findRegion(chart, type);
+        return panel ? panel->getRect().width : 0;
+    };
+    for (const int width : {200, 300, 400}) {
+        chart.setRect({0, 0, width, 300});
+        chart.layout();
+        EXPECT_GE(widthOf(CqTablePanelType::Content), figure) << width;
+        EXPECT_GE(widthOf(CqTablePanelType::Left), 50) << width;
+        EXPECT_EQ(widthOf(CqTablePanelType::Right) > 0, width == 400) << width;
+    }
+}
+
 TEST(TableChart, drawsNoCaptionsThatTheWordTotalCovers)
 {
     SampleTableProvider provider({Column::Region}, {}, {Measure::Sales, Measure::Cost}, 9);
