@@ -115,6 +115,7 @@ void CqTableChart::customSerialize()
     serializeInt64("m_bottomPanelHeight", m_bottomPanelHeight);
     serializeVector("m_columnLabels", m_widths->columnLabels());
     serializeVector("m_columnWidths", m_widths->columns());
+    serializeVector("m_draggedWidths", m_widths->dragged());
 }
 
 /// Each stands under its field's UUID too, for those who look for it by name. A UUID that
@@ -148,6 +149,8 @@ bool CqTableChart::customDeserialize()
     isComplete &= borderFields().deserialize(*this, *this);
     isComplete &= readDatabars();
     isComplete &= readWidths();
+    if (std::vector<std::string> dragged; deserializeVector("m_draggedWidths", dragged)) // not in older texts
+        m_widths->restoreDragged(dragged);
     setRequireToVerifyLayout(true);
     return isComplete;
 }

@@ -8,6 +8,7 @@
 #include <array>
 #include <cmath>
 #include <map>
+#include <set>
 
 namespace
 {
@@ -23,6 +24,11 @@ constexpr char widestMoment[] = "2027-09-22 22:22:22"; ///< a Wednesday in Septe
 /// Shorter texts fit into every column, whatever their letters, as long as the font isn't large.
 constexpr std::size_t longestUnmeasured = 8; // bytes
 constexpr int largestUsualFont = 12;
+// Names of widths, or their beginnings. The index of a row total follows, or the label of a column.
+const std::string rowHeadersName = "m_leftPanelWidth";
+const std::string rowTotalNames = "m_rightPanelWidths.";
+const std::string columnNames = "m_columnWidths.";
+
 /// Every column has room for these.
 const std::vector<std::string> placeholders{"(Blank)", "(Null)", "(N/A)"};
 
@@ -119,12 +125,14 @@ int CqTableWidths::widestFigure() const
 void CqTableWidths::restoreRowHeaders(int width)
 {
     m_rowHeaders = {.width = width};
+    letGo(rowHeadersName);
     formatHasChanged();
 }
 
 void CqTableWidths::restoreRowTotals(const std::vector<int>& ends)
 {
     m_rowTotals.clear();
+    letGo(rowTotalNames);
     int start = 0;
     for (const int end : ends)
         m_rowTotals.push_back({.width = end - std::exchange(start, end)});
@@ -134,15 +142,22 @@ void CqTableWidths::restoreRowTotals(const std::vector<int>& ends)
 void CqTableWidths::restoreColumns(std::vector<std::string> labels, const std::vector<int>& widths)
 {
     m_columns.clear();
+    letGo(columnNames);
     for (std::size_t i = 0; i < labels.size() && i < widths.size(); ++i)
         m_columns.push_back({std::move(labels[i]), widths[i]});
     formatHasChanged();
 }
 
+/// Whose names begin like this.
+void CqTableWidths::letGo(const std::string& names)
+{
+    std::erase_if(m_dragged, [&](const std::string& name) { return name.starts_with(names); });
+}
+
 void CqTableWidths::dragRowHeaders(int width)
 {
     m_rowHeaders.width = std::max(width, leastDragged);
-    m_rowHeaders.origin = Origin::Dragged;
+    m_dragged.insert(rowHeadersName);
 }
 
 void CqTableWidths::dragColumn(std::uint64_t column, int width)
@@ -150,7 +165,7 @@ void CqTableWidths::dragColumn(std::uint64_t column, int width)
     if (column >= m_columns.size())
         return;
     m_columns[column].width = std::max(width, leastDragged);
-    m_columns[column].origin = Origin::Dragged;
+    m_dragged.insert(columnNames + m_columns[column].label);
 }
 
 void CqTableWidths::dragRowTotal(std::uint64_t column, int width, int room)
@@ -165,21 +180,22 @@ void CqTableWidths::dragRowTotal(std::uint64_t column, int width, int room)
     if (next)
         next->width -= width - dragged.width;
     dragged.width = width;
-    dragged.origin = Origin::Dragged;
+    m_dragged.insert(rowTotalNames + std::to_string(column));
 }
 
 void CqTableWidths::fit(CqTablePanelType type, std::uint64_t index)
 {
-    const auto choose = [](Column& column, int least) {
+    const auto choose = [this](Column& column, const std::string& name, int least) {
+        m_dragged.erase(name);
         column.width = std::max(least, column.needs.airy);
         column.origin = Origin::Chosen;
     };
     if (type == CqTablePanelType::LeftTop)
-        choose(m_rowHeaders, m_leastColumn);
+        choose(m_rowHeaders, rowHeadersName, m_leastColumn);
     else if (type == CqTablePanelType::Top && index < m_columns.size())
-        choose(m_columns[index], m_leastColumn);
+        choose(m_columns[index], columnNames + m_columns[index].label, m_leastColumn);
     else if (type == CqTablePanelType::RightTop && index < m_rowTotals.size())
-        choose(m_rowTotals[index], leastWidth);
+        choose(m_rowTotals[index], rowTotalNames + std::to_string(index), leastWidth);
 }
 
 // Keeping them up to date
@@ -220,13 +236,19 @@ void CqTableWidths::update(unsigned preparation)
 }
 
 /// Nothing shrinks but for another look: or a table that reloads each second would wobble.
-void CqTableWidths::adapt(Column& column, std::size_t look, int least)
+void CqTableWidths::adapt(Column& column, const std::string& name, std::size_t look, int least)
 {
     const std::size_t formerLook = std::exchange(column.look, look);
     const bool hasNewLook = formerLook != look && formerLook != 0; // 0: never seen yet
+    const int formerFigures = std::exchange(column.figures, column.needs.figures);
     const bool isNew = column.width < 1;
-    if (!isNew && column.origin == Origin::Dragged)
+    if (isNew)
+        m_dragged.erase(name);
+    if (m_dragged.contains(name)) {
+        if (column.figures > formerFigures) // or the user wants them cut
+            column.width = std::max(column.width, column.figures);
         return;
+    }
     if (!isNew && !hasNewLook && column.origin == Origin::Chosen && column.needs.tight <= column.width)
         return;
     column.width = std::max({isNew || hasNewLook ? 0 : column.width, least, column.needs.airy, column.first});
@@ -261,14 +283,16 @@ void CqTableWidths::updateRowHeaders()
     m_rowHeaders.needs = m_rowHeaders.cells.words;
     for (const std::string& text : {m_table.getTotalBottomLabel(), m_table.obtainRowMetricDisplayName(0)})
         addText(m_rowHeaders.needs, text, true);
-    adapt(m_rowHeaders, look, m_leastColumn);
+    adapt(m_rowHeaders, rowHeadersName, look, m_leastColumn);
 }
 
 void CqTableWidths::updateRowTotals()
 {
     const std::uint64_t count = m_table.obtainValueMetricSize();
-    if (m_rowTotals.size() != count)
+    if (m_rowTotals.size() != count) {
         m_rowTotals.assign(count, {});
+        letGo(rowTotalNames);
+    }
     for (std::uint64_t i = 0; i < count; ++i) {
         Column& column = m_rowTotals[i];
         const std::string field = m_table.obtainValueMetricChartFieldUUIDAtIndex(i);
@@ -281,7 +305,7 @@ void CqTableWidths::updateRowTotals()
                 count == 1 ? m_table.getTotalRightLabel() : m_table.obtainValueMetricDisplayName(i), true);
         for (const double number : column.cells.numbers)
             addText(column.needs, m_table.obtainTotalDisplayString(i, number), true);
-        adapt(column, obtainLook({field}), leastWidth);
+        adapt(column, rowTotalNames + std::to_string(i), obtainLook({field}), leastWidth);
     }
 }
 
@@ -306,7 +330,8 @@ void CqTableWidths::updateColumns()
             column.cells = readColumn(i, value);
         if (std::exchange(column.contents, contents) != contents)
             measureColumn(i, value, header);
-        adapt(column, value.look, m_leastColumn);
+        adapt(column, m_dragged.empty() ? std::string() : columnNames + column.label, value.look,
+              m_leastColumn);
     }
 }
 
@@ -325,6 +350,8 @@ void CqTableWidths::takeAlong(std::vector<std::string> labels)
         if (isKnown)
             known.erase(found);
     }
+    for (const auto& [label, column] : known)
+        m_dragged.erase(columnNames + label);
 }
 
 // What the cells hold
@@ -354,13 +381,19 @@ CqTableWidths::Cells CqTableWidths::readRowHeaders()
     for (std::uint64_t row = 0; row < rowCount && cells.words.tight < greatestWidth; ++row) {
         const std::uint64_t dimension = m_table.obtainRowMetricIndex(row);
         std::string text = m_table.obtainRowHeaderValueStr(row);
-        if (isMoment(text, m_table.obtainRowMetricDataType(dimension))) {
+        const CqChartDataType type = m_table.obtainRowMetricDataType(dimension);
+        bool isFigure = type == CqChartDataType::Number && !m_table.isRowTotal(row);
+        if (isMoment(text, type)) {
             if (!addMoment(moments[dimension], text))
                 continue;
             text = moments[dimension].back();
+            isFigure = true;
         }
-        addText(cells.words, m_table.obtainRowHeaderDisplayString(row, dimension, std::move(text)),
-                !m_table.isBaseRow(row));
+        text = m_table.obtainRowHeaderDisplayString(row, dimension, std::move(text));
+        if (isFigure)
+            addFigure(cells.words, text, !m_table.isBaseRow(row));
+        else
+            addText(cells.words, text, !m_table.isBaseRow(row));
     }
     return cells;
 }

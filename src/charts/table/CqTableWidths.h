@@ -5,6 +5,7 @@
 
 #include <array>
 #include <cstdint>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -46,7 +47,12 @@ public:
     void restoreRowTotals(const std::vector<int>& ends);
     void restoreColumns(std::vector<std::string> labels, const std::vector<int>& widths);
 
-    // By the user. What has been dragged stays. A column that isn't there is left alone.
+    /// Names those that users have dragged. After the widths: reading one lets go of its name.
+    void restoreDragged(const std::vector<std::string>& names) { m_dragged = {names.begin(), names.end()}; }
+    std::vector<std::string> dragged() const { return {m_dragged.begin(), m_dragged.end()}; }
+
+    // By the user. What has been dragged stays, and grows only for figures and dates that get wider. A column
+    // that isn't there is left alone.
 
     void dragRowHeaders(int width);
     void dragColumn(std::uint64_t column, int width);
@@ -59,8 +65,7 @@ private:
     enum class Origin
     {
         Measured, ///< follows its texts
-        Chosen,   ///< by a text or a double click: as long as its texts fit
-        Dragged   ///< by the user, since the chart was made: for ever
+        Chosen    ///< by a text, a double click or by dragging: as long as its texts fit
     };
     /// Widths that texts take, with what is around them.
     struct Needs
@@ -82,6 +87,7 @@ private:
         int width = -1;      ///< below 1: to be measured
         Origin origin = Origin::Chosen;
         std::size_t look = 0; ///< what it was last seen with; 0: never seen yet
+        int figures = 0;      ///< what they needed then
 
         std::size_t source = 0; ///< what its cells were read from
         Cells cells{};
@@ -92,7 +98,8 @@ private:
     struct Value;
 
     std::string describe(unsigned preparation) const;
-    void adapt(Column& column, std::size_t look, int least);
+    void adapt(Column& column, const std::string& name, std::size_t look, int least);
+    void letGo(const std::string& names);
     std::size_t obtainLook(const std::vector<std::string>& fields) const;
     void updateRowHeaders();
     void updateRowTotals();
@@ -115,7 +122,8 @@ private:
     Column m_rowHeaders;
     std::vector<Column> m_rowTotals; ///< one for each value
     std::vector<Column> m_columns;
-    std::string m_description; ///< of what they were measured for; empty: of something else
+    std::set<std::string> m_dragged; ///< the names of those that users have dragged
+    std::string m_description;       ///< of what they were measured for; empty: of something else
 
     // Of the update under way, or the last one.
     unsigned m_preparation = 0;

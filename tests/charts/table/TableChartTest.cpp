@@ -660,6 +660,31 @@ TEST_F(TableWindow, dragsTheEdgesOfColumns)
     EXPECT_EQ(window.takeLog(), "7 ") << "the cursor is given back";
 }
 
+TEST_F(TableWindow, keepsDraggedWidthsInItsText)
+{
+    provider.showTable({Column::Country}, {}, {Measure::Sales, Measure::Cost},
+                       {{1, "", "Bosnia and Herzegovina", "", {}, 4000, 5, 0},
+                        {2, "", "Chad", "", {}, 4000, 5, 0},
+                        {3, "", "Chile", "", {}, 4000, 5, 0}});
+    load(chart, provider);
+    chart.setRect({0, 0, 800, 300});
+    chart.layout();
+    const int headers = findRegion(chart, CqTablePanelType::Left)->getRect().width;
+    drag(headers, 60); // less than its words need
+    EXPECT_EQ(drag(160, 310), "60 [100,200] [250,100]");
+
+    CqTableChart opened;
+    load(opened, provider);
+    opened.loadJsonString(chart.obtainJsonString(), nullptr);
+    EXPECT_EQ(widthsOf(opened), "60 [100,200] [250,100]");
+    CqChartDataFormat& format = *opened.getDataFormat("field Sales");
+    format.setDecimals(1);
+    EXPECT_EQ(widthsOf(opened), "60 [100,200] [250,100]");
+    format.setPrefix("about a hundred or a hundred and fifty pixels more than ");
+    const std::string widths = widthsOf(opened);
+    EXPECT_GT(std::stoi(widths.substr(widths.rfind('[') + 1)), 300) << "a figure is never cut";
+}
+
 /// Where the columns move under the pointer that drags them.
 TEST_F(TableWindow, dragsTheEdgesOfATableThatIsWiderThanItsView)
 {
