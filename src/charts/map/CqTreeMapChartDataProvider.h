@@ -12,8 +12,8 @@
 /// group of the map, longer ones are its details. The same paths name labels and values; only
 /// colours are asked for by {position among the groups that show}.
 ///
-/// Besides the pure functions, the chart needs `obtainDimensionDataCount`, `obtainDimensionData`,
-/// `obtainValueCount` and `obtainValueData`, also that of the empty path: the total.
+/// Besides the pure functions, the chart needs `obtainDimensionDataCount` in the overload with a path (it is blank
+/// without), `obtainDimensionData`, `obtainValueCount` and `obtainValueData`, also that of the empty path: the total.
 class CQ_API CqTreeMapChartDataProvider : public virtual CqChartDataProvider
 {
 public:
