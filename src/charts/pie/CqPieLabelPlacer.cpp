@@ -26,7 +26,7 @@ CqPieLabelPlacer::Side CqPieLabelPlacer::obtainSide(bool isRight) const
 {
     Side side{isRight, {}, {}};
     for (std::size_t label = 0; label < m_setting.midDegrees.size(); ++label) {
-        const int section = obtainSeciton(m_setting.midDegrees[label]);
+        const int section = cqPieQuarter(m_setting.midDegrees[label]);
         if (isRight ? section == 1 : section == 4)
             side.upper.push_back(label);
         else if (isRight ? section == 2 : section == 3)
@@ -79,7 +79,7 @@ bool CqPieLabelPlacer::hasOverlap(bool isRight, const std::vector<LabelRect>& la
     for (std::size_t label = 1; label < labels.size(); ++label) {
         const CqRect rect = labels[label].rect;
         if ((rect.x >= m_setting.center.x) == isRight
-            && isIntersectRect(cqInflateRect(rect, 0, m_setting.labelGap), labels[label - 1].rect))
+            && cqOverlap(cqInflateRect(rect, 0, m_setting.labelGap), labels[label - 1].rect))
             return true;
     }
     return false;
@@ -113,7 +113,7 @@ void CqPieLabelPlacer::hideWhatIsInTheWay(Placement& placement) const
             continue;
         label.visible = !cqIsEmptyRect(label.rect) && cqContainsRect(m_setting.content, label.rect)
             && std::none_of(kept.begin(), kept.end(),
-                            [&](CqRect other) { return isIntersectRect(label.rect, other); });
+                            [&](CqRect other) { return cqOverlap(label.rect, other); });
         if (label.visible)
             kept.push_back(label.rect);
     }
@@ -123,7 +123,7 @@ void CqPieLabelPlacer::hideWhatIsInTheWay(Placement& placement) const
 
 struct CqPieLabelPlacer::Obstacles
 {
-    std::vector<Interval> occupied;
+    std::vector<CqPieInterval> occupied;
     std::vector<std::size_t> hits; ///< among the placed ones
     int firstFree = -1;            ///< the first placed one that is no obstacle
 };
@@ -135,7 +135,7 @@ CqPieLabelPlacer::Obstacles CqPieLabelPlacer::findObstacles(CqRect region, std::
     Obstacles found;
     const auto isObstacle = [&](CqRect rect) {
         const CqRect wide = cqInflateRect(rect, m_setting.spaceWidth, 0);
-        if (!isIntersectRect(wide, region))
+        if (!cqOverlap(wide, region))
             return false;
         found.occupied.push_back({cqMinX(wide), cqMaxX(wide)});
         return true;
@@ -150,20 +150,20 @@ CqPieLabelPlacer::Obstacles CqPieLabelPlacer::findObstacles(CqRect region, std::
         for (std::size_t i = 0; i < labels->size(); ++i)
             if (i != label && (*labels)[i].visible)
                 isObstacle((*labels)[i].rect);
-    found.occupied = mergeIntervals(std::move(found.occupied));
+    found.occupied = cqMergeIntervals(std::move(found.occupied));
     return found;
 }
 
 /// Start and length of each gap, the one next to the pie first.
-std::vector<CqPieLabelPlacer::Interval> CqPieLabelPlacer::findGaps(bool isRight, CqRect region,
-                                                                   const std::vector<Interval>& occupied)
+std::vector<CqPieInterval> CqPieLabelPlacer::findGaps(bool isRight, CqRect region,
+                                                      const std::vector<CqPieInterval>& occupied)
 {
     const int left = cqMinX(region), right = cqMaxX(region);
     if (occupied.empty())
         return {{left, region.width}};
-    std::vector<Interval> gaps;
+    std::vector<CqPieInterval> gaps;
     const auto add = [&](int start, int length) {
-        gaps.insert(isRight ? gaps.end() : gaps.begin(), Interval{start, length});
+        gaps.insert(isRight ? gaps.end() : gaps.begin(), CqPieInterval{start, length});
     };
     if (left < occupied.front()[0])
         add(left, occupied.front()[0] - left - 1);
@@ -185,7 +185,7 @@ void CqPieLabelPlacer::findAvailableInterval(bool isRight, std::size_t label, bo
 {
     const Obstacles obstacles = findObstacles(region, label, checkLabels ? &labels : nullptr, placed);
     const int width = cqCeilToInt(m_setting.labelWidths[label]);
-    for (const Interval& gap : findGaps(isRight, region, obstacles.occupied)) {
+    for (const CqPieInterval& gap : findGaps(isRight, region, obstacles.occupied)) {
         if (gap[1] < width)
             continue;
         const int x = isRight ? gap[0] : gap[0] + gap[1] - width;
@@ -247,7 +247,7 @@ const CqPieLabelPlacer::LabelRect* CqPieLabelPlacer::findBlocking(CqRect rect, s
                                                                   const std::vector<LabelRect>& labels)
 {
     const auto blocking = std::find_if(side.begin(), side.end(), [&](std::size_t other) {
-        return other != label && labels[other].visible && isIntersectRect(rect, labels[other].rect);
+        return other != label && labels[other].visible && cqOverlap(rect, labels[other].rect);
     });
     return blocking == side.end() ? nullptr : &labels[*blocking];
 }
@@ -282,9 +282,8 @@ std::vector<Segment> legsToCheck(const CqPieLabelPlacer::Line& line)
 
 bool crossesAny(Segment leg, const std::set<CqRect>& rects, CqRect own)
 {
-    return std::any_of(rects.begin(), rects.end(), [&](CqRect rect) {
-        return rect != own && CqPieLabelPlacer::isLineIntersectRect(leg.start, leg.end, rect);
-    });
+    return std::any_of(rects.begin(), rects.end(),
+                       [&](CqRect rect) { return rect != own && cqLineCrosses(leg.start, leg.end, rect); });
 }
 
 bool hasCrossing(const CqPieLabelPlacer::Line& line, const std::set<CqRect>& rects, CqRect own)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "charts/pie/CqPieLabelGeometry.h"
 #include "foundation/CqEnums.h"
 #include "foundation/CqPoint.h"
 #include "foundation/CqRect.h"
@@ -19,7 +20,8 @@
 ///
 /// Its code stands in one file for each subject: the lines in
 /// CqPieLabelPlacerLines.cpp, the two ways to stack in CqPieLabelPlacerHalves.cpp and
-/// CqPieLabelPlacerQuarters.cpp, and what both share in CqPieLabelPlacer.cpp.
+/// CqPieLabelPlacerQuarters.cpp, and what both share in CqPieLabelPlacer.cpp. None of it
+/// but `arrange` is anybody else's business.
 class CqPieLabelPlacer
 {
 public:
@@ -48,50 +50,11 @@ public:
         std::vector<LabelRect> labels;
         std::vector<Line> lines; ///< from the slice to the label; one for each label
     };
-    using Interval = std::vector<int>; ///< first and last value
 
     explicit CqPieLabelPlacer(Setting setting);
 
     /// Moves and hides the labels of both sides as far as it takes, and draws all lines.
     void arrange(Placement& placement) const;
-
-    /// The same for one side whose labels overlap.
-    void handleOverlapping(bool isRight, Placement& placement) const;
-
-    // Lines.
-
-    /// 1 to 4, clockwise from 12 o'clock.
-    static int obtainSeciton(double angle);
-    void getPointAtPie(double radius, double angle, int& x, int& y) const;
-    bool isLabelRight(const std::vector<LabelRect>& labels, std::size_t label) const;
-    /// The line to a label that stands at `rect`; empty when the pie is in between.
-    Line obtainLinePoints(bool isRight, std::size_t label, CqRect rect) const;
-    /// The same with a bend right beside the slice.
-    Line obtainLinePointsWithTurning(bool isRight, std::size_t label, CqRect rect) const;
-    /// Whether a label may stand at `rect`, judged by the line there.
-    bool isLabelVisibleByDrawingLine(bool isRight, std::size_t label, CqRect rect, Line& points,
-                                     bool checkVerticalDistance, bool checkSide) const;
-
-    // Geometry.
-
-    /// Whether the line ax + by + c = 0 comes too close to the circle.
-    static bool isLineCollideWithPie(double a, double b, double c, double x, double y, double radius);
-    /// Where on that line the point next to (x, y) lies.
-    static double obtainNearestX(double a, double b, double c, double x, double y);
-    /// Where a row meets the circle on which moved labels start.
-    int obtainBoundingX(bool isRight, int y) const;
-    /// False for rectangles that only touch.
-    static bool isIntersectRect(CqRect a, CqRect b);
-    static bool isLineIntersectRect(CqPoint start, CqPoint end, CqRect rect);
-    /// Sorted; those that touch become one.
-    static std::vector<Interval> mergeIntervals(std::vector<Interval> intervals);
-    /// The rows from which the next label may be stacked, the next one first. `rects` are
-    /// sorted in the direction of the stack.
-    static std::vector<int> obtainSortedStartingYs(bool downward, const std::vector<CqRect>& rects);
-    /// Moves a label along its row to the circle of that radius. `reference` is the edge
-    /// that has to lie on it, `fallback` the one for rows beyond the circle.
-    void updateXPosition(bool isRight, CqPosition reference, CqPosition fallback, double radius,
-                         std::size_t label, CqRect& rect) const;
 
 private:
     using Labels = std::vector<std::size_t>;
@@ -115,6 +78,12 @@ private:
 
     // Shared by both ways to stack.
 
+    void handleOverlapping(bool isRight, Placement& placement) const;
+    bool isLabelRight(const std::vector<LabelRect>& labels, std::size_t label) const;
+    /// Moves a label along its row to the circle of that radius. `reference` is the edge
+    /// that has to lie on it, `fallback` the one for rows beyond the circle.
+    void updateXPosition(bool isRight, CqPosition reference, CqPosition fallback, double radius,
+                         std::size_t label, CqRect& rect) const;
     Side obtainSide(bool isRight) const;
     Labels labelsFromSideStart(bool isRight, const std::vector<LabelRect>& labels) const;
     bool hasOverlap(bool isRight, const std::vector<LabelRect>& labels) const;
@@ -122,7 +91,8 @@ private:
     void hideWhatIsInTheWay(Placement& placement) const;
     Obstacles findObstacles(CqRect region, std::size_t label, const std::vector<LabelRect>* labels,
                             const std::vector<CqRect>& placed) const;
-    static std::vector<Interval> findGaps(bool isRight, CqRect region, const std::vector<Interval>& occupied);
+    static std::vector<CqPieInterval> findGaps(bool isRight, CqRect region,
+                                               const std::vector<CqPieInterval>& occupied);
     void findAvailableInterval(bool isRight, std::size_t label, bool checkLabels,
                                const std::vector<LabelRect>& labels, const std::vector<CqRect>& placed,
                                CqRect region, const Accept& accept) const;
@@ -175,6 +145,14 @@ private:
 
     // Lines.
 
+    void getPointAtPie(double radius, double angle, int& x, int& y) const;
+    /// The line to a label that stands at `rect`; empty when the pie is in between.
+    Line obtainLinePoints(bool isRight, std::size_t label, CqRect rect) const;
+    /// The same with a bend right beside the slice.
+    Line obtainLinePointsWithTurning(bool isRight, std::size_t label, CqRect rect) const;
+    /// Whether a label may stand at `rect`, judged by the line there.
+    bool isLabelVisibleByDrawingLine(bool isRight, std::size_t label, CqRect rect, Line& points,
+                                     bool checkVerticalDistance, bool checkSide) const;
     bool drawLine(bool isRight, std::size_t label, CqRect rect, Line& points, bool pointsOnly,
                   bool withTurning, bool checkVerticalDistance, bool checkSide) const;
     bool drawStraight(const Leader& leader, Line& points) const;

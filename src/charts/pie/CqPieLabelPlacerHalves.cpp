@@ -41,7 +41,7 @@ bool CqPieLabelPlacer::updateRectInHalf(bool isRight, std::size_t label, Placeme
     if (isHalfFull(isRight, sorted.back()))
         return false;
     int gap = own.rect.height / 2 + m_setting.labelGap; // half a row on, labels still go past each other
-    for (const int start : obtainSortedStartingYs(isRight, sorted)) {
+    for (const int start : cqNextStackRows(isRight, sorted)) {
         CqRect row = own.rect;
         row.y = isRight ? start + gap : start - gap - row.height;
         gap = m_setting.labelGap;

@@ -17,7 +17,7 @@ constexpr double straightSlack =
 /// From the vertical axis, 0 to 90.
 double angleFromVertical(double angle)
 {
-    switch (CqPieLabelPlacer::obtainSeciton(angle)) {
+    switch (cqPieQuarter(angle)) {
     case 1:
         return angle;
     case 2:
@@ -29,6 +29,18 @@ double angleFromVertical(double angle)
     }
 }
 
+/// Whether the line ax + by + c = 0 comes too close to the circle.
+bool isTooClose(double a, double b, double c, double x, double y, double radius)
+{
+    return radius + pieMargin >= std::fabs(a * x + b * y + c) / std::sqrt(a * a + b * b);
+}
+
+/// Where on that line the point next to (x, y) lies.
+double obtainNearestX(double a, double b, double c, double x, double y)
+{
+    return ((b * x - a * y) * b - a * c) / (a * a + b * b);
+}
+
 bool isUpperSection(int section)
 {
     return section == 1 || section == 4;
@@ -36,93 +48,15 @@ bool isUpperSection(int section)
 
 } // namespace
 
-int CqPieLabelPlacer::obtainSeciton(double angle)
-{
-    if (angle <= 90.0)
-        return 1;
-    if (angle <= 180.0)
-        return 2;
-    return angle < 270.0 ? 3 : 4;
-}
-
 void CqPieLabelPlacer::getPointAtPie(double radius, double angle, int& x, int& y) const
 {
-    const int section = obtainSeciton(angle);
+    const int section = cqPieQuarter(angle);
     const double fromVertical = cqPieRadians(angleFromVertical(angle));
     const double right = (section <= 2 ? 1.0 : -1.0) * std::sin(fromVertical) * radius;
     const double down = (isUpperSection(section) ? -1.0 : 1.0) * std::cos(fromVertical) * radius;
     const auto round = isUpperSection(section) ? cqCeilToInt : cqFloorToInt;
     x = round(m_setting.center.x + right);
     y = round(m_setting.center.y + down);
-}
-
-// Geometry.
-
-bool CqPieLabelPlacer::isLineCollideWithPie(double a, double b, double c, double x, double y, double radius)
-{
-    return radius + pieMargin >= std::fabs(a * x + b * y + c) / std::sqrt(a * a + b * b);
-}
-
-double CqPieLabelPlacer::obtainNearestX(double a, double b, double c, double x, double y)
-{
-    return ((b * x - a * y) * b - a * c) / (a * a + b * b);
-}
-
-int CqPieLabelPlacer::obtainBoundingX(bool isRight, int y) const
-{
-    const double distance = m_setting.center.y - y;
-    const double extent = std::sqrt(std::max(reach() * reach() - distance * distance, 0.0));
-    return isRight ? cqCeilToInt(m_setting.center.x + extent) : cqFloorToInt(m_setting.center.x - extent);
-}
-
-bool CqPieLabelPlacer::isIntersectRect(CqRect a, CqRect b)
-{
-    return cqMaxX(a) > b.x && cqMaxX(b) > a.x && cqMaxY(a) > b.y && cqMaxY(b) > a.y;
-}
-
-bool CqPieLabelPlacer::isLineIntersectRect(CqPoint start, CqPoint end, CqRect rect)
-{
-    const auto [left, right] = std::minmax(start.x, end.x);
-    const auto [top, bottom] = std::minmax(start.y, end.y);
-    if (rect.x >= right || cqMaxX(rect) <= left || rect.y >= bottom || cqMaxY(rect) <= top)
-        return false;
-    if (start.x == end.x)
-        return true;
-    const double slope = (static_cast<double>(end.y) - start.y) / (static_cast<double>(end.x) - start.x);
-    const double yLeft = start.y + slope * (rect.x - start.x);
-    const double yRight = start.y + slope * (cqMaxX(rect) - start.x);
-    const bool passesBelow = yLeft >= cqMaxY(rect) && yRight >= cqMaxY(rect);
-    return !passesBelow && (rect.y < yLeft || rect.y < yRight);
-}
-
-std::vector<CqPieLabelPlacer::Interval> CqPieLabelPlacer::mergeIntervals(std::vector<Interval> intervals)
-{
-    std::sort(intervals.begin(), intervals.end());
-    std::vector<Interval> merged;
-    for (const Interval& interval : intervals) {
-        if (!merged.empty() && interval[0] <= merged.back()[1] + 1)
-            merged.back()[1] = std::max(merged.back()[1], interval[1]);
-        else
-            merged.push_back(interval);
-    }
-    return merged;
-}
-
-std::vector<int> CqPieLabelPlacer::obtainSortedStartingYs(bool downward, const std::vector<CqRect>& rects)
-{
-    if (rects.empty())
-        return {};
-    const int limit = downward ? cqMinY(rects.back()) : cqMaxY(rects.back());
-    std::vector<int> rows{limit};
-    for (std::size_t i = 0; i + 1 < rects.size(); ++i) {
-        const int row = downward ? cqMaxY(rects[i]) : cqMinY(rects[i]);
-        if (downward ? row >= limit : row <= limit)
-            rows.push_back(row);
-    }
-    std::sort(rows.begin(), rows.end());
-    if (!downward)
-        std::reverse(rows.begin(), rows.end());
-    return rows;
 }
 
 void CqPieLabelPlacer::updateXPosition(bool isRight, CqPosition reference, CqPosition fallback, double radius,
@@ -213,9 +147,9 @@ bool CqPieLabelPlacer::drawLine(bool isRight, std::size_t label, CqRect rect, Li
     leader.end = {nearX - leader.outward * stub, row};
     leader.angle = angleFromVertical(mid);
     leader.slope = std::tan(cqPieRadians(leader.angle));
-    leader.section = obtainSeciton(mid);
+    leader.section = cqPieQuarter(mid);
     leader.isUpper = isUpperSection(leader.section);
-    leader.isLabelInSection = leader.section == obtainSeciton(direction);
+    leader.isLabelInSection = leader.section == cqPieQuarter(direction);
     getPointAtPie(m_setting.radius, mid, leader.start.x, leader.start.y);
 
     points.push_back(leader.start);
@@ -324,7 +258,7 @@ bool CqPieLabelPlacer::isPieBetween(CqPoint start, CqPoint end) const
     const double b = end.x - start.x;
     const double c = static_cast<double>(start.x) * end.y - static_cast<double>(end.x) * start.y;
     const CqDoublePoint center = m_setting.center;
-    if (!isLineCollideWithPie(a, b, c, center.x, center.y, m_setting.radius))
+    if (!isTooClose(a, b, c, center.x, center.y, m_setting.radius))
         return false;
     const double nearest = obtainNearestX(a, b, c, center.x, center.y);
     const auto [left, right] = std::minmax(start.x, end.x);

@@ -80,7 +80,7 @@ bool CqPieLabelPlacer::updateRectInQuarter(bool isRight, bool isUpper, std::size
 
     CqRect row = initial;
     int distance = initial.height / 2 + gap; // half a row on, labels still go past each other
-    for (const int start : obtainSortedStartingYs(isUpper, sorted)) {
+    for (const int start : cqNextStackRows(isUpper, sorted)) {
         row.y = isUpper ? start + distance : start - distance - row.height;
         distance = gap;
         const int center = cqFloorToInt(m_setting.center.y);

@@ -1,106 +1,108 @@
 #include "charts/pie/CqPieLabelPlacer.h"
+
+#include "foundation/CqGeometry.h"
 #include "foundation/showValues.h"
 
 #include <gtest/gtest.h>
+
+#include <cmath>
+#include <numbers>
 
 namespace
 {
 
 using Placer = CqPieLabelPlacer;
 
-/// A pie of radius 50 around (150, 150) with one label for a slice with that middle.
-Placer placerFor(double mid)
+constexpr double center = 200.0, radius = 80.0, reach = 120.0; ///< of the pie, and where labels begin
+constexpr CqSize labelSize(50, 20);
+
+/// Labels for slices of these sizes, each where it would stand without the others.
+struct Labels
 {
+    explicit Labels(const std::vector<double>& slices)
+    {
+        setting.center = {center, center};
+        setting.radius = radius;
+        setting.pathLength = setting.pathLength2 = (reach - radius) / 2.0;
+        setting.content = {0, 0, 400, 400};
+        setting.labelGap = 1;
+        setting.labelHeight = labelSize.height;
+        double sum = 0.0, start = 0.0;
+        for (const double slice : slices)
+            sum += slice;
+        for (const double slice : slices) {
+            const double mid = (start + slice / 2.0) / sum * 360.0;
+            // At the height where its line turns, and from there out to the circle of labels.
+            const double height = std::cos(mid * std::numbers::pi / 180.0) * (radius + reach) / 2.0;
+            const double extent = std::sqrt(reach * reach - height * height);
+            const int x = cqRoundToInt(mid <= 180.0 ? center + extent : center - extent - labelSize.width);
+            const int y = cqRoundToInt(center - height) - (height > 0.0 ? labelSize.height : 0);
+            placement.labels.push_back({{x, y, labelSize.width, labelSize.height}, true});
+            setting.midDegrees.push_back(mid);
+            setting.labelWidths.push_back(labelSize.width);
+            start += slice;
+        }
+        placement.lines.resize(slices.size());
+        Placer(setting).arrange(placement);
+    }
+
     Placer::Setting setting;
-    setting.center = {150.0, 150.0};
-    setting.radius = 50.0;
-    setting.pathLength = 20.0;
-    setting.pathLength2 = 20.0;
-    setting.content = {0, 0, 300, 300};
-    setting.labelGap = 1;
-    setting.labelHeight = 20.0;
-    setting.midDegrees = {mid};
-    setting.labelWidths = {40.0};
-    return Placer(setting);
+    Placer::Placement placement;
+};
+
+double distanceFromCenter(CqPoint point)
+{
+    return std::hypot(point.x - center, point.y - center);
 }
 
-std::string showLine(const Placer::Line& line)
+/// How near to the centre a line comes.
+double nearest(const Placer::Line& line)
 {
-    std::string text;
-    for (const CqPoint point : line)
-        text += show(point) + "|";
-    return text;
+    double least = distanceFromCenter(line.front());
+    for (std::size_t i = 1; i < line.size(); ++i)
+        for (int step = 0; step <= 100; ++step)
+            least = std::min(least,
+                             std::hypot(line[i - 1].x + (line[i].x - line[i - 1].x) * step / 100.0 - center,
+                                        line[i - 1].y + (line[i].y - line[i - 1].y) * step / 100.0 - center));
+    return least;
 }
 
 } // namespace
 
-TEST(PieLabelPlacer, countsSectionsClockwise)
-{
-    const struct
-    {
-        double angle;
-        int section;
-    } cases[] = {{0, 1}, {90, 1}, {90.1, 2}, {180, 2}, {180.1, 3}, {270, 4}, {360, 4}};
-    for (const auto& c : cases)
-        EXPECT_EQ(Placer::obtainSeciton(c.angle), c.section) << c.angle;
-}
-
-TEST(PieLabelPlacer, letsRectanglesTouchButNotOverlap)
-{
-    EXPECT_FALSE(Placer::isIntersectRect({0, 0, 10, 10}, {10, 0, 10, 10}));
-    EXPECT_TRUE(Placer::isIntersectRect({0, 0, 10, 10}, {9, 9, 10, 10}));
-
-    const CqRect rect(10, 10, 20, 10);
-    const struct
-    {
-        const char* what;
-        CqPoint start, end;
-        bool crosses;
-    } lines[] = {
-        {"through it", {0, 0}, {40, 30}, true},        {"upright through it", {15, 0}, {15, 40}, true},
-        {"level through it", {0, 15}, {40, 15}, true}, {"up to its edge", {0, 0}, {10, 15}, false},
-        {"above it", {0, 2}, {40, 11}, false},         {"past its corner", {0, 14}, {12, 0}, false},
-        {"below it", {28, 30}, {50, 15}, false},
-    };
-    for (const auto& line : lines)
-        EXPECT_EQ(Placer::isLineIntersectRect(line.start, line.end, rect), line.crosses) << line.what;
-}
-
-TEST(PieLabelPlacer, mergesWhatTouches)
-{
-    using Intervals = std::vector<Placer::Interval>;
-    EXPECT_EQ(Placer::mergeIntervals({{5, 9}, {0, 3}, {4, 4}}), (Intervals{{0, 9}}));
-    EXPECT_EQ(Placer::mergeIntervals({{0, 3}, {5, 6}}), (Intervals{{0, 3}, {5, 6}}));
-    EXPECT_EQ(Placer::mergeIntervals({{0, 9}, {2, 3}}), (Intervals{{0, 9}}));
-}
-
-TEST(PieLabelPlacer, stacksFromTheRowsThatAreFreeNext)
-{
-    const std::vector<CqRect> down{{0, 10, 5, 20}, {0, 20, 5, 20}}, up{{0, 40, 5, 20}, {0, 30, 5, 20}};
-    EXPECT_EQ(Placer::obtainSortedStartingYs(true, down), (std::vector<int>{20, 30}));
-    EXPECT_EQ(Placer::obtainSortedStartingYs(false, up), (std::vector<int>{50, 40}));
-}
-
-TEST(PieLabelPlacer, leadsLinesAwayFromThePie)
+TEST(PieLabelPlacer, findsRoomForLabelsAndLeadsALineToEach)
 {
     const struct
     {
         const char* what;
-        double mid;
-        bool isRight;
-        CqRect label;
-        const char* line;
+        std::vector<double> slices;
+        std::size_t fewest; ///< labels that must show
     } cases[] = {
-        {"beyond the slice: out, then along the row", 45, true, {230, 80, 40, 20}, "186 115|209 90|222 90|"},
-        {"the same on the left", 315, false, {30, 80, 40, 20}, "115 115|90 90|78 90|"},
-        {"beside the slice: straight to it", 70, true, {205, 125, 40, 20}, "197 133|197 132|"},
-        {"nearer to the centre line: with a bend",
-         20,
-         true,
-         {240, 130, 40, 20},
-         "168 104|176 104|219 140|232 140|"},
-        {"behind the pie: none", 170, true, {160, 20, 40, 20}, ""},
+        {"one", {1}, 1},
+        {"far apart", {1, 1, 1, 1, 1}, 5},
+        {"small ones side by side", {20, 1, 1, 1, 20, 1, 1, 1}, 8},
+        {"at the top", {1, 1, 1, 60, 1, 1}, 6},
+        {"close to each other", std::vector<double>(24, 1.0), 20},
+        {"more than there is room for", std::vector<double>(100, 1.0), 20},
     };
-    for (const auto& c : cases)
-        EXPECT_EQ(showLine(placerFor(c.mid).obtainLinePoints(c.isRight, 0, c.label)), c.line) << c.what;
+    for (const auto& c : cases) {
+        const Labels labels(c.slices);
+        std::vector<CqRect> shown;
+        for (std::size_t i = 0; i < c.slices.size(); ++i) {
+            const auto& [rect, isVisible] = labels.placement.labels[i];
+            if (!isVisible)
+                continue;
+            EXPECT_TRUE(cqContainsRect(labels.setting.content, rect)) << c.what << ": " << show(rect);
+            for (const CqRect other : shown)
+                EXPECT_TRUE(cqIsEmptyRect(cqIntersectionRect(rect, other))) << c.what << ": " << show(rect);
+            shown.push_back(rect);
+
+            const Placer::Line& line = labels.placement.lines[i];
+            ASSERT_GE(line.size(), 2u) << c.what;
+            EXPECT_NEAR(distanceFromCenter(line.front()), radius, 2.0) << c.what;
+            EXPECT_GT(nearest(line), radius - 2.0) << c.what << ": across the pie";
+            EXPECT_TRUE(cqPointInRect(line.back(), cqInflateRect(rect, 10, 10)))
+                << c.what << ": " << show(rect);
+        }
+        EXPECT_GE(shown.size(), c.fewest) << c.what;
+    }
 }
