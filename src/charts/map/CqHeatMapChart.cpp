@@ -48,6 +48,8 @@ CqHeatMapChart::CqHeatMapChart()
     m_backgroundPanel->addChild(m_contentPanel);
     addChild(m_rowTitle);
     addChild(m_columnTitle);
+    for (CqChartLabel* title : {m_rowTitle, m_columnTitle})
+        title->setGround({}, cqCaptionColor);
     m_chartLegend->setVisible(false);
     addChild(m_legend);
     setChartLegendPosition(CqPosition::Bottom);

@@ -4,6 +4,7 @@
 #include "chart/CqChartDataAction.h"
 #include "chart/CqChartFormatMember.h"
 #include "charts/map/CqHeatMapChartDataUser.h"
+#include "charts/map/CqHeatMapContentPanel.h"
 #include "foundation/CqChartColors.h"
 #include "foundation/CqFont.h"
 #include "properties/CqPropertyAccessor.h"
@@ -15,7 +16,6 @@
 #include <vector>
 
 class CqHeatMapColumnHeaderPanel;
-class CqHeatMapContentPanel;
 class CqHeatMapLegend;
 class CqHeatMapPanel;
 class CqLabel;
@@ -227,7 +227,7 @@ private:
     double m_customMinValue = highest;
     std::string m_fontName;
     int m_fontSize = 12;
-    CqColor m_fontColor{255, 255, 255, 1.0};
+    CqColor m_fontColor = CqHeatMapContentPanel::defaultTextColor;
     bool m_showHeaderTitle = true;
     std::string m_headerTitleFontName;
     int m_headerTitleSize = 18;

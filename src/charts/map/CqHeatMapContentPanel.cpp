@@ -1,7 +1,9 @@
 #include "charts/map/CqHeatMapContentPanel.h"
 
 #include "foundation/CqGeometry.h"
+#include "foundation/CqReadableColor.h"
 #include "render/CqScopedPainter.h"
+#include "scene/CqGround.h"
 #include "serialization/CqEntryLists.h"
 #include "serialization/CqFields.h"
 
@@ -212,13 +214,19 @@ void CqHeatMapContentPanel::paint(CqPaintConfig* config, CqRect dirty)
             painter->addRectanglePath(column.start, row.start, column.length, row.length);
             painter->fill();
             if (value && m_showValue && !value->text.empty())
-                painter->drawText(value->text,
-                                  CqDoubleRect(column.start + textIndent,
-                                               row.start + cqFloorToInt((row.length - m_textHeight) * 0.5),
-                                               column.length - textIndent, m_textHeight),
-                                  m_textProperty);
+                paintText(*painter, *value, {column.start, row.start, column.length, row.length});
         }
     painter->restoreState();
+}
+
+void CqHeatMapContentPanel::paintText(CqPainter& painter, const CqHeatMapValueInfo& value, CqRect rect)
+{
+    CqTextProperty property = m_textProperty;
+    if (property.color == defaultTextColor)
+        property.color = cqReadableColor(property.color, cqMixColors(value.color, cqGroundOf(this)));
+    const int top = rect.y + cqFloorToInt((rect.height - m_textHeight) * 0.5);
+    painter.drawText(value.text,
+                     CqDoubleRect(rect.x + textIndent, top, rect.width - textIndent, m_textHeight), property);
 }
 
 // The tooltip.

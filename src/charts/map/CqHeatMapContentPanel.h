@@ -23,6 +23,8 @@ class CQ_API CqHeatMapContentPanel : public CqHeatMapPanel, public CqHintDelegat
 public:
     /// Of cells without a value.
     static constexpr CqColor emptyColor{244, 244, 244, 1.0};
+    /// Of texts, which are painted darker where this couldn't be read.
+    static constexpr CqColor defaultTextColor{255, 255, 255, 1.0};
 
     CqHeatMapContentPanel();
 
@@ -72,6 +74,7 @@ private:
     static const CqFields<CqHeatMapContentPanel>& fields();
 
     const CqHeatMapValueInfo* findValue(std::size_t x, std::size_t y) const;
+    void paintText(CqPainter& painter, const CqHeatMapValueInfo& value, CqRect rect);
     void fillHint(std::size_t x, std::size_t y, const std::string& text);
 
     CqSize m_cellCount;

@@ -1,10 +1,12 @@
 #include "charts/map/CqHeatMapLabel.h"
 
+#include "foundation/CqChartColors.h"
 #include "serialization/CqFields.h"
 
 CqHeatMapLabel::CqHeatMapLabel() : CqHintDelegate(this), m_hintInfo(true)
 {
     m_hintInfo.defaultDirection = CqPosition::BottomRight;
+    setGround({}, cqCaptionColor);
 }
 
 // Text.

@@ -38,6 +38,7 @@ CqChartLabel* createLabel()
     CqTextProperty property;
     property.textOption = CqTextOption::SingleLineEllipsis;
     label->setTextProperty(property);
+    label->setGround({}, cqCaptionColor);
     return label;
 }
 

@@ -90,6 +90,7 @@ void CqTile::_setColorDeep(CqColor color)
     if (color == m_originalColor)
         return;
     setColor(color);
+    updateGrounds();
     if (m_hintInfo)
         m_hintInfo->titleSymbolColor = color;
     for (CqTile* tile : m_childTiles)

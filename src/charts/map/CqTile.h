@@ -56,7 +56,6 @@ public:
     /// After a change of names, of values or of what the chart shows.
     void layoutLabelsDeep();
     void refreshHintRowInfoDeep();
-    /// The chart's text colour, which may not be that of every tile.
     void setTextColorDeep(const CqColor& color);
     /// Gives the tiles in this one the colours in turn, and all that they hold. An empty series changes
     /// nothing.
@@ -86,7 +85,7 @@ private:
     void _layoutLabel(CqRect rect);
     void _layoutDimensionLabel(CqRect rect);
     void updateCaption(Caption& caption, const std::string& text, bool isValue);
-    CqColor obtainTextColor(CqColor chartColor) const;
+    void updateGrounds();
     std::string obtainValueText() const;
 
     void _prepareHintInfo();

@@ -2,7 +2,6 @@
 #include "charts/map/CqTile.h"
 #include "charts/map/CqTreeMapChart.h"
 #include "charts/map/CqTreeMapChartDimensionInfo.h"
-#include "foundation/CqChartColors.h"
 #include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
 
@@ -24,8 +23,9 @@ void CqTile::updateCaption(Caption& caption, const std::string& text, bool isVal
         property.font.fontSize = fontSize;
         property.font.isBold = isValue;
         property.textOption = isValue ? CqTextOption::SingleLine : CqTextOption::SingleLineEllipsis;
-        property.color = obtainTextColor(m_parentChart->getTextColor());
+        property.color = m_parentChart->getTextColor();
         addChild(caption.label);
+        updateGrounds();
     }
     if (caption.label->getText() == text)
         return;
@@ -38,11 +38,12 @@ void CqTile::updateCaption(Caption& caption, const std::string& text, bool isVal
     caption.label->setText(text);
 }
 
-/// Only among the groups does "Others" have a light colour of its own. Within one it has that of the group.
-CqColor CqTile::obtainTextColor(CqColor chartColor) const
+/// Labels lie on the tile, and a title on its first child, which has the same colour.
+void CqTile::updateGrounds()
 {
-    const bool isLight = m_dimensionInfo->m_depth == 1 && m_dimensionInfo->m_indexPath.empty();
-    return isLight && chartColor == CqTreeMapChart::defaultTextColor ? cqCaptionColor : chartColor;
+    for (const Caption& caption : {m_dimensionLabel, m_nameLabel, m_valueLabel})
+        if (caption.label)
+            caption.label->setGround(m_originalColor, CqTreeMapChart::defaultTextColor);
 }
 
 std::string CqTile::obtainValueText() const
@@ -127,7 +128,7 @@ void CqTile::setTextColorDeep(const CqColor& color)
     for (const Caption& caption : {m_dimensionLabel, m_nameLabel, m_valueLabel}) {
         if (!caption.label)
             continue;
-        caption.label->getTextProperty().color = obtainTextColor(color);
+        caption.label->getTextProperty().color = color;
         caption.label->setRequireToVerifyLayout(true);
     }
     for (CqTile* tile : m_childTiles)

@@ -64,7 +64,7 @@ public:
     void setShowValue(bool show);
     bool getShowPercentage() const { return m_showPercentage; }
     void setShowPercentage(bool show);
-    /// The default one can't be read on the tile "Others", whose texts are grey then.
+    /// The default one is painted darker on tiles where it couldn't be read.
     static constexpr CqColor defaultTextColor{255, 255, 255, 1.0};
     CqColor getTextColor() const { return m_textColor; }
     void setTextColor(CqColor color);

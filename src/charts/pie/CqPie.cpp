@@ -208,6 +208,7 @@ void CqPie::setColorSeries(const std::vector<CqColor>& series)
     m_colorSeries = series;
     for (std::size_t i = 0; i < m_slices.size(); ++i)
         colorSlice(i);
+    updateGrounds();
 }
 
 void CqPie::colorSlice(std::size_t index)
@@ -253,5 +254,21 @@ void CqPie::colorLabels(const std::vector<CqChartLabel*>& labels, CqColor color)
         CqTextProperty property = label->getTextProperty();
         property.color = m_containOthers && label == labels.back() ? m_defaultOuterValueLabelColor : color;
         label->setTextProperty(property);
+    }
+}
+
+/// Labels lie on their slice or on the page.
+void CqPie::updateGrounds()
+{
+    const bool isInside = areLabelsInside();
+    for (std::size_t i = 0; i < m_slices.size(); ++i) {
+        const Slice& slice = m_slices[i];
+        if (!slice.categoryLabel)
+            continue;
+        const CqColor ground = isInside ? slice.getColor() : CqColor();
+        const CqColor name = isInside ? innerColor : cqCaptionColor;
+        const CqColor figure = isInside ? innerColor : outerFigureColor;
+        slice.categoryLabel->setGround(ground, isOthers(i) ? outerFigureColor : name);
+        slice.valueLabel->setGround(ground, isOthers(i) ? outerFigureColor : figure);
     }
 }

@@ -108,7 +108,8 @@ public:
     CqColor getOthersColor() const { return m_othersColor; }
     void setOthersColor(CqColor color) { m_othersColor = color; }
     /// Colours all labels. Beside the pie, colours that can't be read there are replaced,
-    /// and values are lighter or darker than the label above them.
+    /// and values are lighter or darker than the label above them. The default ones are
+    /// painted darker on slices where they couldn't be read.
     void setDataLabelColor(CqColor color);
     /// As it was set, whatever the labels show.
     CqColor getDataLabelColor() const { return m_categoryLabelTextProperty.color; }
@@ -195,6 +196,10 @@ private:
         int right = 0;
     };
 
+    /// Of labels, until the host sets others. Names beside the pie have `cqCaptionColor`.
+    static constexpr CqColor innerColor{255, 255, 255};
+    static constexpr CqColor outerFigureColor{194, 194, 194}; ///< also for all labels of "Others"
+
     static const CqFields<CqPie>& fields();
     template<class T>
     void change(T& member, T value)
@@ -218,6 +223,7 @@ private:
     void colorSlice(std::size_t index);
     CqColor obtainOuterValueLabelColor(CqColor categoryColor) const;
     void colorLabels(const std::vector<CqChartLabel*>& labels, CqColor color) const;
+    void updateGrounds();
 
     // Layout.
 
@@ -313,10 +319,10 @@ private:
     CqColor m_othersColor{0, 0, 0, 1.0};
     CqColor m_otherLabelColor{112, 112, 112, 1.0}; ///< for texts only
     bool m_showSliceSeparator = false;
-    CqColor m_defaultInnerLabelColor{255, 255, 255, 1.0};
+    CqColor m_defaultInnerLabelColor = innerColor;
     CqColor m_defaultOuterCatalogLabelColor = cqCaptionColor;
-    CqColor m_defaultOuterValueLabelColor{194, 194, 194, 1.0};
-    std::vector<CqColor> m_abnormalLabelColors{{255, 255, 255, 1.0}};
+    CqColor m_defaultOuterValueLabelColor = outerFigureColor;
+    std::vector<CqColor> m_abnormalLabelColors{innerColor};
     bool m_wasRead = false; ///< since the last layout
     bool m_hasRoomBeside =
         true; ///< for names, or for figures that stand there alone; as the last layout found

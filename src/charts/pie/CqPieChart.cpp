@@ -14,6 +14,8 @@
 namespace
 {
 
+constexpr CqColor groupTitleColor(112, 112, 112);
+
 // Pixels.
 constexpr int titleMargin = 8; // between pie and title
 constexpr int pieMargin = 4;   // around the smallest pie that may have a title
@@ -39,7 +41,8 @@ CqPieChart::CqPieChart()
     title.font.fontSize = 18;
     title.textAlign = CqTextAlign::Center;
     title.textOption = CqTextOption::SingleLineEllipsis;
-    title.color = {112, 112, 112, 1.0};
+    title.color = groupTitleColor;
+    m_groupTitle->setGround({}, groupTitleColor);
     addChild(m_groupTitle);
     m_groupTitle->setVisible(false);
 

@@ -56,6 +56,7 @@ void CqPie::customLayout()
         resolveOverlaps();
     if (m_dataChanged || wereInside != areLabelsInside())
         setDataLabelColor(m_categoryLabelTextProperty.color);
+    updateGrounds();
     m_dataChanged = false;
     m_labelDataFormatUpdated = false;
     m_valueDataFormatUpdated = false;

@@ -337,6 +337,25 @@ TEST(HeatMapChart, showsValuesOnlyWhereAllFit)
     EXPECT_EQ(chart.obtainDataStringAtIndex(0, 0), "1") << "for the tooltip";
 }
 
+TEST(HeatMapChart, writesValuesSoThatTheyCanBeRead)
+{
+    for (const CqColor own : {CqHeatMapContentPanel::defaultTextColor, CqColor(250, 250, 250)}) {
+        CqHeatMapContentPanel panel;
+        panel.setRect({0, 0, 40, 20});
+        panel.initCell({1, 1});
+        panel.addValueInfo(0, 0, {255, 255, 0}, "88");
+        panel.setShowValue(true);
+        panel.setTextHeight(14);
+        panel.getTextProperty().color = own;
+        PixelCanvas image(40, 20);
+        panel.paint(image.config(), panel.getBoundingRect());
+        bool isDark = false;
+        for (int x = 4; x < 20; ++x)
+            isDark |= image.at(x, 10) < "c00000";
+        EXPECT_EQ(isDark, own == CqHeatMapContentPanel::defaultTextColor);
+    }
+}
+
 TEST(HeatMapChart, putsItsLegendAlongTheCells)
 {
     Grid grid({{1, 2}, {3, 4}});

@@ -207,16 +207,13 @@ TEST(TreeMapChart, groupsSmallValues)
     ASSERT_EQ(tiles.size(), 4u);
     EXPECT_EQ(textsOf(*tiles[0]), "b|60 (60%)|");
 
-    // White can't be read there.
-    const auto textColor = [](CqTile& tile) {
-        return childrenOf<CqChartLabel>(tile).at(0)->getTextProperty().color;
+    const auto paintedColor = [](CqTile& tile) {
+        return childrenOf<CqChartLabel>(tile).at(0)->obtainPaintedColor();
     };
-    EXPECT_EQ(textColor(*tiles[0]), CqColor(255, 255, 255));
-    EXPECT_EQ(textColor(*tiles[3]), CqColor(120, 120, 120));
-    for (const CqColor color : {CqColor(1, 2, 3), CqColor(255, 255, 255)}) {
+    for (const CqColor color : {chart.getTextColor(), CqColor(230, 230, 230), CqColor(255, 255, 255)}) {
         chart.setTextColor(color);
-        EXPECT_EQ(textColor(*tiles[0]), color);
-        EXPECT_EQ(textColor(*tiles[3]) == color, color.R == 1);
+        EXPECT_EQ(paintedColor(*tiles[0]), color);
+        EXPECT_EQ(paintedColor(*tiles[3]) == color, color.R == 230) << "white can't be read on a light grey";
     }
 
     // Colours are asked for by place. "Others" has one of its own.

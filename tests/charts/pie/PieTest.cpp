@@ -200,6 +200,26 @@ TEST(Pie, colorsLabelsBesideItSoThatTheyCanBeRead)
     }
 }
 
+TEST(Pie, paintsLabelsDarkerOnLightSlices)
+{
+    const CqColor white(255, 255, 255), blue(0, 0, 200), yellow(255, 221, 0), own(230, 230, 230);
+    Pie pie({5, 4, 3});
+    pie.setContainOthers(true);
+    pie.setOthersColor({240, 240, 240, 0.7});
+    pie.setColorSeries({blue, yellow});
+    const auto paintedColor = [&](std::size_t child) {
+        return dynamic_cast<CqLabel&>(*pie.getChild(child)).obtainPaintedColor();
+    };
+    pie.setDataLabelColor(white);
+    EXPECT_EQ(paintedColor(0), white);
+    for (const std::size_t child : {2, 3, 4, 5}) // on yellow, and on the light grey of the others
+        EXPECT_LT(paintedColor(child).G, 150);
+    pie.setColorSeries({yellow, blue});
+    EXPECT_EQ(paintedColor(2), white) << "as soon as the slice has another colour";
+    pie.setDataLabelColor(own);
+    EXPECT_EQ(paintedColor(0), own) << "the host's own stays";
+}
+
 TEST(Pie, namesTheSliceThatWasPressed)
 {
     const struct
