@@ -194,6 +194,8 @@ private:
         int vertical = 0;
         int left = 0;
         int right = 0;
+        int leftFigures = 0; ///< of that, what can't be shortened
+        int rightFigures = 0;
     };
 
     /// Of labels, until the host sets others. Names beside the pie have `cqCaptionColor`.

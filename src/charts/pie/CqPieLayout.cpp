@@ -198,18 +198,23 @@ CqPie::Border CqPie::obtainBorder(CqRect content) const
 {
     if (!areLabelsOutside())
         return {};
-    const auto sideWidth = [&](bool isLeft, double category, double figures) {
+    const auto sideWidth = [&](double category, double figures, int shortest) {
         const double width =
             std::max(m_showDataCategoryLabel ? category : 0.0, showsValueLabel() ? figures : 0.0);
-        return std::max(cqFloorToInt(std::min(width, content.width * largestLabelShare)),
-                        showsValueLabel() ? obtainFigureWidth(isLeft) : 0);
+        return std::max(cqFloorToInt(std::min(width, content.width * largestLabelShare)), shortest);
     };
     const int path = std::max(cqFloorToInt(m_labelPathLength), 0);
     Border border;
+    if (showsValueLabel()) {
+        border.leftFigures = obtainFigureWidth(true);
+        border.rightFigures = obtainFigureWidth(false);
+    }
     border.horizontal = path + std::max(cqFloorToInt(m_labelPathLength2), 0);
     border.vertical = path + cqCeilToInt(obtainLabelHeight());
-    border.left = sideWidth(true, m_maxLeftSideCategoryLabelWidth, m_maxLeftSideValueLabelWidth);
-    border.right = sideWidth(false, m_maxRightSideCategoryLabelWidth, m_maxRightSideValueLabelWidth);
+    border.left =
+        sideWidth(m_maxLeftSideCategoryLabelWidth, m_maxLeftSideValueLabelWidth, border.leftFigures);
+    border.right =
+        sideWidth(m_maxRightSideCategoryLabelWidth, m_maxRightSideValueLabelWidth, border.rightFigures);
     return border;
 }
 
@@ -226,8 +231,11 @@ void CqPie::updateCircle(CqRect content)
     const int height = std::max(content.height - 2 * border.vertical, 0);
     m_radiusOuter = std::min(width, height) * 0.5;
     m_radiusInner = m_isDonut ? m_radiusOuter * holeRadius : 0.0;
-    m_centerX = width <= height ? content.x + border.left + (content.width - border.right - border.left) * 0.5
-                                : content.x + content.width * 0.5;
+    const double reach = m_radiusOuter + border.horizontal;
+    m_centerX = width <= height
+        ? content.x + border.left + (content.width - border.right - border.left) * 0.5
+        : std::clamp(content.x + content.width * 0.5, content.x + border.leftFigures + reach,
+                     cqMaxX(content) - border.rightFigures - reach);
     m_centerY = content.y + content.height * 0.5;
 }
 

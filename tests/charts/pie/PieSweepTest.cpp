@@ -134,8 +134,11 @@ TEST(PieSweep, figuresShowWholeOrNotAtAll)
         style(pie, random);
         pie.setRect({0, 0, 20 + upTo(random, 900), 20 + upTo(random, 700)});
         pie.layout();
+        bool isAnyMissing = false, isAnyShown = false;
         for (std::size_t i = 1; i < pie.getChildrenCount(); i += 2) { // below the name of each slice
             auto& label = dynamic_cast<CqLabel&>(*pie.getChild(static_cast<int>(i)));
+            isAnyMissing |= !label.getVisible() && pie.getChild(i - 1)->getVisible();
+            isAnyShown |= label.getVisible();
             if (!label.getVisible())
                 continue;
             const double width =
@@ -143,6 +146,7 @@ TEST(PieSweep, figuresShowWholeOrNotAtAll)
             EXPECT_LE(width, label.getRect().width) << seed << ": " << label.getText();
             ++shown;
         }
+        EXPECT_FALSE(isAnyMissing && isAnyShown && !pie.getShowLabelInsideSlice()) << seed;
     }
     EXPECT_GT(shown, 3000u);
 }
