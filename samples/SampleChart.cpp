@@ -6,8 +6,8 @@
 SampleChart::SampleChart()
     : CqChart(this), CqChartDataUser(this), CqChartDataAction(this), CqHintDelegate(this)
 {
-    // The colours come later in the text than the children.
-    parts().derived(m_columns).wired([this] { runAfterRead([this] { reloadData(); }); });
+    // The colours come later in the text than the children. What it brings goes with the next reload.
+    parts().pool(m_columns).wired([this] { runAfterRead([this] { reloadData(); }); });
 }
 
 SampleChart::~SampleChart() = default;

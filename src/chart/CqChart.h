@@ -23,7 +23,8 @@ struct CqHintInfo;
 ///
 /// A chart kind is mostly its own data user, passes itself to the constructor, and builds
 /// its children in `customReloadData`. Its entries for the legend come from the functions
-/// of `CqLegendDelegate`.
+/// of `CqLegendDelegate`. What it builds anew with each reload is a pool of `parts()`: else a
+/// page that is opened would leave the elements of its text under those of today's data.
 class CQ_API CqChart : public CqObject, public CqLegendDelegate, public CqChartLinkedAction
 {
 public:
@@ -73,6 +74,8 @@ public:
     // Settings.
 
     virtual void setShowChartLegend(bool show);
+    /// A legend at the side shows in charts of 300 pixels of width and more, one above or below from 100 of
+    /// height on.
     virtual void setChartLegendPosition(CqPosition position);
     virtual void setChartLegendVerticalAlign(CqPosition align);
     virtual void setChartLegendHorizontalAlign(CqPosition align);
@@ -100,7 +103,8 @@ public:
 
     CqColor getDefaultColor() const { return m_defaultColor; }
     void setDefaultColor(CqColor color);
-    /// For series and slices, in this order.
+    /// For series and slices, in this order. Lines and areas have a series of their own:
+    /// `getLineChartProperty()->setLineColorSeries` and `getAreaChartProperty()->setLineColorSeries`.
     std::vector<CqColor> getDefaultColorSeries() const { return m_defaultColorSeries; }
     void setDefaultColorSeries(std::vector<CqColor> colors);
 

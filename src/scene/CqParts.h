@@ -65,7 +65,8 @@ public:
                          {}});
     }
 
-    /// Nodes that the composite rebuilds anyway. They go before a text is read.
+    /// Nodes that the composite rebuilds anyway. They go before a text is read. What the text brings in their
+    /// place stays, unless a `pool` takes it over or `wired` drops it.
     template<class T>
     CqParts& derived(std::vector<T*>& parts)
     {
@@ -77,7 +78,8 @@ public:
     /// Nodes that layout fills again, such as labels or rows, all children of `holder`.
     /// They go before a text is read. Afterwards the list takes over what the text has
     /// brought there: the children that it refers to in a list under `key`, else those
-    /// of the class T. It never takes a fixed part, or what another pool has taken.
+    /// of the class T. It never takes a fixed part, or what another pool has taken. So does a chart whose
+    /// reload makes all of them anew: that replaces those of the text, too.
     ///
     /// The references have a row among the class's fields (`CqFields`), which leaves reading them to this.
     /// The class wires the nodes where it takes them into use.

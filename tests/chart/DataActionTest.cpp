@@ -123,6 +123,21 @@ TEST_F(LinkedCharts, hideTheirTooltipsWhenTheirDataGo)
     EXPECT_LT(paintedOverSecond(), 50);
 }
 
+TEST_F(LinkedCharts, replaceTheColumnsOfAText)
+{
+    SampleProvider others{{SalesColumn::Product}, {SalesMeasure::Sales}};
+    charts[1]->setDataProvider(&others);
+    charts[1]->prepareData();
+    charts[1]->reloadData();
+    CqJsonObjectFactory factory;
+    charts[1]->loadJsonString(charts[0]->obtainJsonString(), &factory);
+    CqDesktop::run();
+    std::size_t shown = 0;
+    for (CqObject* child : charts[1]->getChildren())
+        shown += dynamic_cast<CqRectangle*>(child) != nullptr;
+    EXPECT_EQ(shown, others.obtainDimensionDataCount(charts[1], 0));
+}
+
 TEST_F(LinkedCharts, tellTheHostOfClicks)
 {
     const POINT second = columnAt(1);
