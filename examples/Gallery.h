@@ -61,6 +61,7 @@ void showMarks();
 void showAxes();
 void showLegends();
 void showToolboxes();
+void showMenus();
 void showInputs();
 void showLines();
 void showFilters();

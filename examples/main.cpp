@@ -16,6 +16,7 @@ int main()
     showAxes();
     showLegends();
     showToolboxes();
+    showMenus();
     showInputs();
     showCharts();
     showBars();

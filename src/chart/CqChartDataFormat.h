@@ -81,7 +81,8 @@ public:
 
     // Patterns of dates and times. The tokens are YYYY YY, QQ (Q3) q, MMMM (March) MMM
     // (Mar) MM M, WD (Thursday) Wd (Thu) wd (T), WW (W05) ww w, DD D; HH H, hh h (of 12
-    // hours), mm m, SS S, p (PM). They have no marks: other words lose those letters.
+    // hours), mm m, SS S, p (PM). They have no marks: other words lose
+    // those letters, and "Day DD" reads "4ay 04".
 
     CqChartDataFormatDateTimeMode getDateTimeMode() const { return m_dateTimeMode; }
     void setDateTimeMode(CqChartDataFormatDateTimeMode mode) { change(m_dateTimeMode, mode); }

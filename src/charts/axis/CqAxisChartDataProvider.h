@@ -27,6 +27,16 @@
 ///   with `Number` and `obtainDimensionDataAsNumber`, and for sizes `obtainZValueCount` and
 ///   `obtainAttributeZ`. Along texts also `obtainDimensionData` and
 ///   `obtainAttributeXValueIndexIfString`.
+///
+/// Data that are split by groups need `obtainGroupCount`, and besides:
+/// - bars, tornados: `obtainIsGroupAppliedForValue`, `obtainGroupDataCount`, `obtainUniqueGroupDataCount`,
+///   `obtainUniqueGroupDataIndex` and `obtainUniqueGroupData`. Values stand at {value, category, datum};
+/// - lines, areas: `obtainIsGroupAppliedForValue`, `obtainUniqueGroupDataCount` and `obtainUniqueGroupData`.
+///   Values stand at {group, category}. Without `obtainGroupCount`, the legend has the names of categories;
+/// - waterfalls: `obtainIsGroupAppliedForValue`, `obtainGroupDataCount`, `obtainGroupData` and
+///   `obtainUniqueGroupDataCount`. Values stand at {value, category, datum}, subtotals at {value, category},
+///   and `obtainValueDataOpen` is asked for both;
+/// - bubbles: `obtainGroupDataCount`, `obtainGroupData`, and `obtainAttributeGroupIndex` with {0, group}.
 class CQ_API CqAxisChartDataProvider : public virtual CqChartDataProvider
 {
 public:

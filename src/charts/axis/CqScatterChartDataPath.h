@@ -13,7 +13,7 @@ public:
     CqScatterChartDataPath& operator=(CqScatterChartDataPath&&) = default;
     ~CqScatterChartDataPath() override;
 
-    long long m_rawIndex = 0;
-    CqIndexPath m_groupIndexPath;
+    long long m_rawIndex = 0;     ///< the provider's number of the record
+    CqIndexPath m_groupIndexPath; ///< as `obtainAttributeGroupIndex` has given it
     CqIndexPath m_subGroupIndexPath;
 };

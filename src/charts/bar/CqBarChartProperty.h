@@ -22,7 +22,9 @@ public:
     bool customDeserialize() override;
     void customResetProperties(CqChartResetType type, CqAxisChartProperty* other) override;
 
-    // Widths and spacings are in pixels, before density and grouping change them.
+    // Widths and spacings are in pixels, before density and grouping change them. A bar's width is
+    // the least that it needs: while all bars fit, they share the room, and a small width changes
+    // nothing. Where the chart scrolls, bars of medium density have two thirds of it.
 
     int getBarWidth() const { return m_barWidth; }
     void setBarWidth(int width);

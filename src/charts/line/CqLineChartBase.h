@@ -12,7 +12,9 @@ class CqLineChartStructure;
 /// What line and area charts have in common, which is nearly everything: a line for each value, or
 /// for each group that splits the data, measured by the value axis that its chart type names.
 ///
-/// A new chart shows no value labels until the host says whose: see "m_valueShownList".
+/// A new chart shows no value labels until the host says whose, once it has loaded its data:
+/// `chart.updateVectorValue("m_valueShownList", true, i)` for line i. Before `reloadData`, that
+/// does nothing.
 class CQ_API CqLineChartBase : public CqTwoAxisChart, public CqLineChartDataUser
 {
 public:
