@@ -163,20 +163,21 @@ void CqHorizontalBar::customLayout()
 void CqHorizontalBar::layoutSegments()
 {
     const CqRect content = getContentRect();
+    const int width = std::max(content.width, 0);
     const auto hasShare = [](double value) { return shareOf(value) > 0.0; };
     const auto count = static_cast<int>(std::ranges::count_if(m_values, hasShare));
     const int mostGaps = std::max(count - 1, 0);
-    const int gap = cqFloorToInt(gapShare / (1.0 + mostGaps * gapShare) * content.width);
+    const int gap = cqFloorToInt(gapShare / (1.0 + mostGaps * gapShare) * width);
 
     // What is shorter than a pixel has no gap either, or many such would leave a hole.
     const auto isShown = [](int length) { return length > 0; };
     const auto countGaps = [&](const std::vector<int>& lengths) {
         return std::max(static_cast<int>(std::ranges::count_if(lengths, isShown)) - 1, 0);
     };
-    int gapCount = countGaps(divide(content.width - mostGaps * gap, m_values));
-    std::vector<int> lengths = divide(content.width - gapCount * gap, m_values);
+    int gapCount = countGaps(divide(width - mostGaps * gap, m_values));
+    std::vector<int> lengths = divide(width - gapCount * gap, m_values);
     while (countGaps(lengths) > gapCount)
-        lengths = divide(content.width - ++gapCount * gap, m_values);
+        lengths = divide(width - ++gapCount * gap, m_values);
 
     int x = content.x;
     for (std::size_t i = 0; i < lengths.size(); ++i) {

@@ -138,6 +138,7 @@ void CqHorizontalSegmentBarChart::placeParts(CqRect rect, CqHorizontalBar& first
     int y = rect.y;
     const auto place = [&](CqHorizontalBar& bar) {
         bar.setRect({rect.x, y, width, height});
+        bar.setVisible(y + height <= rect.y + rect.height);
         bar.setRequireToVerifyLayout(true); // for other colours
         y += height + rowGap;
     };

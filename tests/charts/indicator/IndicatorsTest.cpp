@@ -3,6 +3,7 @@
 #include "chart/CqChartLabel.h"
 #include "charts/filter/CqControlChart.h"
 #include "charts/indicator/CqGaugeChart.h"
+#include "charts/indicator/CqHorizontalSegmentBarChart.h"
 #include "charts/indicator/CqKpiChart.h"
 #include "charts/indicator/CqTrendChart.h"
 #include "charts/indicator/CqValueChart.h"
@@ -49,6 +50,16 @@ std::unique_ptr<CqChart> makeUniqueness()
     return chart;
 }
 
+std::unique_ptr<CqChart> makeSegmentBars()
+{
+    auto chart = std::make_unique<CqHorizontalSegmentBarChart>();
+    for (const int row : {-1, 0}) {
+        chart->addLabel(row, "Name");
+        chart->addValue(row, 1.0);
+    }
+    return chart;
+}
+
 struct Kind
 {
     const char* name;
@@ -65,6 +76,7 @@ const std::vector<Kind>& kinds()
         {"gauge", [] { return makeIndicator<CqGaugeChart>(reached); }},
         {"KPI", [] { return makeIndicator<CqKpiChart>(reached); }},
         {"uniqueness", makeUniqueness},
+        {"segment bars", makeSegmentBars},
         {"combo box", makeComboBox},
     };
     return all;
