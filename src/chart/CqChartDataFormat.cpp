@@ -114,9 +114,16 @@ std::string CqChartDataFormat::formatNumberExactly(double value) const
     const double magnitude = std::fabs(divide(value));
     if (m_decimals != automaticDecimals || decimalsFor(magnitude) == 0 || !std::isfinite(magnitude))
         return formatNumber(value);
-    const std::string text = cqDoubleToString(magnitude, mostAutomaticDecimals);
-    const auto decimals = static_cast<int>(text.find_last_not_of('0') - text.find('.'));
-    return formatNumber(value, std::max(decimals, usualDecimals));
+    // There may be a hundred thousand names: no text is made to see where its zeros begin.
+    int decimals = usualDecimals;
+    double scale = std::pow(10.0, usualDecimals);
+    const double rounding = 0.5 * std::pow(10.0, -mostAutomaticDecimals);
+    while (decimals < mostAutomaticDecimals
+           && std::fabs(magnitude * scale - std::round(magnitude * scale)) >= rounding * scale) {
+        scale *= 10.0;
+        ++decimals;
+    }
+    return formatNumber(value, decimals);
 }
 
 double CqChartDataFormat::obtainSmallestStep() const

@@ -107,6 +107,29 @@ TEST(DataFormat, tellsNumbersInStepsApart)
     }
 }
 
+TEST(DataFormat, writesNamesWithTheDecimalsThatTheyHave)
+{
+    const struct
+    {
+        Change change;
+        double value;
+        const char* text;
+    } cases[] = {
+        {defaults, 5, "5"},
+        {defaults, 0.1 + 0.2, "0.30"},
+        {defaults, -1234567.125, "-1,234,567.125"},
+        {defaults, 2.0 / 3, "0.666667"},
+        {defaults, 1e-9, "0.00"},
+        {inThousands, 5, "0.005"},
+        {withDecimals<1>, 0.125, "0.1"},
+    };
+    for (const auto& c : cases) {
+        CqChartDataFormat format;
+        c.change(format);
+        EXPECT_EQ(format.formatNumberExactly(c.value), c.text);
+    }
+}
+
 TEST(DataFormat, survivesAnyNumberOfDecimals)
 {
     CqChartDataFormat format;
