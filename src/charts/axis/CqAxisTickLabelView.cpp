@@ -336,7 +336,8 @@ void CqAxisTickLabelView::recalculate()
         m_currentRotationType = CqAxisTickLabelRotationType::Degrees45;
         if (doesTurningHideLabels())
             m_currentRotationType = CqAxisTickLabelRotationType::Horizontal;
-        settleRoomAtEnd();
+        else
+            settleRoomAtEnd();
     }
     updateLabelLength();
     if (m_delegate && m_labelLength != formerLength)
