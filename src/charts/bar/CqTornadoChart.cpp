@@ -183,8 +183,18 @@ void CqTornadoChart::_customLayout(CqRect rect)
         rect.x += tickLabelRoom;
         rect.width -= tickLabelRoom;
     }
+    forgetRoomBehindSides();
     CqBarChart::_customLayout(rect);
     updateMiddle();
+}
+
+/// Each side would go on from the room that the other one needed in the last layout.
+void CqTornadoChart::forgetRoomBehindSides()
+{
+    for (CqAxisProperty* property : {getYAxisProperty(), m_secondaryYAxisProperty.get()})
+        for (CqAxis* axis : obtainAxesByAxisProperty(property))
+            if (CqAxisTickLabelView* const figures = obtainAxisTickLabelViewByAxis(axis))
+                axisTickLabelViewRequestExtraLengthAtTheEnd(figures, 0.0);
 }
 
 /// Without names between the sides, they have one 0 for both.

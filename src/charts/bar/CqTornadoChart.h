@@ -58,6 +58,7 @@ private:
     static const CqFields<CqAxisProperty>& sharedAxisKeys();
 
     CqTornadoChartStructure* getTornadoStructure() const;
+    void forgetRoomBehindSides();
     void updateMiddle();
 
     std::unique_ptr<CqAxisProperty> m_secondaryYAxisProperty;

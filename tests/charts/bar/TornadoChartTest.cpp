@@ -382,6 +382,31 @@ TEST(TornadoChart, keepsTheSettingsOfItsRightSide)
     }
 }
 
+TEST(TornadoChart, hasTheSameRoomBehindItsSidesWhateverSizeItHadBefore)
+{
+    SampleAxisTable data;
+    data.categories = {"Marketplace", "Wholesale", "Web shop"};
+    data.values = {{"Turnover", CqAxisChartType::Bar, {{1934500210}, {48200000}, {731000}}, {}},
+                   {"Tax", CqAxisChartType::Bar, {{367555040}, {9158000}, {138890}}, {}}};
+    for (const int width : {293, 299, 305}) {
+        std::string rooms[2];
+        for (const bool wasSmall : {false, true}) {
+            TornadoPage page(data);
+            if (wasSmall) {
+                page.chart->setRect({0, 0, 260, 130});
+                page.layout();
+            }
+            page.chart->setRect({0, 0, width, 120 + width / 4});
+            page.layout();
+            for (CqAxisProperty* side :
+                 {page.chart->getYAxisProperty(), page.chart->getSecondaryYAxisProperty()})
+                rooms[wasSmall] +=
+                    cqDoubleToString(page.chart->ticks(side).getAxis()->obtainTotalExtraLength(), 1) + " ";
+        }
+        EXPECT_EQ(rooms[0], rooms[1]) << width;
+    }
+}
+
 TEST(TornadoChart, readsTheSettingsOfOneValueAxisForBoth)
 {
     Tornado chart;
