@@ -65,32 +65,40 @@ CqColor strictestGround(CqColor text, const std::vector<CqColor>& grounds)
     });
 }
 
-/// What the label of a line lies on: an area, or bars.
+/// What the label of a line lies on: areas, or bars.
 CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const Label& label)
 {
-    const long long category = label.point->getUUID();
-    const CqPoint middle(cqMidX(label.rect), cqMidY(label.rect));
     const CqRect digits = cqInsetRect(label.rect, toleratedOverlap, toleratedOverlap);
-    const CqColor area =
-        label.lines->obtainAreaColorAt(chart.translatePointToChild(middle, label.lines), category);
     const CqColor page = cqGroundOf(&chart);
-    std::vector<CqColor> grounds{cqMixColors(area, page)};
+    std::vector<CqColor> grounds;
+    const auto add = [&grounds](CqColor color) {
+        if (std::ranges::find(grounds, color) == grounds.end())
+            grounds.push_back(color);
+    };
+    for (const int x : {digits.x, cqMidX(digits), cqMaxX(digits)})
+        add(label.lines->obtainAreaColorAt(chart.translatePointToChild({x, cqMidY(digits)}, label.lines)));
+    const CqColor area = grounds.front();
+    for (CqColor& ground : grounds)
+        ground = cqMixColors(ground, page);
+
+    const auto category = static_cast<std::size_t>(std::max(label.point->getUUID(), 0LL));
     for (CqAxisChartDataView* const view : views) {
         const auto* const bars = dynamic_cast<CqBarChartDataView*>(view);
         if (!bars || !view->getVisible())
             continue;
         // Long figures reach the next bars.
-        const auto end = bars->getStackedBars().upper_bound(static_cast<std::size_t>(category) + 1);
-        auto bar = bars->getStackedBars().lower_bound(static_cast<std::size_t>(std::max(category - 1, 0LL)));
+        const auto end = bars->getStackedBars().upper_bound(category + 1);
+        auto bar = bars->getStackedBars().lower_bound(category > 0 ? category - 1 : 0);
         for (; bar != end; ++bar)
             for (CqStackedBarSegment* const segment : bar->second->getSegments()) {
                 const CqRect place = chart.translateRectToChild(digits, segment);
                 if (cqContainsRect(segment->getBoundingRect(), place))
                     return segment->getColor();
                 if (segment->inRect(place))
-                    grounds.push_back(cqMixColors(segment->getColor(), page));
+                    add(cqMixColors(segment->getColor(), page));
             }
     }
+    // Alone, it stays translucent: what lies below it may change.
     return grounds.size() > 1 ? strictestGround(label.point->getColor(), grounds) : area;
 }
 

@@ -67,6 +67,9 @@ public:
 
     bool pointOnLine(CqPoint point);
     bool pointOnArea(CqPoint point);
+    /// Whether the area is painted there. Unlike `pointOnArea`, it looks only at the points beside that place:
+    /// they must follow each other along x.
+    bool hasAreaAt(CqPoint point) const;
     /// The nearer end of the first piece of the line that is hit, and in `ends` both; or null.
     CqLinePoint* nearestPointOnLine(CqPoint point, std::pair<CqLinePoint*, CqLinePoint*>& ends);
     /// `point` is in the coordinates of the centres.

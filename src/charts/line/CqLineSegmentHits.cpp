@@ -147,3 +147,17 @@ CqLinePoint* CqLineSegment::nearestPointBasedOnXAxis(CqPoint point, int& distanc
     distance = cqClampToInt(distanceOf(nearest));
     return nearest->second;
 }
+
+bool CqLineSegment::hasAreaAt(CqPoint point) const
+{
+    point = exchanged(point);
+    const auto right = m_xPointMap.lower_bound(point.x);
+    if (right == m_xPointMap.end() || (right == m_xPointMap.begin() && right->first != point.x))
+        return false;
+    const auto left = right->first == point.x ? right : std::prev(right);
+    if (!left->second->getIsValid() || !right->second->getIsValid())
+        return false;
+    const CqDoublePoint a = left->second->getCenter(), b = right->second->getCenter();
+    const double edge = left == right ? a.y : a.y + (b.y - a.y) * (point.x - a.x) / (b.x - a.x);
+    return (point.y - edge) * (point.y - m_zeroReference) <= 0.0; // on different sides of the two
+}

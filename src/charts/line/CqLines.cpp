@@ -149,16 +149,11 @@ CqLineSegment* CqLines::getLineSegmentAtIndex(std::size_t index) const
     return index < m_lineSegments.size() ? m_lineSegments[index] : nullptr;
 }
 
-CqColor CqLines::obtainAreaColorAt(CqPoint point, long long uuid) const
+CqColor CqLines::obtainAreaColorAt(CqPoint point)
 {
-    const int y = m_orientation == CqLineOrientation::Horizontal ? point.x : point.y;
     CqColor color;
     for (CqLineSegment* segment : m_lineSegments) {
-        const CqLinePoint* const end = m_drawArea ? segment->lookUpPoint(uuid) : nullptr;
-        if (!end || !end->getIsValid())
-            continue;
-        const double height = end->getCenter().y;
-        if ((y - height) * (y - segment->getZeroReference()) > 0.0) // beyond both
+        if (!m_drawArea || !segment->hasAreaAt(translatePointToChild(point, segment)))
             continue;
         color = cover(segment->obtainAreaColor(), color);
         if (m_useStack) // it hides those that come after it

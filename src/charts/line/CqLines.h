@@ -53,9 +53,8 @@ public:
     /// Unless stacked, those with the highest average come first. Null: no such line.
     CqLineSegment* getLineSegmentAtIndex(std::size_t index) const;
 
-    /// What the areas look like at a point near the category whose points have this id. Transparent where
-    /// none is.
-    CqColor obtainAreaColorAt(CqPoint point, long long uuid) const;
+    /// What the areas look like at a point, which is in this node's coordinates. Transparent where none is.
+    CqColor obtainAreaColorAt(CqPoint point);
 
     // Highlights. What is found goes into `hint`.
 
