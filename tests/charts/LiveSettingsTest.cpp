@@ -372,8 +372,6 @@ TEST_P(LiveSettings, areTakenOverByAnotherChart)
 // Bands, rulers, lit elements and scroll bars that come with the pointer belong to the window.
 TEST_P(LiveSettings, showInFilesNothingOfThePointer)
 {
-    if (std::set<std::string>{"Line", "Area", "LineBar", "Scatter"}.contains(GetParam().name))
-        GTEST_SKIP() << "their points still do";
     ShownChart chart(GetParam());
     chart.part("").loadJsonStringProperties(R"({"m_highlightable":true})", nullptr);
     chart.load(*provider);

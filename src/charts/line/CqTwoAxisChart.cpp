@@ -170,7 +170,7 @@ bool CqTwoAxisChart::showLineHighlights(bool show)
 
 void CqTwoAxisChart::paint(CqPaintConfig* config, CqRect dirty)
 {
-    const bool hidesMarks = config->destination != CqPaintDestination::Window && showLineHighlights(false);
+    const bool hidesMarks = !config->isForWindow() && showLineHighlights(false);
     CqXYAxisChart::paint(config, dirty);
     if (hidesMarks)
         showLineHighlights(true);

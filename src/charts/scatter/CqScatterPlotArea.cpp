@@ -65,8 +65,7 @@ void CqScatterPlotArea::addDirtyRect(CqRect rect)
 void CqScatterPlotArea::paint(CqPaintConfig* config, CqRect dirty)
 {
     // Only windows show the marks of the pointer.
-    CqScatterPoint* const highlighted =
-        config->destination == CqPaintDestination::Window ? nullptr : m_highlightedPoint.get();
+    CqScatterPoint* const highlighted = config->isForWindow() ? nullptr : m_highlightedPoint.get();
     if (highlighted)
         showHighlight(*highlighted, false);
     paintPoints(config, dirty);

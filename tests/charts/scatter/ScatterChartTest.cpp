@@ -194,15 +194,6 @@ TEST(ScatterChart, highlightsTheTopmostBubbleAndNamesIt)
     ASSERT_EQ(point, &chart.bubble(2));
     EXPECT_TRUE(point->getSymbol()->getShowBorder());
 
-    const auto ring = [&chart, place](CqPaintDestination destination) {
-        PixelCanvas canvas(600, 400);
-        canvas.config()->destination = destination;
-        chart.diagram->paint(canvas.config(), {0, 0, 600, 400});
-        const CqRect rect = chart.area().translateRectToParent(place, chart.diagram);
-        return canvas.at(cqMidX(rect), rect.y);
-    };
-    EXPECT_NE(ring(CqPaintDestination::Window), ring(CqPaintDestination::Pdf)) << "there is no pointer";
-
     const CqHintInfo hint = chart.chart.getHintInfo();
     EXPECT_EQ(hint.title, "Europe");
     std::string rows;
