@@ -73,7 +73,14 @@ void updateCustomRange(CqAxisProperty& property, double dataMin, double dataMax)
     property.followData(dataMin, dataMax);
     if (isAuto || isRange())
         return;
+    const double min = property.getCustomMinAxisValue();
+    const double max = property.getCustomMaxAxisValue();
     property.releaseCustomRange();
+    // A text from before the first load has a 0 for the end that was never set.
+    if (max == 0.0 && min < dataMax)
+        property.setCustomMinAxisValue(min);
+    else if (min == 0.0 && max > dataMin)
+        property.setCustomMaxAxisValue(max);
     property.followData(dataMin, dataMax);
 }
 

@@ -265,6 +265,8 @@ TEST(AxisRange, keepsTheEndsThatTheHostHasSetBeforeTheFirstLoad)
         {"a negative minimum", -100, {}, {-100, 87}, {-100, 870}},
         {"a maximum", {}, 100, {-3, 100}, {-30, 100}},
         {"both", 10, 20, {10, 20}, {10, 20}},
+        {"a minimum, and the 0 that a saved text has for the other end", 50, 0, {50, 87}, {50, 870}},
+        {"the same of a maximum", 0, -1, {-3, -1}, {-30, -1}},
         {"a minimum beyond the data", 500, {}, {-3, 87}, {-3, 87}},
         {"nothing", {}, {}, {-3, 87}, {-3, 87}},
     };
