@@ -223,12 +223,13 @@ bool CqAxisTickLabelView::keepInScrolledView(CqRect& rect)
     const int y = std::max(content.y, std::min(rect.y, cqMaxY(content) - rect.height));
     const std::vector<double>& ticks = m_texts->ticks();
     const double interval = std::max(m_currentTickLabelInterval, 1.0);
-    const double distance = ticks.size() < 2
-        ? rect.height
-        : (ticks[1] - ticks[0]) * interval * m_axis->obtainCurrentValueSpacing();
-    if (std::abs(rect.y - y) > std::max(distance - rect.height, 0.0) + labelGap)
+    const double distance =
+        ticks.size() < 2 ? 0.0 : (ticks[1] - ticks[0]) * interval * m_axis->obtainCurrentValueSpacing();
+    const int room = std::max(cqFloorToInt(distance) - rect.height, 0) + labelGap;
+    const int spareBelow = labelGap; // the view ends above other labels, but begins with its first one
+    if (y - rect.y > room || rect.y - y > room + spareBelow)
         return false;
-    rect.y = y;
+    rect.y = std::max(y, rect.y - room);
     return true;
 }
 

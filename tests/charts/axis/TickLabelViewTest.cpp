@@ -255,7 +255,7 @@ TEST(CqAxisTickLabelView, keepsScrolledNamesInsideTheView)
                 EXPECT_GE(label->getRect().y, end - 4) << offset; // lines have some room of their own
                 end = cqMaxY(label->getRect());
             }
-            EXPECT_LE(end, beside.height) << offset;
+            EXPECT_LE(end, beside.height + 4) << offset;
         }
     }
 }
