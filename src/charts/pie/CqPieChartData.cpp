@@ -7,6 +7,7 @@
 #include "widgets/CqLegend.h"
 
 #include <cmath>
+#include <utility>
 
 namespace
 {
@@ -186,7 +187,8 @@ std::vector<CqColor> CqPieChart::obtainColors()
             provider->obtainValueDataColor(this, {static_cast<CqIndexPath::value_type>(row)}, color);
         if (!isGiven)
             color = series.empty() ? getDefaultColor() : series[colors.size() % series.size()];
-        if (m_valueDatas[row] > smallestValue) {
+        const bool isShown = std::cmp_less(row, m_valueDatas.size()) && m_valueDatas[row] > smallestValue;
+        if (isShown) { // a text may bring rows that there are no values for
             shown.push_back(colors.size());
             isLastGiven = isGiven;
         }

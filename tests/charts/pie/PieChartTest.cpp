@@ -168,6 +168,12 @@ TEST(PieChart, neverGivesTheLastSliceTheColorOfTheFirst)
             reds.push_back(color.R);
         EXPECT_EQ(reds, c.colors) << c.what;
     }
+
+    Rows rows({1, 1});
+    CqPieChart chart;
+    show(chart, rows);
+    chart.loadJsonStringProperties(R"({"m_labelIndexes":[0,1000000]})", nullptr);
+    EXPECT_EQ(chart.obtainColors().size(), 2u) << "a row of a text that has no value here";
 }
 
 TEST(PieChart, placesItsTitleBelowThePieWhereThereIsRoom)
