@@ -29,6 +29,9 @@ public:
         int index;
         int start;
         int length;
+        /// How far it may go on below the next cell, which is painted later: else what is behind them shines
+        /// through where the drawing is scaled, as in files.
+        int overlap;
     };
 
     Side(int count, int length)
@@ -56,8 +59,8 @@ public:
         for (int index = find(place); index >= 0 && place < to; index = find(place)) {
             const int start = startOf(index);
             place = startOf(index + 1);
-            cells.push_back(isDense() ? Cell{index, start, place - start}
-                                      : Cell{index, start + gap / 2, m_cellLength - gap});
+            cells.push_back(isDense() ? Cell{index, start, place - start, place < m_length ? 1 : 0}
+                                      : Cell{index, start + gap / 2, m_cellLength - gap, 0});
         }
         return cells;
     }
@@ -204,19 +207,19 @@ void CqHeatMapContentPanel::paint(CqPaintConfig* config, CqRect dirty)
     const Side columns = columnsOf(m_cellCount, content), rows = rowsOf(m_cellCount, content);
     const std::vector<Side::Cell> rowsInView = rows.obtainCells(cqMinY(dirty), cqMaxY(dirty));
     CqScopedPainter painter(config, this);
-    painter->saveState();
-    if (columns.isDense() || rows.isDense()) // else zoomed windows show seams in place of the gaps
-        painter->setAntialias(CqAntialiasStyle::None);
     for (const Side::Cell& column : columns.obtainCells(cqMinX(dirty), cqMaxX(dirty)))
         for (const Side::Cell& row : rowsInView) {
             const CqHeatMapValueInfo* const value = findValue(column.index, row.index);
-            painter->setColor(value ? value->color : emptyColor);
-            painter->addRectanglePath(column.start, row.start, column.length, row.length);
+            const CqColor color = value ? value->color : emptyColor;
+            const bool mayOverlap = color.A >= 1.0;
+            painter->setColor(color);
+            painter->addRectanglePath(column.start, row.start,
+                                      column.length + (mayOverlap ? column.overlap : 0),
+                                      row.length + (mayOverlap ? row.overlap : 0));
             painter->fill();
             if (value && m_showValue && !value->text.empty())
                 paintText(*painter, *value, {column.start, row.start, column.length, row.length});
         }
-    painter->restoreState();
 }
 
 void CqHeatMapContentPanel::paintText(CqPainter& painter, const CqHeatMapValueInfo& value, CqRect rect)

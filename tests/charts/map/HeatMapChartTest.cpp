@@ -433,6 +433,15 @@ TEST(HeatMapChart, letsSmallCellsShareTheirPanelWithoutAGap)
         EXPECT_EQ(pixels, c.pixels) << c.what;
     }
 
+    CqHeatMapContentPanel panel;
+    panel.setRect({0, 0, 30, 30});
+    panel.initCell({10, 10});
+    PixelCanvas image(15, 15);
+    cairo_scale(image.context(), 0.5, 0.5);
+    panel.paint(image.config(), panel.getBoundingRect());
+    for (int x = 0; x < 15; ++x)
+        EXPECT_EQ(image.at(x, x), "f4f4f4") << "a seam in a zoomed window at " << x;
+
     Grid grid(Values(100, std::vector<double>(100, 1.0)));
     Chart chart(grid, 190, 150);
     chart.setShowChartLegend(true);
