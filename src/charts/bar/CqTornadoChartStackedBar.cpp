@@ -2,6 +2,7 @@
 
 #include "charts/bar/CqStackedBarSegment.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqTolerance.h"
 #include "render/CqScopedPainter.h"
 #include "serialization/CqFields.h"
 
@@ -75,7 +76,9 @@ void CqTornadoChartStackedBar::placeSegment(CqStackedBarSegment& segment, CqDoub
         const bool isNegative = segment.getValue() < 0.0;
         const double end = growsToTheLeft != isNegative ? rect.x : rect.x + rect.width;
         rect.x = growsToTheLeft ? end : content.x;
-        rect.width = std::max(growsToTheLeft ? content.x + content.width - end : end - content.x, 0.0);
+        rect.width = growsToTheLeft ? content.x + content.width - end : end - content.x;
+        if (rect.width < -cqTolerance)
+            rect = {}; // below the range
     }
     CqStackedBar::placeSegment(segment, rect, content);
 }

@@ -1,4 +1,5 @@
 #include "SampleAxisProvider.h"
+#include "chart/CqChartLabel.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartBaseLayer.h"
 #include "charts/axis/CqAxisProperty.h"
@@ -229,6 +230,24 @@ TEST(TornadoChart, fillsTheGapOfThinPiles)
     left.paint(canvas.config(), left.getBoundingRect());
     const CqRect bar = page.chart->place(*left.getStackedBars().at(50));
     EXPECT_EQ(canvas.at(cqMaxX(bar) - 3, cqMidY(bar)), "090909");
+}
+
+TEST(TornadoChart, labelsNoValueBelowTheRangeOfItsSide)
+{
+    TornadoPage page(twoValues({{20}, {10}, {5}}, {{5}, {15}, {10}}));
+    for (CqAxisProperty* property :
+         {page.chart->getYAxisProperty(), page.chart->getSecondaryYAxisProperty()}) {
+        property->setAutoAxisRange(false);
+        property->setCustomMinAxisValue(10);
+        property->setCustomMaxAxisValue(30);
+    }
+    page.chart->updateValue("m_useAllBarSelection", true);
+    page.reload();
+    std::string texts;
+    for (const std::size_t side : {0, 1})
+        for (CqChartLabel* label : page.chart->view(side).getLabels())
+            texts += label->getText() + " ";
+    EXPECT_EQ(texts, "20 10 15 10 ");
 }
 
 TEST(TornadoChart, keepsTheTitlesOfItsSidesApart)
