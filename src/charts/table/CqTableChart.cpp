@@ -127,6 +127,7 @@ void CqTableChart::initDatabarRange(const std::string& key, CqTableDatabarInfo& 
 
 void CqTableChart::beforeReloadData()
 {
+    m_hasNewData = true;
     for (CqTablePanel* region : regions())
         region->forgetPointer();
 }

@@ -336,6 +336,7 @@ private:
     int m_roomForRowTotals = 0;
 
     bool m_hasNewOffset = false; ///< from the host, for the scroll view
+    bool m_hasNewData = false;   ///< since the last layout
     CqPoint m_pointer;           ///< where it moved last
     CqAlive<CqControl> m_pointerControl;
 };

@@ -7,6 +7,7 @@
 #include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <utility>
 
@@ -79,15 +80,26 @@ void CqTableChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* vi
     lookAgain(event.control != nullptr);
 }
 
-/// The pointer stands still, but over other cells.
+/// The pointer stands still, but over other cells, maybe in another region.
 void CqTableChart::lookAgain(bool isUserScrolling)
 {
+    const CqAlive<CqTableChart> self = this;
+    const std::vector<CqTablePanel*> all = regions();
+    const bool isHere = std::ranges::any_of(all, &CqTablePanel::getMouseOvering);
+    const auto isUnderPointer = [&](CqTablePanel* region) {
+        return isHere && region->getVisible() && region->ptInRect(translatePointToChild(m_pointer, region));
+    };
+    if (std::ranges::none_of(std::array{m_leftPanel, m_contentPanel, m_rightPanel}, isUnderPointer))
+        contentCellMouseOver(CqTablePanelType::Content, 0, false);
     CqEvent event;
-    event.control = m_pointerControl.get();
-    for (CqTablePanel* region : regions()) {
+    for (CqTablePanel* region : all) {
+        event.control = isUnderPointer(region) ? m_pointerControl.get() : nullptr;
         event.setMousePoint(translatePointToChild(m_pointer, region));
         region->lookAgain(event);
+        if (!self)
+            return;
     }
+    event.control = m_pointerControl.get();
     event.setMousePoint(m_pointer);
     bool handled = false;
     if (isUserScrolling && event.control && !m_resizeEdge.columnStart)
@@ -188,6 +200,7 @@ bool CqTableChart::customMouseLeave(CqEvent event, bool& route)
 {
     const CqAlive<CqTableChart> self = this;
     m_pointerControl = nullptr;
+    contentCellMouseOver(CqTablePanelType::Content, 0, false);
     const bool result = CqChart::customMouseLeave(event, route);
     if (self)
         setCursor(defaultCursor, event);

@@ -376,7 +376,7 @@ CqRect CqTablePanel::obtainRowRect(std::uint64_t row) const
 
 void CqTablePanel::lookAgain(CqEvent event)
 {
-    if (!getMouseOvering() || !event.control)
+    if (!event.control)
         return setOwnHintHidden();
     const CqRestored looking(m_looksAgain, true);
     bool route = true;

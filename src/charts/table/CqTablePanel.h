@@ -138,8 +138,8 @@ public:
     /// With the lines around it; empty for one that is out of sight.
     CqRect obtainRowRect(std::uint64_t row) const;
 
-    /// After a scroll: what the event's move over this panel would show now is there at the next repaint.
-    /// Without the pointer here, this panel's hint goes.
+    /// After a scroll or layout: what the event's move over this panel would show now is there at the next
+    /// repaint. Without a control the pointer is elsewhere, and this panel's hint goes.
     void lookAgain(CqEvent event);
     /// The row to highlight. True when that is news.
     bool setMouseOver(bool over, std::uint64_t row);

@@ -780,6 +780,36 @@ TEST_F(TableWindow, scrollsAndHighlightsARow)
     EXPECT_EQ(window.pixelAt(160, 52), "ffffff");
 }
 
+TEST_F(TableWindow, looksAgainWhatIsUnderThePointerAfterALayout)
+{
+    provider.showTable({Column::Region, Column::Country}, {}, {Measure::Sales}, fourSales);
+    load(chart, provider);
+    chart.setRect({0, 0, 600, 400});
+    chart.layout();
+    const int row = chart.getCellHeight("Wp");
+    CqDesktop::movePointer(190, 4 * row + 5);
+    CqDesktop::movePointer(191, 4 * row + 5);
+    EXPECT_EQ(tooltip(), ""); // the header of Europe
+    CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
+    EXPECT_EQ(values->getMouseOverIndex(), 3);
+    const auto layOut = [&](int fontSize) {
+        chart.setFontSize(fontSize);
+        chart.setRequireToVerifyLayout(true);
+        chart.layout();
+    };
+    layOut(20);
+    EXPECT_EQ(tooltip(), "Region: Asia, Country:   Japan, Sales: 50");
+    EXPECT_EQ(values->getMouseOverIndex(), 2);
+    layOut(100);
+    EXPECT_EQ(tooltip(), "") << "of the headers";
+    EXPECT_FALSE(values->getMouseOver());
+    layOut(20);
+    load(chart, provider);
+    CqDesktop::run();
+    EXPECT_EQ(tooltip(), "") << "until the pointer moves";
+    EXPECT_FALSE(values->getMouseOver());
+}
+
 TEST_F(TableWindow, scrollsOnFromWhereItsHostHasPutIt)
 {
     provider.showTable({Column::Day}, {}, {Measure::Sales, Measure::Cost}, salesRecords(200));
