@@ -6,6 +6,7 @@
 #include "charts/table/CqTableChartDataUser.h"
 #include "charts/table/CqTableDatabarInfo.h"
 #include "charts/table/CqTableEdges.h"
+#include "charts/table/CqTablePanelTypes.h"
 #include "foundation/CqTextProperty.h"
 #include "properties/CqPropertyAccessor.h"
 #include "render/CqTableTextRuler.h"
@@ -279,21 +280,21 @@ private:
 
     std::string m_fontName;
     int m_fontSize = 12;
-    CqColor m_fontColor{48, 48, 48};
+    CqColor m_fontColor = cqTableTextColor;
     bool m_showAlternateRowColors = true;
     bool m_showVerticalGridLine = true;
     bool m_showHorizontalGridLine = true;
     bool m_showRowTotal = true;
     std::string m_totalRowLabel;
-    CqColor m_totalRowColor{48, 48, 48};
+    CqColor m_totalRowColor = cqTableTextColor;
     CqColor m_rowTotalBackgroundColor{229, 247, 255};
     bool m_showColumnTotal = true;
     std::string m_totalColumnLabel;
-    CqColor m_totalColumnColor{48, 48, 48};
+    CqColor m_totalColumnColor = cqTableTextColor;
     CqColor m_columnTotalBackgroundColor{229, 247, 255};
-    CqColor m_rowSubtotalColor{0, 0, 0};
+    CqColor m_rowSubtotalColor = cqTableSubtotalColor;
     CqColor m_rowSubtotalBackgroundColor{231, 248, 232};
-    CqColor m_columnSubtotalColor{0, 0, 0};
+    CqColor m_columnSubtotalColor = cqTableSubtotalColor;
     CqColor m_columnSubtotalBackgroundColor{231, 248, 232};
     CqChartFormatMember m_rowDataFormat;    ///< of the first row dimension
     CqChartFormatMember m_columnDataFormat; ///< of the first column dimension

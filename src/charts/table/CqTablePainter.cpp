@@ -2,6 +2,7 @@
 
 #include "charts/table/CqTableColumnHeaderPanel.h"
 #include "charts/table/CqTableTextCache.h"
+#include "foundation/CqReadableColor.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqPainter.h"
 
@@ -79,8 +80,12 @@ std::pair<double, double> CqTableBarArea::barOf(const CqTableColumnDataBarInfo& 
 // The picture
 
 CqTablePainter::CqTablePainter(CqPainter& painter, const CqPaintConfig& config, CqTableTextCache& texts,
-                               CqRect dirty)
-    : m_painter(painter), m_isForWindow(config.isForWindow()), m_texts(texts), m_dirty(dirty)
+                               CqRect dirty, CqColor ground)
+    : m_painter(painter),
+      m_isForWindow(config.isForWindow()),
+      m_texts(texts),
+      m_dirty(dirty),
+      m_ground(ground)
 {
     m_texts.beginPicture();
 }
@@ -119,10 +124,12 @@ void CqTablePainter::paintCorner(CqTablePanel& region)
 {
     const CqDoubleRect rect(m_frame.x, m_frame.y, m_frame.width + overlap, m_frame.height + overlap);
     beginClip(rect);
-    fill(rect, region.obtainBackground(0, 0));
+    const CqColor background = region.obtainBackground(0, 0);
+    fill(rect, background);
     const bool isCentered = region.getPanelType() == Region::LeftTop;
     m_texts.draw(m_painter, region.obtainTableData(0, 0).displayString, m_frame, region.getTextProperty(),
-                 isCentered ? CqTextAlign::Center : CqTextAlign::Left);
+                 isCentered ? CqTextAlign::Center : CqTextAlign::Left,
+                 readableColor(region.getTextProperty().color, cqTableTextColor, background));
     m_painter.restoreState();
 }
 
@@ -182,23 +189,64 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
     const Span textSpan = type == CqChartDataType::String ? column : Span{column.index, left, right};
     for (const Span& row : rows) {
         const double width = column.end - column.start, height = row.end - row.start;
-        fill({column.start, row.start, width + overlap, height + overlap},
-             region.obtainBackground(column.index, row.index, m_isForWindow));
+        const CqColor background = region.obtainBackground(column.index, row.index, m_isForWindow);
+        fill({column.start, row.start, width + overlap, height + overlap}, background);
         const bool isNormal = row.rowType == Row::Normal;
         const CqTableValueInfo cell = region.obtainTableData(column.index, row.index);
+        const bool isOfSubTotal =
+            region.getPanelType() == Region::Content && (isSubTotal || row.rowType == Row::SubTotal);
+        Bar bar{};
         if (info.showbar && isNormal) {
             const auto [start, length] = area.barOf(info, cell.value);
+            bar = {start, length, cell.value <= 0.0 ? info.negativeBarColor : info.positiveBarColor};
             if (length > 0.0)
-                fill({start, row.start + barMargin, length, height - 2 * barMargin},
-                     cell.value <= 0.0 ? info.negativeBarColor : info.positiveBarColor);
+                fill({start, row.start + barMargin, length, height - 2 * barMargin}, bar.color);
         }
         if (!(info.showbar && isNormal && info.showbarOnly))
-            m_texts.draw(m_painter, cell.displayString,
-                         {textSpan.start, row.start, textSpan.end - textSpan.start, height},
-                         textPropertyOf(region, isSubTotal, row.rowType),
-                         isRight ? CqTextAlign::Right : CqTextAlign::Left);
+            paintCellText(cell.displayString,
+                          {textSpan.start, row.start, textSpan.end - textSpan.start, height},
+                          textPropertyOf(region, isSubTotal, row.rowType),
+                          isRight ? CqTextAlign::Right : CqTextAlign::Left,
+                          isOfSubTotal ? cqTableSubtotalColor : cqTableTextColor, background, bar);
     }
     m_painter.restoreState();
+}
+
+/// Each part of a text that reaches beyond its bar has the colour that can be read there.
+void CqTablePainter::paintCellText(const std::string& text, CqDoubleRect cell, const CqTextProperty& property,
+                                   CqTextAlign align, CqColor usual, CqColor background, const Bar& bar)
+{
+    const CqColor around = readableColor(property.color, usual, background);
+    const CqColor within = bar.length > 0.0
+        ? readableColor(property.color, usual, cqMixColors(bar.color, cqMixColors(background, m_ground)))
+        : around;
+    if (within == around)
+        return m_texts.draw(m_painter, text, cell, property, align, around);
+    const double start = std::round(bar.start), end = std::round(bar.start + bar.length);
+    const std::pair<Span, CqColor> parts[] = {
+        {{0, cell.x, start}, around}, {{0, start, end}, within}, {{0, end, cell.x + cell.width}, around}};
+    for (const auto& [part, color] : parts) {
+        if (part.start >= part.end)
+            continue;
+        beginClip({part.start, cell.y, part.end - part.start, cell.height});
+        m_texts.draw(m_painter, text, cell, property, align, color);
+        m_painter.restoreState();
+    }
+}
+
+/// Another colour than the usual one was chosen by the host, and stays.
+CqColor CqTablePainter::readableColor(CqColor text, CqColor usual, CqColor background)
+{
+    if (text != usual)
+        return text;
+    const auto known = std::ranges::find_if(m_readableColors, [&](const ReadableColor& color) {
+        return color.text == text && color.background == background;
+    });
+    if (known != m_readableColors.end())
+        return known->shown;
+    const CqColor shown = cqReadableColor(text, cqMixColors(background, m_ground));
+    m_readableColors.push_back({text, background, shown});
+    return shown;
 }
 
 const CqTextProperty& CqTablePainter::textPropertyOf(CqTablePanel& region, bool isSubTotalColumn,
@@ -239,7 +287,8 @@ void CqTablePainter::paintHeaders(CqTableColumnHeaderPanel& region)
         // In the middle of what shows of the cell.
         const double textRight = std::min(cell.x + cell.width, panelRight);
         m_texts.draw(m_painter, info.displayString, {left, cell.y, textRight - left, cell.height}, property,
-                     CqTextAlign::Center);
+                     CqTextAlign::Center,
+                     readableColor(property.color, cqTableTextColor, info.backgroundColor));
         m_painter.restoreState();
 
         if (region.getShowVerticalGridLine() && info.contentColumnIndex != 0 && left > 0.0)

@@ -6,6 +6,7 @@
 #include "foundation/CqTextProperty.h"
 
 #include <cstdint>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -37,8 +38,9 @@ private:
 class CqTablePainter
 {
 public:
-    /// Paints only what `dirty` touches, in the painter's coordinates.
-    CqTablePainter(CqPainter& painter, const CqPaintConfig& config, CqTableTextCache& texts, CqRect dirty);
+    /// Paints only what `dirty` touches, in the painter's coordinates. `ground` lies behind the table.
+    CqTablePainter(CqPainter& painter, const CqPaintConfig& config, CqTableTextCache& texts, CqRect dirty,
+                   CqColor ground);
 
     void paintRegion(CqTablePanel& region);
     void strokeLines(CqColor gridColor, CqColor groupColor);
@@ -51,6 +53,12 @@ private:
     struct AxisLine
     {
         Line line;
+        CqColor color;
+    };
+    /// Behind the text of a cell.
+    struct Bar
+    {
+        double start, length;
         CqColor color;
     };
     /// A column or row in sight.
@@ -68,6 +76,9 @@ private:
     const CqTextProperty& textPropertyOf(CqTablePanel& region, bool isSubTotalColumn,
                                          CqTableColumnHeaderInfoType rowType) const;
     void paintHeaders(CqTableColumnHeaderPanel& region);
+    void paintCellText(const std::string& text, CqDoubleRect cell, const CqTextProperty& property,
+                       CqTextAlign align, CqColor usual, CqColor background, const Bar& bar);
+    CqColor readableColor(CqColor text, CqColor usual, CqColor background);
     void collectGridLines(const CqTablePanel& region);
 
     bool isDirty(double left, double top, double right, double bottom) const;
@@ -80,10 +91,16 @@ private:
     const bool m_isForWindow;
     CqTableTextCache& m_texts;
     CqDoubleRect m_dirty;
+    CqColor m_ground;
     CqDoubleRect m_frame; ///< of the region under way, on the grid of pixels
     bool m_hasGroupRow = false;
     CqTextProperty m_groupMember; ///< of the region's texts, when it has group rows
     CqTextProperty m_groupHeader;
+    struct ReadableColor
+    {
+        CqColor text, background, shown;
+    };
+    std::vector<ReadableColor> m_readableColors; ///< found so far: a table has few
     std::vector<Line> m_gridLines;
     std::vector<Line> m_groupLines; ///< and the edges of the regions
     std::vector<AxisLine> m_axisLines;

@@ -6,6 +6,10 @@
 
 #include <string>
 
+// The colours of a table's texts until the host sets others.
+inline constexpr CqColor cqTableTextColor{48, 48, 48};
+inline constexpr CqColor cqTableSubtotalColor{0, 0, 0};
+
 // What a table's panels hold.
 
 struct CqTableValueInfo

@@ -44,15 +44,15 @@ std::string CqTableTextCache::keyOf(const std::string& text, const CqFont& font)
 }
 
 void CqTableTextCache::draw(CqPainter& painter, const std::string& cellText, CqDoubleRect cell,
-                            const CqTextProperty& property, CqTextAlign align)
+                            const CqTextProperty& property, CqTextAlign align, CqColor color)
 {
     if (cellText.empty())
         return;
     std::string buffer;
     const std::string& text = cqTextInOneLine(cellText, buffer);
     const auto drawCut = [&] {
-        draw(painter, m_ruler.cut(text, property, cell.width - 2 * margin), cell, property,
-             CqTextAlign::Left);
+        draw(painter, m_ruler.cut(text, property, cell.width - 2 * margin), cell, property, CqTextAlign::Left,
+             color);
     };
     constexpr std::size_t longText = 500; // bytes: laying out much more than shows takes long
     if (text.size() > longText && m_ruler.isWider(text, property, static_cast<long long>(cell.width)))
@@ -73,7 +73,7 @@ void CqTableTextCache::draw(CqPainter& painter, const std::string& cellText, CqD
     else
         cell.x += std::floor(align == CqTextAlign::Center ? rest / 2.0 : rest);
     cell.y += (cell.height - entry.size.height) / 2.0;
-    painter.setColor(property.color);
+    painter.setColor(color);
     entry.drawn = painter.drawText(text, {cell.x, cell.y, entry.size.width, entry.size.height}, property.font,
                                    CqTextAlign::Left, property.textOption, property.lineMargin, entry.drawn);
 }

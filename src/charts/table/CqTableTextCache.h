@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/CqColor.h"
 #include "foundation/CqDrawTextResult.h"
 #include "foundation/CqEnums.h"
 #include "foundation/CqFont.h"
@@ -26,10 +27,10 @@ public:
 
     /// Forgets what has not been seen for long.
     void beginPicture();
-    /// Draws the text in the middle between top and bottom of the cell. `align` replaces that
+    /// Draws the text in the middle between top and bottom of the cell. `align` and `color` replace those
     /// of the property. What is wider than the cell ends in "...".
     void draw(CqPainter& painter, const std::string& text, CqDoubleRect cell, const CqTextProperty& property,
-              CqTextAlign align);
+              CqTextAlign align, CqColor color);
 
 private:
     struct Entry

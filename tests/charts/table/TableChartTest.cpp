@@ -421,6 +421,48 @@ TEST(TableChart, scrollsLongWordsWithTheirColumn)
     EXPECT_GT(largestDifference(before.surface(), after.surface()), 100);
 }
 
+/// Whether texts on dark grounds have become light ones, in the region of this type.
+bool hasLightTexts(CqTableChart& chart, CqTablePanelType type)
+{
+    chart.setRequireToVerifyLayout(true);
+    chart.layout();
+    CqTablePanel* const region = findRegion(chart, type);
+    PixelCanvas canvas(400, 200);
+    region->getParent()->paint(canvas.config(), region->getParent()->getBoundingRect());
+    const CqRect rect = region->getRect();
+    for (int y = rect.y + 5; y < rect.y + 22; ++y) // the first row, without its lines
+        for (int x = rect.x + 5; x < rect.x + 95; ++x)
+            if (std::stoi(canvas.at(x, y).substr(0, 2), nullptr, 16) > 90)
+                return true;
+    return false;
+}
+
+TEST(TableChart, writesWhatCanBeReadOnDarkCellsAndBars)
+{
+    SampleTableProvider provider({Column::Country}, {}, {Measure::Sales}, 50);
+    CqTableChart chart;
+    load(chart, provider);
+    chart.setShowVerticalGridLine(false);
+    chart.setRect({0, 0, 400, 200});
+    chart.setDefaultColor({20, 20, 60});
+    EXPECT_TRUE(hasLightTexts(chart, CqTablePanelType::LeftTop));
+    EXPECT_TRUE(hasLightTexts(chart, CqTablePanelType::Top));
+    EXPECT_TRUE(hasLightTexts(chart, CqTablePanelType::Content));
+    chart.setFontColor({49, 48, 48});
+    EXPECT_FALSE(hasLightTexts(chart, CqTablePanelType::Content)) << "the host's own colour stays";
+
+    chart.setFontColor({48, 48, 48});
+    chart.setDefaultColor({88, 88, 88}); // on which these can be read
+    EXPECT_FALSE(hasLightTexts(chart, CqTablePanelType::Content));
+    CqTableDatabarInfo& bars = *chart.getDatabarInfo("field Sales");
+    bars.setStyle(CqTableDatabarStyle::LeftToRight);
+    bars.setCustomMinMaxValues(true);
+    bars.setMinValue(0.0);
+    bars.setMaxValue(1.0);
+    bars.setPositiveBarColor({20, 20, 60});
+    EXPECT_TRUE(hasLightTexts(chart, CqTablePanelType::Content));
+}
+
 TEST(TableChart, drawsNoLineThroughASubtotalBesideAScrolledGroup)
 {
     SampleTableProvider provider({}, {}, {});
