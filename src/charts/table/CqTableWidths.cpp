@@ -20,10 +20,11 @@ constexpr int leastWidth = 100;
 constexpr int greatestWidth = 1000;
 constexpr int leastDragged = 8;
 
-constexpr char widestMoment[] = "2027-09-22 22:22:22"; ///< a Wednesday in September
+constexpr std::string_view widestDay = "2027-09-22"; ///< a Wednesday in September
 /// Shorter texts fit into every column, whatever their letters, as long as the font isn't large.
 constexpr std::size_t longestUnmeasured = 8; // bytes
 constexpr int largestUsualFont = 12;
+
 // Names of widths, or their beginnings. The index of a row total follows, or the label of a column.
 const std::string rowHeadersName = "m_leftPanelWidth";
 const std::string rowTotalNames = "m_rightPanelWidths.";
@@ -55,7 +56,6 @@ bool addMoment(std::vector<std::string>& moments, std::string text)
 {
     if (std::ranges::find(moments, text.size(), &std::string::size) != moments.end())
         return false;
-    constexpr std::string_view widestDay = "2027-09-22"; // a Wednesday in September
     if (text.size() > 4 && text[4] == '-')
         text.replace(0, widestDay.size(), widestDay.substr(0, text.size()));
     moments.push_back(std::move(text));
@@ -126,7 +126,7 @@ void CqTableWidths::restoreRowHeaders(int width)
 {
     m_rowHeaders = {.width = width};
     letGo(rowHeadersName);
-    formatHasChanged();
+    m_description.clear();
 }
 
 void CqTableWidths::restoreRowTotals(const std::vector<int>& ends)
@@ -136,7 +136,7 @@ void CqTableWidths::restoreRowTotals(const std::vector<int>& ends)
     int start = 0;
     for (const int end : ends)
         m_rowTotals.push_back({.width = end - std::exchange(start, end)});
-    formatHasChanged();
+    m_description.clear();
 }
 
 void CqTableWidths::restoreColumns(std::vector<std::string> labels, const std::vector<int>& widths)
@@ -145,7 +145,7 @@ void CqTableWidths::restoreColumns(std::vector<std::string> labels, const std::v
     letGo(columnNames);
     for (std::size_t i = 0; i < labels.size() && i < widths.size(); ++i)
         m_columns.push_back({std::move(labels[i]), widths[i]});
-    formatHasChanged();
+    m_description.clear();
 }
 
 /// Whose names begin like this.
@@ -259,12 +259,13 @@ void CqTableWidths::adapt(Column& column, const std::string& name, std::size_t l
 std::size_t CqTableWidths::obtainLook(const std::vector<std::string>& fields) const
 {
     static const auto& plain = *new CqChartDataFormat; // before the reload that makes the field's own
+    const std::string moment = std::string(widestDay) + " 22:22:22";
     std::string samples = m_plain.font.fontName + std::to_string(m_plain.font.fontSize);
     for (const std::string& field : fields) {
         const CqChartDataFormat* const own = m_table.getDataFormat(field);
         const CqChartDataFormat& format = own ? *own : plain;
         samples += format.formatNumber(-1234567.125) + format.formatNumber(1.0)
-            + format.formatDateTime(widestMoment, CqChartDataType::DateTime, CqChartAggregateType::None);
+            + format.formatDateTime(moment, CqChartDataType::DateTime, CqChartAggregateType::None);
     }
     return hashOf(samples);
 }
@@ -304,7 +305,7 @@ void CqTableWidths::updateRowTotals()
         addText(column.needs,
                 count == 1 ? m_table.getTotalRightLabel() : m_table.obtainValueMetricDisplayName(i), true);
         for (const double number : column.cells.numbers)
-            addText(column.needs, m_table.obtainTotalDisplayString(i, number), true);
+            addFigure(column.needs, m_table.obtainTotalDisplayString(i, number), true);
         adapt(column, rowTotalNames + std::to_string(i), obtainLook({field}), leastWidth);
     }
 }

@@ -87,7 +87,7 @@ private:
         int width = -1;      ///< below 1: to be measured
         Origin origin = Origin::Chosen;
         std::size_t look = 0; ///< what it was last seen with; 0: never seen yet
-        int figures = 0;      ///< what they needed then
+        int figures = 0;      ///< what these needed then
 
         std::size_t source = 0; ///< what its cells were read from
         Cells cells{};
