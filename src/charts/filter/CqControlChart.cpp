@@ -48,6 +48,7 @@ CqChartLabel* newMessage(const std::string& text, int fontSize, CqColor color)
     property.font.fontSize = fontSize;
     property.textOption = CqTextOption::SingleLine;
     property.color = color;
+    label->setGround({}, color);
     label->setText(text);
     return label;
 }

@@ -22,6 +22,7 @@ CqControlChartComboBox::CqControlChartComboBox() : m_textLabel(new CqChartLabel)
     CqTextProperty property;
     property.textOption = CqTextOption::SingleLineEllipsis;
     m_textLabel->setTextProperty(property);
+    m_textLabel->setGround({}, property.color);
     addChild(m_textLabel);
     setShowBorder(true);
     parts().fixed(m_textLabel);

@@ -308,6 +308,7 @@ void CqControlChartRange::reloadLabels()
         CqTextProperty property = label->getTextProperty();
         property.color = isEmpty() ? emptyRangeColor : m_chart.getTextColor();
         label->setTextProperty(property);
+        label->setGround({}, isEmpty() ? emptyRangeColor : CqTextProperty().color);
         std::string text = obtainText(label == m_minLabel ? m_min : m_max);
         if (isEmpty() && m_chart.m_dataCount == 0)
             text = "(N/A)";

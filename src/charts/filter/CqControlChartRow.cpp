@@ -29,6 +29,7 @@ CqControlChartRow::CqControlChartRow()
     m_checkBox->setPadding(getPadding());
     addChild(m_checkBox);
     m_captionLabel->getTextProperty().textOption = CqTextOption::SingleLineEllipsis;
+    m_captionLabel->setGround({}, CqTextProperty().color);
     m_captionLabel->registerEventResponder(CqEventResponderType::MouseMove, [this](CqEvent event) {
         showCaptionHint(event);
         return false;

@@ -46,8 +46,10 @@ CqDensityChartBottomLabels::CqDensityChartBottomLabels()
     CqPadding padding = getPadding();
     padding.top = topPadding;
     setPadding(padding);
-    addChild(m_leftLabel);
-    addChild(m_rightLabel);
+    for (CqLabel* label : {m_leftLabel, m_rightLabel}) {
+        label->setGround({}, cqCaptionColor);
+        addChild(label);
+    }
     parts().fixed(m_leftLabel).fixed(m_rightLabel);
 }
 

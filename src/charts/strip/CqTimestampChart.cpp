@@ -120,6 +120,9 @@ void CqTimestampChart::_customLayout(CqRect rect)
 /// The strip is their plot: what stands below it takes up to half of the height.
 void CqTimestampChart::layoutAxes(CqRect room)
 {
+    for (CqTimestampChartAxis* axis : {m_xyAxes->getXAxis(), m_xyAxes->getYAxis()})
+        axis->setLabelGround(axis->getPosition() == CqPosition::Bottom ? CqColor()
+                                                                       : m_panel->getBackgroundColor());
     m_xyAxes->setRect(room);
     const int below = m_xyAxes->obtainLengthBelow(room.height / 2);
     CqRect strip = m_panel->getRect();

@@ -13,8 +13,8 @@ CqTimestampChartAxes::CqTimestampChartAxes()
     : m_xAxis(new CqTimestampChartAxis), m_yAxis(new CqTimestampChartAxis)
 {
     m_xAxis->setPosition(CqPosition::Bottom);
-    m_xAxis->getTextProperty().color = cqCaptionColor;
-    m_yAxis->getTextProperty().color = {194, 194, 194, 1.0};
+    m_xAxis->setDefaultLabelColor(cqCaptionColor);
+    m_yAxis->setDefaultLabelColor({194, 194, 194, 1.0});
     for (CqTimestampChartAxis* axis : {m_xAxis, m_yAxis}) {
         axis->setColor({241, 241, 242, 1.0});
         addChild(axis);

@@ -336,6 +336,7 @@ void CqTimestampChartAxis::placeLabel(std::size_t index, CqDoubleSize measured, 
     else if (isVertical())
         property.textAlign = m_position == CqPosition::Left ? CqTextAlign::Right : CqTextAlign::Left;
     label->setTextProperty(property);
+    label->setGround(m_labelGround, m_defaultLabelColor);
     label->setRotateByTopLeft(!m_showLabelInBound);
     label->setText(index < m_labels.size() ? m_labels[index] : cqDoubleToString(m_values[index], 6));
     label->setRect(obtainLabelPlace(m_values[index], size, plot));

@@ -100,6 +100,11 @@ public:
     /// Each layout sets the font's rotation and the alignment.
     CqTextProperty& getTextProperty() { return m_labelTextProperty; }
     void setTextProperty(const CqTextProperty& property) { m_labelTextProperty = property; }
+    /// Of the labels, until the host sets another one. Where it could hardly be read, it is painted darker or
+    /// lighter.
+    void setDefaultLabelColor(CqColor color) { m_labelTextProperty.color = m_defaultLabelColor = color; }
+    /// What the labels lie on; transparent where there is nothing but the page. For whoever lays out the axis.
+    void setLabelGround(CqColor ground) { m_labelGround = ground; }
 
 protected:
     /// The plot.
@@ -153,4 +158,6 @@ private:
     CqRect m_labelBounds;
     int m_labelLength = -1;
     int m_maxLabelLength = -1;
+    CqColor m_defaultLabelColor = m_labelTextProperty.color;
+    CqColor m_labelGround{0, 0, 0, 0.0};
 };

@@ -7,6 +7,8 @@
 #include "charts/indicator/CqKpiChart.h"
 #include "charts/indicator/CqTrendChart.h"
 #include "charts/indicator/CqValueChart.h"
+#include "charts/strip/CqDensityChart.h"
+#include "charts/strip/CqTimestampChart.h"
 #include "charts/strip/CqUniquenessChart.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqReadableColor.h"
@@ -30,13 +32,30 @@ std::unique_ptr<CqChart> makeIndicator(CqChartDataProvider& provider)
     return chart;
 }
 
-std::unique_ptr<CqChart> makeComboBox()
+std::unique_ptr<CqChart> makeFilter(CqControlChartStyle style)
 {
-    static SampleControlProvider countries;
+    static SampleControlProvider countries, orders;
     countries.show({SalesColumn::Country}, {SalesMeasure::Sales}, 10);
+    orders.show({SalesColumn::Order}, {SalesMeasure::Sales}, 10);
     auto chart = std::make_unique<CqControlChart>();
-    chart->setStyle(CqControlChartStyle::Combo);
-    countries.connect(*chart);
+    chart->setStyle(style);
+    (style == CqControlChartStyle::Range ? orders : countries).connect(*chart);
+    return chart;
+}
+
+std::unique_ptr<CqChart> makeTimestamps()
+{
+    auto chart = std::make_unique<CqTimestampChart>();
+    for (const char* month : {"January", "June"})
+        chart->addXLabel(month);
+    return chart;
+}
+
+std::unique_ptr<CqChart> makeDensity()
+{
+    auto chart = std::make_unique<CqDensityChart>();
+    chart->setLeftLabel("January");
+    chart->setRightLabel("June");
     return chart;
 }
 
@@ -77,7 +96,11 @@ const std::vector<Kind>& kinds()
         {"KPI", [] { return makeIndicator<CqKpiChart>(reached); }},
         {"uniqueness", makeUniqueness},
         {"segment bars", makeSegmentBars},
-        {"combo box", makeComboBox},
+        {"combo box", [] { return makeFilter(CqControlChartStyle::Combo); }},
+        {"list", [] { return makeFilter(CqControlChartStyle::List); }},
+        {"range", [] { return makeFilter(CqControlChartStyle::Range); }},
+        {"timestamps", makeTimestamps},
+        {"density", makeDensity},
     };
     return all;
 }
@@ -143,8 +166,6 @@ TEST(Indicators, canBeReadOnADarkPage)
 {
     const CqColor night(30, 30, 36);
     for (const Kind& kind : kinds()) {
-        if (kind.name == std::string("combo box"))
-            continue;
         const std::unique_ptr<CqChart> chart = kind.make();
         chart->getTitle()->setText("Title");
         chart->setBackgroundColor(night);
