@@ -421,6 +421,10 @@ TEST_F(ControlChart, opensItsListOverThePage)
     click(20, 20);
     ASSERT_EQ(openLists().size(), 1u);
     EXPECT_EQ(show(openLists()[0]->getRect()), "10 35 120 200");
+    PixelCanvas file(400, 300);
+    file.config()->destination = CqPaintDestination::Png;
+    diagram->paint(file.config(), diagram->getBoundingRect());
+    EXPECT_EQ(file.at(60, 150), file.at(160, 150)) << "an open list is no part of the page";
     click(30, 72);
     click(30, 47, true);
     EXPECT_EQ(takeLog(), "click Canada; click Brazil, Canada; ");
