@@ -54,14 +54,13 @@ void addLabelsOfLines(CqObject& chart, CqLines& lines, std::vector<Label>& label
     }
 }
 
-/// Of several opaque grounds, the one whose readable text can be read best on all of them.
-CqColor strictestGround(CqColor text, const std::vector<CqColor>& grounds)
+/// Of several grounds on a page, the one whose readable text can be read best on all of them.
+CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& grounds)
 {
     return *std::ranges::max_element(grounds, {}, [&](CqColor ground) {
-        const CqColor readable = cqReadableColor(text, ground);
-        return std::ranges::min(grounds | std::views::transform([readable](CqColor other) {
-                                    return cqContrast(readable, other);
-                                }));
+        const CqColor readable = cqReadableColor(text, cqMixColors(ground, page));
+        const auto contrast = [&](CqColor other) { return cqContrast(readable, cqMixColors(other, page)); };
+        return std::ranges::min(grounds | std::views::transform(contrast));
     });
 }
 
@@ -69,17 +68,10 @@ CqColor strictestGround(CqColor text, const std::vector<CqColor>& grounds)
 CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const Label& label)
 {
     const CqRect digits = cqInsetRect(label.rect, toleratedOverlap, toleratedOverlap);
-    const CqColor page = cqGroundOf(&chart);
     std::vector<CqColor> grounds;
-    const auto add = [&grounds](CqColor color) {
-        if (std::ranges::find(grounds, color) == grounds.end())
-            grounds.push_back(color);
-    };
     for (const int x : {digits.x, cqMidX(digits), cqMaxX(digits)})
-        add(label.lines->obtainAreaColorAt(chart.translatePointToChild({x, cqMidY(digits)}, label.lines)));
-    const CqColor area = grounds.front();
-    for (CqColor& ground : grounds)
-        ground = cqMixColors(ground, page);
+        grounds.push_back(
+            label.lines->obtainAreaColorAt(chart.translatePointToChild({x, cqMidY(digits)}, label.lines)));
 
     const auto category = static_cast<std::size_t>(std::max(label.point->getUUID(), 0LL));
     for (CqAxisChartDataView* const view : views) {
@@ -95,11 +87,11 @@ CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& v
                 if (cqContainsRect(segment->getBoundingRect(), place))
                     return segment->getColor();
                 if (segment->inRect(place))
-                    add(cqMixColors(segment->getColor(), page));
+                    grounds.push_back(segment->getColor());
             }
     }
-    // Alone, it stays translucent: what lies below it may change.
-    return grounds.size() > 1 ? strictestGround(label.point->getColor(), grounds) : area;
+    const bool isOne = std::ranges::count(grounds, grounds.front()) == std::ssize(grounds);
+    return isOne ? grounds.front() : strictestGround(label.point->getColor(), cqGroundOf(&chart), grounds);
 }
 
 /// Those that found a place.

@@ -150,8 +150,14 @@ void CqTwoAxisChart::layout()
 {
     const CqAlive<CqObject> self = this;
     CqXYAxisChart::layout();
-    if (self && cqPlaceLineLabels(*this, getAxisChartDataViews()))
+    if (self && getVisible() && cqPlaceLineLabels(*this, getAxisChartDataViews()))
         CqXYAxisChart::layout();
+}
+
+void CqTwoAxisChart::setBackgroundColor(CqColor color)
+{
+    CqXYAxisChart::setBackgroundColor(color);
+    setRequireToVerifyLayout(true);
 }
 
 // Highlights.

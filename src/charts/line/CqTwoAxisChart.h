@@ -22,6 +22,8 @@ public:
 
     /// Value labels of lines show where they find room, once all the others have their places.
     void layout() override;
+    /// The labels may need other colours.
+    void setBackgroundColor(CqColor color) override;
     /// Only windows show the marks of the pointer.
     void paint(CqPaintConfig* config, CqRect dirty) override;
     /// Beside the highlighted category of a line, not right at the pointer.

@@ -76,10 +76,13 @@ TEST(LineSegment, isHitNearTheLine)
 TEST(LineSegment, isHitWithinItsArea)
 {
     Segment area({{0, 10}, {20, -10}}); // crosses the base line at (10, 0)
-    EXPECT_TRUE(area.pointOnArea({3, 4}));
-    EXPECT_FALSE(area.pointOnArea({12, 4}));
-    EXPECT_TRUE(area.pointOnArea({17, -4}));
+    const std::pair<CqPoint, bool> cases[] = {{{3, 4}, true}, {{12, 4}, false}, {{17, -4}, true}};
+    for (const auto& [point, isHit] : cases) {
+        EXPECT_EQ(area.pointOnArea(point), isHit) << point.x;
+        EXPECT_EQ(area.hasAreaAt(point), isHit) << point.x;
+    }
     EXPECT_FALSE(Segment({}).pointOnArea({0, 0}));
+    EXPECT_FALSE(Segment({}).hasAreaAt({0, 0}));
 
     int distance = 0;
     Segment line({{0, 0}, {20, 0}});
