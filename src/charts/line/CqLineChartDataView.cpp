@@ -115,7 +115,7 @@ CqRect CqLineChartDataView::customDirtyRect()
 
 bool CqLineChartDataView::inRect(CqRect rect)
 {
-    return getVisible() && m_lines->inRect(translateRectToChild(rect, m_lines));
+    return getVisible() && cqIntersectsRect(customDirtyRect(), rect);
 }
 
 void CqLineChartDataView::paint(CqPaintConfig* config, CqRect dirty)
@@ -127,8 +127,25 @@ void CqLineChartDataView::paint(CqPaintConfig* config, CqRect dirty)
         painter->clip();
     }
     paintBackground(*painter);
-    paintChildren(config, dirty);
+    const auto inLines = [&dirty, this](CqLines* lines) { return translateRect(dirty, this, lines); };
+    m_lines->paintLines(config, inLines(m_lines));
+    const std::vector<CqLineChartDataView*> views = obtainShownViews();
+    if (views.back() == this)
+        for (const CqLineChartDataView* view : views)
+            view->m_lines->paintPoints(config, inLines(view->m_lines));
     painter->restoreState();
+}
+
+/// Those that share their place and their highlight layer, this one among them. The last one is on top.
+std::vector<CqLineChartDataView*> CqLineChartDataView::obtainShownViews()
+{
+    std::vector<CqLineChartDataView*> views;
+    if (getParent())
+        for (CqObject* const sibling : getParent()->getChildren())
+            if (auto* const view = dynamic_cast<CqLineChartDataView*>(sibling);
+                view && view->getVisible() && view->m_highlightLayer == m_highlightLayer)
+                views.push_back(view);
+    return views.empty() ? std::vector{this} : views;
 }
 
 // The line through the highlighted category.
@@ -142,13 +159,9 @@ void CqLineChartDataView::_registerReferenceLinePaint()
     m_highlightLayer->registerPaint([this](CqPaintConfig* config) {
         if (!config->isForWindow())
             return;
-        const std::vector<CqObject*> siblings =
-            getParent() ? getParent()->getChildren() : std::vector<CqObject*>{this};
-        for (CqObject* sibling : siblings) {
-            auto* const view = dynamic_cast<CqLineChartDataView*>(sibling);
-            if (view && view->m_highlightLayer == m_highlightLayer && view->_paintReferenceLine(config))
+        for (CqLineChartDataView* const view : obtainShownViews())
+            if (view->_paintReferenceLine(config))
                 return; // the others would paint the same one
-        }
     });
 }
 

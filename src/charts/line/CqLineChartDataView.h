@@ -33,7 +33,8 @@ public:
 
     CqRect customDirtyRect() override;
     bool inRect(CqRect rect) override;
-    /// Cuts off what scrolls out of the view.
+    /// Cuts off what scrolls out of the view. Of the views of a chart, the last one paints the points of
+    /// all: areas would cover their labels.
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
     void reloadColors() override;
@@ -82,6 +83,7 @@ private:
     static const CqFields<CqLineChartDataView>& fields();
 
     bool isStacked() const;
+    std::vector<CqLineChartDataView*> obtainShownViews();
     void updateDrawing();
     void _registerReferenceLinePaint();
     bool _paintReferenceLine(CqPaintConfig* config);

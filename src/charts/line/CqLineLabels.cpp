@@ -25,7 +25,6 @@ struct Label
     CqLabel* node;
     CqRect rect;                  ///< in the chart's coordinates
     CqLinePoint* point = nullptr; ///< null: of a bar
-    CqLines* lines = nullptr;     ///< that it belongs to
     int category = 0;             ///< where that lies
     bool isHighlighted = false;
     bool isShown = true;
@@ -49,7 +48,7 @@ void addLabelsOfLines(CqObject& chart, CqLines& lines, std::vector<Label>& label
             CqLabel* const label = point->getLabel();
             const CqRect place = point->getRect();
             labels.push_back({label, cqOffsetRect(label->getRect(), corner.x + place.x, corner.y + place.y),
-                              point, &lines, point->getCenter().x, isHighlighted});
+                              point, point->getCenter().x, isHighlighted});
         }
     }
 }
@@ -68,10 +67,13 @@ CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& 
 CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const Label& label)
 {
     const CqRect digits = cqInsetRect(label.rect, toleratedOverlap, toleratedOverlap);
-    std::vector<CqColor> grounds;
-    for (const int x : {digits.x, cqMidX(digits), cqMaxX(digits)})
-        grounds.push_back(
-            label.lines->obtainAreaColorAt(chart.translatePointToChild({x, cqMidY(digits)}, label.lines)));
+    std::vector<CqColor> grounds(3);
+    const int places[] = {digits.x, cqMidX(digits), cqMaxX(digits)};
+    for (CqAxisChartDataView* const view : views)
+        if (auto* const lines = dynamic_cast<CqLineChartDataView*>(view); lines && lines->getVisible())
+            for (std::size_t i = 0; i < grounds.size(); ++i)
+                grounds[i] = lines->getLines()->obtainColorAt(
+                    chart.translatePointToChild({places[i], cqMidY(digits)}, lines->getLines()), grounds[i]);
 
     const auto category = static_cast<std::size_t>(std::max(label.point->getUUID(), 0LL));
     for (CqAxisChartDataView* const view : views) {

@@ -149,9 +149,9 @@ CqLineSegment* CqLines::getLineSegmentAtIndex(std::size_t index) const
     return index < m_lineSegments.size() ? m_lineSegments[index] : nullptr;
 }
 
-CqColor CqLines::obtainAreaColorAt(CqPoint point)
+CqColor CqLines::obtainColorAt(CqPoint point, CqColor below)
 {
-    CqColor color;
+    CqColor color = below;
     for (CqLineSegment* segment : m_lineSegments) {
         if (!m_drawArea || !segment->hasAreaAt(translatePointToChild(point, segment)))
             continue;
@@ -215,14 +215,6 @@ void CqLines::customLayout()
         segment->setScrollRect(translateRectToChild(m_scrollRect, segment));
 }
 
-bool CqLines::inRect(CqRect rect)
-{
-    return CqObject::inRect(rect)
-        || (getVisible() && std::ranges::any_of(m_lineSegments, [this, rect](CqLineSegment* segment) {
-                return segment->inRect(translateRectToChild(rect, segment));
-            }));
-}
-
 std::vector<CqLineDrawing> CqLines::obtainDrawings()
 {
     std::vector<CqLineDrawing> drawings;
@@ -233,6 +225,19 @@ std::vector<CqLineDrawing> CqLines::obtainDrawings()
 
 void CqLines::paint(CqPaintConfig* config, CqRect dirty)
 {
+    paintLines(config, dirty);
+    paintPoints(config, dirty);
+}
+
+void CqLines::paintPoints(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    paintBackground(*painter);
+    paintChildren(config, dirty);
+}
+
+void CqLines::paintLines(CqPaintConfig* config, CqRect dirty)
+{
     CqScopedPainter painter(config, this);
     std::vector<CqLineDrawing> drawings = obtainDrawings();
     std::size_t pointCount = 0;
@@ -240,18 +245,16 @@ void CqLines::paint(CqPaintConfig* config, CqRect dirty)
         pointCount += segment->getPoints().size();
     if (pointCount < manyPoints) {
         m_keptLines.reset();
-        paintLines(config, drawings);
+        paintDrawings(config, drawings);
     } else {
         if (!m_keptLines || m_keptLines->isStacked != m_useStack || m_keptLines->drawings != drawings)
             m_keptLines.reset(new KeptLines{m_useStack, std::move(drawings), {}});
         m_keptLines->pixels.show(config, *this, cqInflateRect(getContentRect(), edge, edge), dirty,
-                                 [this, config](CqRect) { paintLines(config, m_keptLines->drawings); });
+                                 [this, config](CqRect) { paintDrawings(config, m_keptLines->drawings); });
     }
-    paintBackground(*painter);
-    paintChildren(config, dirty);
 }
 
-void CqLines::paintLines(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings)
+void CqLines::paintDrawings(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings)
 {
     CqScopedPainter painter(config, this);
     painter->saveState();

@@ -34,11 +34,14 @@ public:
     bool customDeserialize() override;
 
     void customLayout() override;
-    bool inRect(CqRect rect) override;
     /// Before a right click, the points under the pointer ask the host for a menu.
     bool customMouseDown(CqEvent event, bool& route) override;
     /// Lines and areas, then the points of all of them.
     void paint(CqPaintConfig* config, CqRect dirty) override;
+    // One after the other. Where several nodes like this lie over each other, their points come last.
+
+    void paintLines(CqPaintConfig* config, CqRect dirty);
+    void paintPoints(CqPaintConfig* config, CqRect dirty);
 
     // Lines.
 
@@ -53,8 +56,8 @@ public:
     /// Unless stacked, those with the highest average come first. Null: no such line.
     CqLineSegment* getLineSegmentAtIndex(std::size_t index) const;
 
-    /// What the areas look like at a point, which is in this node's coordinates. Transparent where none is.
-    CqColor obtainAreaColorAt(CqPoint point);
+    /// How `below` looks through the areas at a point, which is in this node's coordinates.
+    CqColor obtainColorAt(CqPoint point, CqColor below);
 
     // Highlights. What is found goes into `hint`.
 
@@ -126,7 +129,7 @@ private:
     template<class T>
     void changeForLines(T& setting, T value, void (CqLineSegment::*set)(T));
     std::vector<CqLineDrawing> obtainDrawings();
-    void paintLines(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings);
+    void paintDrawings(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings);
     void paintStackedLines(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings);
 
     std::vector<CqLinePoint*> obtainHighlightedPoints() const;

@@ -348,12 +348,13 @@ TEST(LineChart, labelsOnlyWhatItsAxisReaches)
     EXPECT_EQ(shownLabels(page.lines()), "10101 ");
 }
 
-// Yellow figures, on white and on yellow.
+// Yellow figures, on white and on yellow, also where the area of the other axis lies over their own one.
 TEST(AreaChart, writesLabelsThatCanBeRead)
 {
-    AreaPage page(table({value("a", {50, 20, 80}, Area)}), [](CqAreaChart& chart) {
-        chart.getAreaChartProperty()->setLineColorSeries({{255, 221, 0}});
-    });
+    AreaPage page(table({value("a", {50, 20, 80}, Area), value("b", {4, 5, 4}, SecondaryArea)}),
+                  [](CqAreaChart& chart) {
+                      chart.getAreaChartProperty()->setLineColorSeries({{255, 221, 0}});
+                  });
     page.provider.m_colors.clear();
     page.load();
     showLabels(page.chart);
@@ -368,7 +369,7 @@ TEST(AreaChart, writesLabelsThatCanBeRead)
         for (int x = label.x; x < cqMaxX(label); ++x)
             for (int y = label.y; y < cqMaxY(label); ++y)
                 darkest = std::min(darkest, std::stoul(canvas.at(x, y).substr(2, 2), nullptr, 16)); // green
-        EXPECT_LT(darkest, 180u) << point->getValue();
+        EXPECT_LT(darkest, 160u) << point->getValue();
     }
 }
 
