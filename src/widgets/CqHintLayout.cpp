@@ -26,7 +26,8 @@ constexpr int footerGap = 3;
 constexpr int dotsMargin = 3;
 constexpr int dotsHeight = 20;
 constexpr int smallestNarrowed = 150; // no hint is narrowed below this
-constexpr int smallestCategory = 80;  // nor its first column below this
+constexpr int smallestCategory = 80;  // nor its first column below this,
+constexpr int leastCategory = 50;     // but in a view that has no room for the values else
 constexpr int largestRest = 200;      // a large view keeps no more than this free of the hint
 constexpr CqSize cursorSize(12, 20);  // of an arrow that points at the spot
 
@@ -235,8 +236,8 @@ bool CqHint::hideSkippableRows()
 }
 
 /// Cuts texts so that the hint keeps to the limit. The categories give way first, but not below a width
-/// at which they can still be told; then the hint grows until the values are whole, up to `largest`.
-/// Where one is cut all the same, the categories keep their width, up to half of the room.
+/// at which they can still be told; then the hint grows until the values are whole, up to `largest`; then the
+/// categories give way again. Where a value is cut all the same, they keep their width, up to half of the room.
 void CqHint::narrow(Measures& measures, int limit, int largest, int tailHeight)
 {
     const auto widthWith = [&](int categoryWidth) {
@@ -248,7 +249,7 @@ void CqHint::narrow(Measures& measures, int limit, int largest, int tailHeight)
         available = std::max(available, std::min(withWholeValues, largest - tailHeight));
     const int excess = widthWith(measures.categoryWidth) - available;
     if (excess > 0) {
-        const bool keepsValues = withWholeValues <= available;
+        const bool keepsValues = widthWith(std::min(measures.categoryWidth, leastCategory)) <= available;
         const int largestCategory = std::max((available - 2 * marginX) / 2, smallestCategory);
         const int fromCategory = keepsValues ? excess : std::max(measures.categoryWidth - largestCategory, 0);
         measures.categoryWidth -= fromCategory;

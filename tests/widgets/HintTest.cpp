@@ -356,12 +356,14 @@ TEST(Hint, cutsTextsThatAreTooWideUntilTheNextLayout)
     EXPECT_EQ(category.getTextProperty().textOption, info.rowInfos[0].categoryProperty.textOption);
 
     // In a small view it grows for the sake of a value.
-    hint.setViewRect({0, 0, 190, 1000});
-    hint.setShowAt({90, 500});
-    hint.layout();
-    EXPECT_EQ(hint.m_rows[0]->getCategoryWidth(), 80);
-    EXPECT_EQ(hint.m_rows[0]->getValueWidth(), std::ceil(hint.m_rows[0]->getValueLabelSize().width));
-    EXPECT_LE(hint.getRect().width, 190);
+    for (const auto& [view, categoryWidth] : {std::pair(190, 80), {180, 74}}) {
+        hint.setViewRect({0, 0, view, 1000});
+        hint.setShowAt({view / 2, 500});
+        hint.layout();
+        EXPECT_EQ(hint.m_rows[0]->getCategoryWidth(), categoryWidth);
+        EXPECT_EQ(hint.m_rows[0]->getValueWidth(), std::ceil(hint.m_rows[0]->getValueLabelSize().width));
+        EXPECT_LE(hint.getRect().width, view);
+    }
 
     // One that is cut all the same takes no more than half of the view.
     info.addRow("Remarks", std::string(300, 'x'));
