@@ -148,8 +148,25 @@ int lineStart(PangoLayout* layout, PangoLayoutIter* place)
     return room - line.x - line.width;
 }
 
+const std::vector<CqLayoutData_CAIRO::Line>& linesOf(CqLayoutData_CAIRO& data)
+{
+    PangoLayout* const layout = data.layout.get();
+    const unsigned serial = pango_layout_get_serial(layout);
+    if (std::exchange(data.serial, serial) == serial)
+        return data.lines;
+    data.lines.clear();
+    PangoLayoutIter* const place = pango_layout_get_iter(layout);
+    do {
+        data.lines.push_back({pango_layout_iter_get_line_readonly(place),
+                              {pango_units_to_double(lineStart(layout, place)),
+                               pango_units_to_double(pango_layout_iter_get_baseline(place))}});
+    } while (pango_layout_iter_next_line(place));
+    pango_layout_iter_free(place);
+    return data.lines;
+}
+
 /// Each at its place in the layout, whose corner is given. Uses up the current path.
-void showLines(cairo_t* drawing, PangoLayout* layout, const CqFont& font, CqDoublePoint corner)
+void showLines(cairo_t* drawing, CqLayoutData_CAIRO& data, const CqFont& font, CqDoublePoint corner)
 {
     cairo_matrix_t toTarget;
     cairo_get_matrix(drawing, &toTarget);
@@ -160,38 +177,37 @@ void showLines(cairo_t* drawing, PangoLayout* layout, const CqFont& font, CqDoub
     const Letters letters = suitingLetters(drawing, toTarget, size);
     const bool keepsToRows = letters != Letters::Text && isLevel(toTarget);
 
-    PangoLayoutIter* const place = pango_layout_get_iter(layout);
-    do {
-        const double x = corner.x + pango_units_to_double(lineStart(layout, place));
-        double y = corner.y + pango_units_to_double(pango_layout_iter_get_baseline(place));
+    // What cairo makes of a point may be a hair less, and half a pixel would go down for some letters of a word.
+    const double hair = letters == Letters::Pictures ? 1.0 / 256.0 / toTarget.xx : 0.0;
+    for (const auto& [line, start] : linesOf(data)) {
+        double y = corner.y + start.y;
         // Letters are sharpest on a row of pixels, and cairo may cut off pictures of them between two.
         if (keepsToRows)
             y = (std::floor(toTarget.yy * y + toTarget.y0 + 0.5) - toTarget.y0) / toTarget.yy;
         cairo_new_path(drawing);
-        cairo_move_to(drawing, x, y);
-        PangoLayoutLine* const line = pango_layout_iter_get_line_readonly(place);
+        cairo_move_to(drawing, corner.x + start.x + hair, y);
         if (letters == Letters::Outlines) {
             pango_cairo_layout_line_path(drawing, line);
             cairo_fill(drawing);
         } else {
             pango_cairo_show_layout_line(drawing, line);
         }
-    } while (pango_layout_iter_next_line(place));
-    pango_layout_iter_free(place);
+    }
     cairo_new_path(drawing);
 }
 
 /// Turned about `corner`.
-void showText(cairo_t* drawing, PangoLayout* layout, const CqFont& font, CqDoublePoint corner, double shift)
+void showText(cairo_t* drawing, CqLayoutData_CAIRO& data, const CqFont& font, CqDoublePoint corner,
+              double shift)
 {
     if (!std::isfinite(corner.x + corner.y + shift)) // a place that doesn't exist ends all drawing, too
         return;
     if (font.degree == 0.0)
-        return showLines(drawing, layout, font, {std::floor(corner.x + shift), std::floor(corner.y)});
+        return showLines(drawing, data, font, {std::floor(corner.x + shift), std::floor(corner.y)});
     cairo_save(drawing);
     cairo_translate(drawing, corner.x, corner.y);
     cairo_rotate(drawing, cqToRadians(font.degree));
-    showLines(drawing, layout, font, {shift, 0.0});
+    showLines(drawing, data, font, {shift, 0.0});
     cairo_restore(drawing);
 }
 
@@ -231,7 +247,7 @@ CqDrawTextResult CqPainter_CAIRO::customDrawText(const std::string& text, CqDoub
         }
         if (cairo_has_current_point(drawing)) // to stroke nothing takes long
             stroke();                         // what the caller has begun is drawn with the text
-        showText(drawing, layout, font, {rect.x, rect.y}, shift);
+        showText(drawing, *data, font, {rect.x, rect.y}, shift);
     }
     if (!reuse)
         return {};
