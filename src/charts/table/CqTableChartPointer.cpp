@@ -89,7 +89,8 @@ void CqTableChart::lookAgain(bool isUserScrolling)
     const auto isUnderPointer = [&](CqTablePanel* region) {
         return isHere && region->getVisible() && region->ptInRect(translatePointToChild(m_pointer, region));
     };
-    if (std::ranges::none_of(std::array{m_leftPanel, m_contentPanel, m_rightPanel}, isUnderPointer))
+    const std::array rowRegions{m_leftPanel, m_contentPanel, m_rightPanel};
+    if (isHere && std::ranges::none_of(rowRegions, isUnderPointer)) // else the host may have lit the row
         contentCellMouseOver(CqTablePanelType::Content, 0, false);
     CqEvent event;
     for (CqTablePanel* region : all) {

@@ -828,17 +828,21 @@ TEST_F(TableWindow, looksAgainWhatIsUnderThePointerAfterALayout)
     load(chart, provider);
     chart.setRect({0, 0, 600, 400});
     chart.layout();
-    const int row = chart.getCellHeight("Wp");
-    CqDesktop::movePointer(190, 4 * row + 5);
-    CqDesktop::movePointer(191, 4 * row + 5);
-    EXPECT_EQ(tooltip(), ""); // the header of Europe
-    CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
-    EXPECT_EQ(values->getMouseOverIndex(), 3);
     const auto layOut = [&](int fontSize) {
         chart.setFontSize(fontSize);
         chart.setRequireToVerifyLayout(true);
         chart.layout();
     };
+    CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
+    chart.contentCellMouseOver(CqTablePanelType::Content, 1, true);
+    layOut(12);
+    EXPECT_TRUE(values->getMouseOver()) << "its host has lit the row";
+
+    const int row = chart.getCellHeight("Wp");
+    CqDesktop::movePointer(190, 4 * row + 5);
+    CqDesktop::movePointer(191, 4 * row + 5);
+    EXPECT_EQ(tooltip(), ""); // the header of Europe
+    EXPECT_EQ(values->getMouseOverIndex(), 3);
     layOut(20);
     EXPECT_EQ(tooltip(), "Region: Asia, Country:   Japan, Sales: 50");
     EXPECT_EQ(values->getMouseOverIndex(), 2);
