@@ -135,8 +135,11 @@ void CqPixelCache::show(CqPaintConfig* config, CqObject& node, CqRect area, CqRe
     cairo_t* const drawing = config->cairo->context;
     cairo_save(drawing);
     cairo_identity_matrix(drawing);
-    cairo_set_source_surface(drawing, m_surface.get(), 0.0, 0.0);
-    cairo_pattern_set_filter(cairo_get_source(drawing), CAIRO_FILTER_NEAREST);
+    // Not by way of the drawing's source: one that has failed gives a new one each time, which nobody frees.
+    const std::unique_ptr<cairo_pattern_t, void (*)(cairo_pattern_t*)> kept(
+        cairo_pattern_create_for_surface(m_surface.get()), cairo_pattern_destroy);
+    cairo_pattern_set_filter(kept.get(), CAIRO_FILTER_NEAREST);
+    cairo_set_source(drawing, kept.get());
     cairo_paint(drawing);
     cairo_restore(drawing);
 }

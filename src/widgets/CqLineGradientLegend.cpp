@@ -66,6 +66,8 @@ void CqLineGradientLegend::customLayout()
     const int half = content.width / 2;
     m_minLabel->setRect({content.x + margin, content.y + labelTop, half - margin, labelHeight});
     m_maxLabel->setRect({content.x + half, content.y + labelTop, half - margin, labelHeight});
+    for (CqLabel* label : {m_minLabel, m_maxLabel})
+        label->setGround({}, CqTextProperty().color);
 }
 
 void CqLineGradientLegend::paint(CqPaintConfig* config, CqRect dirty)
