@@ -9,6 +9,7 @@
 #include "widgets/LiveDiagramTest.h"
 
 #include <limits>
+#include <set>
 
 namespace
 {
@@ -161,4 +162,20 @@ TEST_F(UniquenessChart, passesPressesToItsValues)
     EXPECT_EQ(pressAt(30, 130), "a!");
     EXPECT_EQ(pressAt(40, 130), "b!");
     EXPECT_EQ(pressAt(30, 105), "") << "above the bar";
+}
+
+TEST(UniquenessChartEllipsis, showsOnADarkPage)
+{
+    CqObject page;
+    page.setBackgroundColor({0, 0, 0});
+    page.setRect({0, 0, 60, 10});
+    auto* const dots = new CqUniquenessChartEllipsis;
+    dots->setRect(page.getRect());
+    page.addChild(dots);
+    PixelCanvas canvas;
+    page.paint(canvas.config(), page.getRect());
+    std::set<std::string> colors;
+    for (int x = 0; x < 60; ++x)
+        colors.insert(canvas.at(x, 5));
+    EXPECT_GT(colors.size(), 1u);
 }
