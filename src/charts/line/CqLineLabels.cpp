@@ -67,8 +67,10 @@ CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& 
 CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const Label& label)
 {
     const CqRect digits = cqInsetRect(label.rect, toleratedOverlap, toleratedOverlap);
-    std::vector<CqColor> grounds(3);
-    const int places[] = {digits.x, cqMidX(digits), cqMaxX(digits)};
+    // Areas may have their peak right there, and not be as high on either side.
+    const int peak = label.point->translatePointToParent({label.point->getRect().width / 2, 0}, &chart).x;
+    const int places[] = {digits.x, cqMidX(digits), cqMaxX(digits), peak};
+    std::vector<CqColor> grounds(std::size(places));
     for (CqAxisChartDataView* const view : views)
         if (auto* const lines = dynamic_cast<CqLineChartDataView*>(view); lines && lines->getVisible())
             for (std::size_t i = 0; i < grounds.size(); ++i)
