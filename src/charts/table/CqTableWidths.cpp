@@ -177,8 +177,10 @@ void CqTableWidths::dragRowTotal(std::uint64_t column, int width, int room)
     const int greatest =
         next ? dragged.width + next->width - leastDragged : room - (rowTotals() - dragged.width);
     width = std::max(std::min(width, greatest), leastDragged);
-    if (next)
+    if (next) {
         next->width -= width - dragged.width;
+        m_dragged.insert(rowTotalNames + std::to_string(column + 1)); // or it would take its room back
+    }
     dragged.width = width;
     m_dragged.insert(rowTotalNames + std::to_string(column));
 }

@@ -709,19 +709,21 @@ TEST_F(TableWindow, keepsDraggedWidthsInItsText)
                         {2, "", "Chad", "", {}, 4000, 5, 0},
                         {3, "", "Chile", "", {}, 4000, 5, 0}});
     load(chart, provider);
+    chart.setShowRightTotal(true);
     chart.setRect({0, 0, 800, 300});
     chart.layout();
     const int headers = findRegion(chart, CqTablePanelType::Left)->getRect().width;
     drag(headers, 60); // less than its words need
     EXPECT_EQ(drag(160, 310), "60 [100,200] [250,100]");
+    EXPECT_EQ(drag(510, 580), "60 [170,200] [250,100]") << "the next column gives the room";
 
     CqTableChart opened;
     load(opened, provider);
     opened.loadJsonString(chart.obtainJsonString(), nullptr);
-    EXPECT_EQ(widthsOf(opened), "60 [100,200] [250,100]");
+    EXPECT_EQ(widthsOf(opened), "60 [170,200] [250,100]");
     CqChartDataFormat& format = *opened.getDataFormat("field Sales");
     format.setDecimals(1);
-    EXPECT_EQ(widthsOf(opened), "60 [100,200] [250,100]");
+    EXPECT_EQ(widthsOf(opened), "60 [170,200] [250,100]");
     format.setPrefix("about a hundred or a hundred and fifty pixels more than ");
     const std::string widths = widthsOf(opened);
     EXPECT_GT(std::stoi(widths.substr(widths.rfind('[') + 1)), 300) << "a figure is never cut";
@@ -790,9 +792,11 @@ TEST_F(TableWindow, namesEachDimensionInItsTooltips)
         {0, 1, ""}, // of a country
         {0, 2,
          "Year: 2023, Region: Asia, Product: Tea, Region: Asia, Country: India, Product:   Tea, Sales: 10"},
-        {0, 3, "Year: 2023, Region: Asia, Product: Tea, Region: Asia, Country: Subtotal (Total), Sales: 10"},
-        {0, 8, "Year: 2023, Region: Asia, Product: Tea, Region: Subtotal (Total), Sales: 10"},
-        // Of the products of a region, and of the regions of a year.
+        // Subtotals: of the products of a country, of the countries of a region, and the same of columns.
+        {0, 3,
+         "Year: 2023, Region: Asia, Product: Tea, Region: Asia, Country: India, Product: Subtotal (Total), "
+         "Sales: 10"},
+        {0, 8, "Year: 2023, Region: Asia, Product: Tea, Region: Asia, Country: Subtotal (Total), Sales: 10"},
         {2, 2,
          "Year: 2023, Region: Asia, Product: Subtotal, Region: Asia, Country: India, Product:   Tea, Sales: "
          "10"},
