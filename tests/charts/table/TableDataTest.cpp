@@ -58,6 +58,7 @@ public:
                 CqTableChartData& cell = *datas[row][column];
                 cell.setValueStr(values[row][column]);
                 cell.isEmpty = cell.valueStr.empty();
+                cell.valueNum = 0.0;
             }
     }
     void obtainCellMappings(CqChartDataUser*, std::vector<std::vector<CqTableCellMapping>>& list) override
@@ -123,6 +124,8 @@ TEST(TableData, ofAListAreTheMatrixItself)
     user.prepare(provider);
     EXPECT_FALSE(user.isPrivotTable());
     EXPECT_EQ(user.read(), "|a!|n!|\n|x|1|\n|||\n|z|3|\n");
+    EXPECT_EQ(user.obtainValueDataValueNum(1, 0, -1, false), 0.0);
+    EXPECT_EQ(user.obtainValueDataValueNum(1, 1, -1, false), cqTableNoNumber) << "it is empty";
     EXPECT_EQ(user.obtainColumnUUID(1, 0), "\"id n\"");
     EXPECT_EQ(user.obtainValueMetricMinValue(0), 0.0);
     EXPECT_EQ(user.obtainColorSeriesIndex(1), 1);
