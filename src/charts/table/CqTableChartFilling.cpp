@@ -290,19 +290,22 @@ void CqTableChart::fillRows(const Sight& sight)
 
 void CqTableChart::fillRowHints(std::uint64_t row, const std::string& text)
 {
-    const std::uint64_t dimension = obtainRowMetricIndex(row);
-    if (dimension == 0) {
+    // Like that of a column, a subtotal ends with the dimension whose values it adds up. Above it stands the
+    // last row of its group.
+    const bool addsUp = row > 0 && isRowTotal(row) && !isBaseRow(row);
+    const std::uint64_t last = obtainRowMetricIndex(row) + (addsUp ? 1 : 0);
+    const std::uint64_t member = addsUp ? row - 1 : row;
+    if (last == 0) {
         m_contentPanel->addHintLeftInfo(row, text);
         return;
     }
-    for (std::uint64_t i = 1; i < dimension; ++i)
+    for (std::uint64_t i = 1; i < last; ++i)
         m_contentPanel->addHintInnerLeftInfo(
             row, obtainRowMetricDisplayName(i),
-            obtainRowHeaderDisplayString(obtainRowGroupHeaderIndex(row, i), i));
-    // A subtotal may be one of a dimension in between.
-    m_contentPanel->addHintSubleftInfo(
-        row, text, isBaseRow(row) ? std::string() : obtainRowMetricDisplayName(dimension));
-    m_contentPanel->addHintLeftInfo(row, obtainRowGroupHeaderDisplayString(row, 0));
+            obtainRowHeaderDisplayString(obtainRowGroupHeaderIndex(member, i), i));
+    m_contentPanel->addHintSubleftInfo(row, text,
+                                       isBaseRow(row) ? std::string() : obtainRowMetricDisplayName(last));
+    m_contentPanel->addHintLeftInfo(row, obtainRowGroupHeaderDisplayString(member, 0));
 }
 
 void CqTableChart::fillRowTotals()
