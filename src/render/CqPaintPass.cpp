@@ -212,10 +212,11 @@ Output outputOf(CqPaintTarget& target)
     return {writeToMemory, &target.memory};
 }
 
-/// A full disk may show only now.
+/// A full disk may show only now. cairo forgets a write that fails while it ends a PDF; the file
+/// remembers it.
 bool flush(std::FILE* file)
 {
-    return !file || std::fflush(file) == 0;
+    return !file || (std::fflush(file) == 0 && !std::ferror(file));
 }
 
 /// Destroying the surface writes the end of the document, so it is finished

@@ -308,6 +308,10 @@ TEST_F(PrinterTest, saysWhenAnOutputFailed)
     auto* const empty = new CqDiagram;
     context.addDiagram(empty);
 
+    auto* const label = new CqLabel; // whose letters a PDF writes at its end
+    label->setRect({40, 20, 280, 40});
+    label->setText("Sales by region and quarter");
+    diagram->addChild(label);
     const auto expectFailures = [&]<class Printer>(Printer*) {
         EXPECT_FALSE(make<Printer>("")->print(diagram));
         EXPECT_FALSE(make<Printer>(pathOf("missing/file"))->print(diagram));
