@@ -16,6 +16,7 @@ CqHintInfo cqStripHint(const std::string& category, const std::string& value)
     CqHintInfo info = cqStripHint();
     CqHintRowInfo& row = info.addRow(category, value);
     row.categoryProperty.color = white;
+    row.categoryProperty.textOption = CqTextOption::SingleLine; // as high as the value beside it
     row.valueProperty.color = white;
     return info;
 }

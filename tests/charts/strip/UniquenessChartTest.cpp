@@ -1,7 +1,9 @@
 #include "charts/strip/CqUniquenessChart.h"
 
+#include "charts/strip/CqStripHint.h"
 #include "charts/strip/CqUniquenessChartEllipsis.h"
 #include "charts/strip/CqUniquenessChartHintLayer.h"
+#include "render/CqLayoutHelper.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/CqLegend.h"
@@ -162,6 +164,14 @@ TEST_F(UniquenessChart, passesPressesToItsValues)
     EXPECT_EQ(pressAt(30, 130), "a!");
     EXPECT_EQ(pressAt(40, 130), "b!");
     EXPECT_EQ(pressAt(30, 105), "") << "above the bar";
+}
+
+TEST(StripHint, showsANameWithLineBreaksBesideItsValue)
+{
+    const CqHintRowInfo row = cqStripHint("Roads\r\nand\nbridges", "7").rowInfos.front();
+    CqLayoutHelper& measurer = cqSharedLayoutHelper();
+    EXPECT_EQ(measurer.getTextSize(row.category, row.categoryProperty).height,
+              measurer.getTextSize(row.value, row.valueProperty).height);
 }
 
 TEST(UniquenessChartEllipsis, showsOnADarkPage)
