@@ -2,6 +2,7 @@
 
 #include "host/CqPreviewDiagram.h"
 #include "scene/CqRetirement.h"
+#include "widgets/CqGlobalHint.h"
 
 #include <algorithm>
 
@@ -89,6 +90,7 @@ void CqContext::_setActiveDiagram(CqControl* control, CqDiagram* diagram, CqUseC
             if (const auto action = m_activeUseCaseDiagramAction)
                 action(diagram, useCaseDiagram, control->getUseCases());
         }
+        cqGlobalHint.hideForControl(control); // it is about the page that goes
         if (!isUnderWay())
             return;
         show(control, shown);

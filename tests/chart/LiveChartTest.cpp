@@ -56,6 +56,8 @@ TEST_F(LiveChart, hidesItsTooltipsWhenTheirDataGoOrTheWindowMoves)
 {
     diagram->setRect({0, 0, 800, 600});
     settle();
+    auto* const otherPage = new CqDiagram;
+    context.addDiagram(otherPage);
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"reload", [&] { chart.reloadData(); }},
         {"scroll",
@@ -63,6 +65,7 @@ TEST_F(LiveChart, hidesItsTooltipsWhenTheirDataGoOrTheWindowMoves)
              view->setDiagramOrigin({0, -5});
          }},
         {"zoom", [&] { view->setZoomRatio(1.25, false); }},
+        {"another page", [&] { context.setActiveDiagram(view.get(), otherPage); }},
     };
     for (const auto& [name, change] : ways) {
         pointAtEntry();
