@@ -232,7 +232,7 @@ void CqKpiPanel::placeMainLabelAbove(CqRect content)
     });
     m_mainLabel->setTextProperty(property);
     const CqSize size = measure(*m_mainLabel);
-    m_mainLabel->setVisible(size.height <= m_indicatorRect.y - content.y);
+    m_mainLabel->setVisible(size.width <= content.width && size.height <= m_indicatorRect.y - content.y);
     m_mainLabel->setRect({content.x + (content.width - size.width) / 2,
                           content.y + (m_indicatorRect.y - size.height - content.y) / 2, size.width,
                           size.height});

@@ -215,6 +215,20 @@ TEST(KpiChart, fitsItsTextsIntoTheTiles)
     }
 }
 
+TEST(KpiChart, showsItsFigureWholeOrNotAtAll)
+{
+    for (const auto& [size, text] : {std::pair(CqSize(80, 200), "1,234,567"),
+                                     {{35, 200}, "(hidden)"},
+                                     {{400, 90}, "1,234,567"},
+                                     {{400, 40}, "(hidden)"}}) {
+        Rows rows(0, 1, {1'234'567, 100});
+        CqKpiChart chart;
+        layOut(chart, rows, size);
+        CqPropertyAccessor tile(tilesOf(chart).front());
+        EXPECT_EQ(shownText(labelOf(tile, "m_mainLabel")), text) << size.width << " x " << size.height;
+    }
+}
+
 TEST(KpiChart, showsTheTextInABarInAColourThatCanBeRead)
 {
     const CqColor white = CqKpiChart::defaultSubFontColor, own(0, 0, 255), night(20, 20, 40),
