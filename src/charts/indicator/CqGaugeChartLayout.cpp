@@ -272,7 +272,9 @@ bool CqGaugeChart::hasRoomForMainLabel(CqRect rect, const Sizes& sizes) const
         return true;
     const CqRect label = obtainMainLabelRect(rect, sizes);
     const std::vector<CqRect> ends = obtainMaxMinTextRects(sizes);
-    const auto touches = [label](CqRect end) { return cqIntersectsRect(label, end); };
+    CqRect text = label; // without the margin below it, which reaches out of a small ring
+    text.height = std::min(label.height, cqCeilToInt(sizes.main.height));
+    const auto touches = [text](CqRect end) { return cqIntersectsRect(text, end); };
     const double corner = std::hypot(sizes.main.width * 0.5, obtainPipeCenter().y - label.y);
     // The three rows below a needle must leave enough for its ring.
     const bool isTooLow = sizes.isMainLow && (ends.empty() || m_pipeRect.height < smallestRadius);
@@ -477,13 +479,14 @@ void CqGaugeChart::fillPartitionLabels()
     }
 }
 
-/// The target has its place already. Then come both ends and the middle, and the others last: a
+/// Value and target have their places already. Then come both ends and the middle, and the others last: a
 /// label that would touch one before it goes.
 void CqGaugeChart::placePartitionLabels()
 {
     std::vector<CqRect> placed;
-    if (m_targetLabel->getVisible())
-        placed.push_back(m_targetLabel->getRect());
+    for (CqLabel* label : {m_mainLabel, m_targetLabel})
+        if (label->getVisible())
+            placed.push_back(label->getRect());
     const auto place = [&](bool isFixed) {
         for (std::size_t i = 0; i < m_partitionLabelsPool.size(); ++i) {
             CqChartLabel& label = *m_partitionLabelsPool[i];

@@ -260,6 +260,35 @@ TEST(GaugeChart, shrinksItsValueUntilItIsClearOfTheOtherLabels)
     }
 }
 
+TEST(GaugeChart, writesItsValueIntoARingWithoutAPointerBesideAllOtherLabels)
+{
+    const struct
+    {
+        double value;
+        CqSize size;
+        const char* texts;
+    } cases[] = {
+        {12.5, {374, 325}, "EUR 12.50|(hidden)|0.00%|100.00%|"},
+        {1'234'567'891,
+         {530, 300},
+         "EUR 1,234,567,891.00|(hidden)|(hidden)|(hidden)|"}, // wider than its ring
+    };
+    for (const auto& c : cases) {
+        CqGaugeChart chart;
+        chart.getDataFormat()->setPrefix("EUR ");
+        chart.getDataFormat()->setDecimals(2);
+        chart.setShowPointer(false);
+        chart.setMaxMinDisplay(Display::Comparison);
+        chart.setPipePartition(4);
+        chart.setPartitionLabelDisplay(Display::Actual);
+        layOut(chart, {{c.value}, 0, 2 * c.value}, c.size);
+        EXPECT_EQ(texts(chart), c.texts) << c.size.width;
+        for (CqLabel* label : partitionLabels(chart))
+            EXPECT_FALSE(cqIntersectsRect(label->getRect(), labelOf(chart, "m_mainLabel").getRect()))
+                << label->getText() << " in " << c.size.width;
+    }
+}
+
 TEST(GaugeChart, isEmptyWithoutAValue)
 {
     const auto draw = [](CqGaugeChart& chart) {
