@@ -61,7 +61,9 @@ class Skyline
 {
 public:
     Skyline(CqRect view, bool areLying)
-        : m_reaches(std::max(areLying ? view.height : view.width, 0)), m_areLying(areLying)
+        : m_pixels(std::max(areLying ? view.height : view.width, 0) / mostColumns + 1),
+          m_reaches(std::max(areLying ? view.height : view.width, 0) / m_pixels + 1),
+          m_areLying(areLying)
     {
     }
 
@@ -100,11 +102,13 @@ private:
     std::span<Reach> columnsOf(CqRect rect)
     {
         const auto count = static_cast<int>(m_reaches.size());
-        const int first = std::clamp(m_areLying ? rect.y : rect.x, 0, count);
-        const int end = std::clamp(m_areLying ? cqMaxY(rect) : cqMaxX(rect), first, count);
-        return std::span(m_reaches).subspan(first, end - first);
+        const int first = std::clamp((m_areLying ? rect.y : rect.x) / m_pixels, 0, count);
+        const int last = ((m_areLying ? cqMaxY(rect) : cqMaxX(rect)) - 1) / m_pixels;
+        return std::span(m_reaches).subspan(first, std::clamp(last + 1, first, count) - first);
     }
 
+    static constexpr int mostColumns = 100'000; // a host may make a chart of any size
+    int m_pixels;                               ///< in each column
     std::vector<Reach> m_reaches;
     bool m_areLying;
 };

@@ -366,6 +366,17 @@ TEST(BarChart, hidesNoNeighborsBehindTheGroundsOfLabels)
     }
 }
 
+TEST(BarChart, labelsItsBarsHoweverLargeAHostMakesIt)
+{
+    for (const bool isVertical : {true, false}) {
+        BarPage page(table({value("a", {1, 900}), value("b", {2, 800})}),
+                     [&](OpenBarChart& chart) { chart.setIsYAxisVertical(isVertical); });
+        page.chart.setRect(isVertical ? CqRect(0, 0, 2'000'000'000, 300) : CqRect(0, 0, 300, 2'000'000'000));
+        page.showLabels();
+        EXPECT_EQ(page.labels(), "1 2 900 800 ");
+    }
+}
+
 TEST(BarChart, writesValuesInColorsThatCanBeRead)
 {
     for (const bool isStacked : {false, true}) {
