@@ -243,16 +243,22 @@ void CqParts::putBack()
     std::vector<SetAside> parts = std::exchange(m_setAside, {});
     std::stable_sort(parts.begin(), parts.end(),
                      [](const auto& a, const auto& b) { return a.index < b.index; });
+    std::unordered_map<const CqObject*, const CqObject*> last; // part that each node holds
     for (const SetAside& aside : parts) {
         if (!aside.part)
             continue;
         if (!aside.part->m_holder) {
             CqObject* const holder = aside.holder ? aside.holder.get() : &m_node;
+            // What else the text has brought may have moved the parts before this one on.
+            const Nodes& siblings = holder->m_children;
+            const auto before = std::find(siblings.begin(), siblings.end(), last[holder]);
+            const int place = before == siblings.end() ? 0 : static_cast<int>(before - siblings.begin()) + 1;
             // Nobody read its element. Another list of this text may hold one with the same id.
             m_node.offerObject(*holder, aside.elementId, nullptr);
-            holder->addChild(aside.part.get(), aside.index);
+            holder->addChild(aside.part.get(), std::max(place, aside.index));
             holder->giveSpace(aside.part.get());
         }
+        last[aside.part->m_holder] = aside.part.get();
         if (aside.isEntered && aside.part->m_holder)
             aside.part->m_holder->noteEntered(aside.part.get());
     }

@@ -251,6 +251,12 @@ TEST(Parts, comeBackInTheirOrder)
     target.obtainJsonString();
     read(target, R"({"m_children":[]})");
     EXPECT_EQ(target.order(), "titlelegendframe");
+
+    // Two nodes of the text stand before the parts that it has, and the last one is missing.
+    read(target, R"({"m_children":[{"_typeID_":"CqLabel","_ID_":1,"m_name":"a"},
+        {"_typeID_":"CqLabel","_ID_":2,"m_name":"b"}, {"_typeID_":"CqPanel","_ID_":3},
+        {"_typeID_":"CqPanel","_ID_":4}]})");
+    EXPECT_EQ(target.order(), "abtitlelegendframe");
 }
 
 // It would go with the container that the text has put it into.
