@@ -5,10 +5,12 @@
 #include "chart/CqProviderUse.h"
 #include "charts/map/CqHeatMapColumnHeaderPanel.h"
 #include "charts/map/CqHeatMapContentPanel.h"
+#include "charts/map/CqHeatMapLabel.h"
 #include "charts/map/CqHeatMapLegend.h"
 #include "foundation/CqRounding.h"
 #include "render/CqTableTextRuler.h"
 #include "scene/CqParts.h"
+#include "scene/CqRetirement.h"
 #include "serialization/CqFields.h"
 #include "serialization/CqFiniteField.h"
 #include "widgets/CqLegend.h"
@@ -55,8 +57,6 @@ CqHeatMapChart::CqHeatMapChart()
     setChartLegendPosition(CqPosition::Bottom);
     m_legend->setLabelColor(m_chartLegendLabelColor);
 
-    // Layout fills the labels, so that those of a text may go.
-    const auto clear = [this] { clearLabels(); };
     parts()
         .fixed(m_backgroundPanel, "m_backgroundPanel")
         .fixed(m_columnLabelPanel, "m_columnLabelPanel")
@@ -65,13 +65,13 @@ CqHeatMapChart::CqHeatMapChart()
         .fixed(m_rowTitle, "m_rowTitle")
         .fixed(m_columnTitle, "m_columnTitle")
         .fixed(m_legend, "m_legend")
-        .derived([clear] {
-            clear();
+        .derived([this] {
+            clearLabels();
             return std::vector<CqObject*>();
         })
         .wired([this] {
             adoptSavedCells();
-            clearLabels();
+            dropOtherThanLabels();
         });
 }
 
@@ -168,6 +168,17 @@ void CqHeatMapChart::clearLabels()
     m_columnLabelPanel->clearChildren();
     m_rowLabelPanel->clearChildren();
     m_contentPanel->clearChildren();
+}
+
+/// Layout fills the labels that a text has brought.
+void CqHeatMapChart::dropOtherThanLabels()
+{
+    m_contentPanel->clearChildren();
+    for (CqObject* panel :
+         {static_cast<CqObject*>(m_columnLabelPanel), static_cast<CqObject*>(m_rowLabelPanel)})
+        for (CqObject* child : std::vector<CqObject*>(panel->getChildren()))
+            if (!dynamic_cast<CqHeatMapLabel*>(child))
+                CqRetirement::retire(child);
 }
 
 /// Numbers and types stay with the provider: cells and names are taken over as they read, and the range from

@@ -201,6 +201,7 @@ private:
     struct Bands;
 
     void clearLabels();
+    void dropOtherThanLabels();
     void adoptSavedCells();
     void fillCells();
     /// Of row and column labels and of the values.

@@ -503,6 +503,7 @@ TEST(HeatMapChart, keepsSavedDataUntilAProviderHasOthers)
         Chart chart;
         CqJsonObjectFactory factory;
         EXPECT_TRUE(chart.loadJsonString(text, &factory));
+        EXPECT_EQ(textsOf(chart), textsOf(source)) << "also for who writes it again at once";
         chart.layout();
         EXPECT_EQ(describe(chart), describe(source));
         text = chart.obtainJsonString();
