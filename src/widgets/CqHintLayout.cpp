@@ -238,15 +238,16 @@ bool CqHint::hideSkippableRows()
 /// Cuts texts so that the hint keeps to the limit. The categories give way first, but not below a width
 /// at which they can still be told; then the hint grows until the values are whole, up to `largest`; then the
 /// categories give way again. Where a value is cut all the same, they keep their width, up to half of the room.
+/// One without values is there for its names, and grows for these.
 void CqHint::narrow(Measures& measures, int limit, int largest, int tailHeight)
 {
     const auto widthWith = [&](int categoryWidth) {
         return obtainRowContentWidth(categoryWidth, measures.valueWidth) + 2 * marginX;
     };
-    const int withWholeValues = widthWith(std::min(measures.categoryWidth, smallestCategory));
-    int available = std::max(limit, smallestNarrowed) - tailHeight;
-    if (measures.valueWidth > 0)
-        available = std::max(available, std::min(withWholeValues, largest - tailHeight));
+    const int wanted = measures.valueWidth > 0 ? widthWith(std::min(measures.categoryWidth, smallestCategory))
+                                               : measures.width;
+    const int available =
+        std::max(std::max(limit, smallestNarrowed) - tailHeight, std::min(wanted, largest - tailHeight));
     const int excess = widthWith(measures.categoryWidth) - available;
     if (excess > 0) {
         const bool keepsValues = widthWith(std::min(measures.categoryWidth, leastCategory)) <= available;
