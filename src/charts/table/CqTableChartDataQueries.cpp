@@ -40,6 +40,12 @@ std::uint64_t notNegative(long long index)
     return static_cast<std::uint64_t>(std::max(index, 0LL));
 }
 
+/// Databases hand out a missing number as 0: the flags count.
+double numberIn(const CqTableChartData& cell)
+{
+    return cell.isNull || cell.isEmpty ? cqTableNoNumber : cell.valueNum;
+}
+
 /// For names in keys, whatever the texts hold.
 std::string quoted(const std::string& text)
 {
@@ -472,7 +478,7 @@ double CqTableChartDataUser::obtainValueDataValueNum(std::uint64_t column, std::
                                                      bool isNumber)
 {
     const CqTableChartData* const cell = obtainValueData(column, row, level, isNumber);
-    return cell ? cell->valueNum : cqTableNoNumber;
+    return cell ? numberIn(*cell) : cqTableNoNumber;
 }
 
 void CqTableChartDataUser::obtainValueDataValueStr_ColumnResizeOnly(std::uint64_t column,
@@ -514,7 +520,7 @@ void CqTableChartDataUser::visitShownCells(
             if (mapping && !visit(noText, mapping->value))
                 return;
         } else if (const CqTableChartData* const cell = matrixCellAt(innerColumn, row, level)) {
-            if (!visit(cell->valueStr, cell->valueNum))
+            if (!visit(cell->valueStr, numberIn(*cell)))
                 return;
         }
     }

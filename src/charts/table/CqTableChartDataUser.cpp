@@ -95,10 +95,6 @@ void CqTableChartDataUser::readValues(CqTableChartDataProvider& provider)
             row.push_back(new CqTableChartData);
     }
     provider.obtainValueDatas(this, m_valueDatas);
-    for (const auto& row : m_valueDatas)
-        for (CqTableChartData* const cell : row)
-            if (cell && (cell->isNull || cell->isEmpty))
-                cell->valueNum = cqTableNoNumber; // databases hand out a missing number as 0
     provider.obtainCellMappings(this, m_cellMappings);
     provider.obtainRowTotals(this, m_rowTotals);
     provider.obtainColumnTotals(this, m_columnTotals);

@@ -118,10 +118,10 @@ std::string CqTableChart::obtainValueDisplayString(std::uint64_t column, std::ui
         return {};
 
     const std::string uuid = obtainValueChartFieldUUIDAtIndex(column, row);
-    const CqTableChartData* const cell = obtainValueData(column, row, -1, false);
+    const double number = obtainValueDataValueNum(column, row, -1, false);
     const std::string raw = obtainValueDataValueStr(column, row, -1, false);
-    if (isNumeric && cell && isNumber(cell->valueNum))
-        return formatNumber(cell->valueNum, raw, uuid);
+    if (isNumeric && isNumber(number))
+        return formatNumber(number, raw, uuid);
     if (isSubTotal(column))
         return {};
     // A numeric aggregate may give a moment too, such as the latest one. What else has no number, the host
