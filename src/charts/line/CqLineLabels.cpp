@@ -18,7 +18,9 @@
 namespace
 {
 
-constexpr int toleratedOverlap = 2; // pixels: digits are lower than their line
+// Pixels.
+constexpr int toleratedOverlap = 2; // digits are lower than their line
+constexpr int gapBeside = 3;        // 14 and 15 would read as 1415
 
 struct Label
 {
@@ -106,7 +108,7 @@ public:
     {
         if (cqIsEmptyRect(rect) || isTaken(rect))
             return false;
-        m_taken.push_back(cqInsetRect(rect, toleratedOverlap, toleratedOverlap));
+        m_taken.push_back(cqInsetRect(rect, -gapBeside, toleratedOverlap));
         return true;
     }
     /// Mostly one of the last ones is in the way.

@@ -336,6 +336,26 @@ TEST(LineChart, showsNoLabelOverAnother)
     EXPECT_EQ(shownLabels(page.lines(0)) + shownLabels(page.lines(1)), before);
 }
 
+// 14 and 15 would read as 1415.
+TEST(LineChart, keepsAGapBetweenFiguresSideBySide)
+{
+    for (std::size_t count = 20; count < 50; ++count) {
+        LinePage page(table({value("a", std::vector<double>(count, 14.0), Line)}));
+        showLabels(page.chart);
+        page.layout();
+        int end = -100;
+        int gap = 100;
+        for (CqLinePoint* point : page.lines().getLineSegmentAtIndex(0)->getPoints()) {
+            if (!point->getLabel()->getVisible())
+                continue;
+            const CqRect label = point->translateRectToParent(point->getLabel()->getRect(), &page.chart);
+            gap = std::min(gap, label.x - end);
+            end = cqMaxX(label);
+        }
+        EXPECT_GT(gap, 0) << count;
+    }
+}
+
 TEST(LineChart, labelsOnlyWhatItsAxisReaches)
 {
     LinePage page(table({value("a", {10, 500, 50, -300, 90}, Line)}), [](CqLineChart& chart) {
