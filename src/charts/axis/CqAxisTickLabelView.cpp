@@ -21,10 +21,12 @@ namespace
 
 constexpr int labelGap = 4;            // pixels between neighbours, and beside upright texts
 constexpr int minimumUprightBand = 50; // pixels
+constexpr int spareAcross = 6;         // a label may come close to the axis, and leave the view by a little
 constexpr double defaultInterval = 10.0;
 constexpr double noInterval = -1.0;
 constexpr double slopingDegree = -45.0;
 constexpr double uprightDegree = 270.0;
+constexpr std::size_t few = 100; ///< labels, so that each can be measured
 
 } // namespace
 
@@ -293,12 +295,11 @@ bool CqAxisTickLabelView::hasRoomForSome()
 /// Whether the label would tell something with all the room that the view can get.
 bool CqAxisTickLabelView::hasRoomFor(double tick)
 {
-    constexpr int spare = 6; // pixels: a label may come close to the axis, and leave the view by a little
     if (hasLevelTexts())
         return true;
     const double cut = m_texts->measure(tick).size.width - m_texts->leastWidth(tick);
     const double share = isLevelBand() ? std::fabs(std::sin(cqToRadians(rotationDegree()))) : 1.0;
-    return obtainPaddingAcross() + measureLabelLength(tick) - cut * share - spare <= m_roomAcross;
+    return obtainPaddingAcross() + measureLabelLength(tick) - cut * share - spareAcross <= m_roomAcross;
 }
 
 void CqAxisTickLabelView::update(bool force)
@@ -382,7 +383,6 @@ void CqAxisTickLabelView::updateLabelLength()
 /// What the longest label takes across the axis; of few figures, the longest one that has room there.
 int CqAxisTickLabelView::measureLabelLength()
 {
-    constexpr std::size_t few = 100;
     const double* const longest = m_texts->longest();
     if (!longest)
         return 0;
@@ -424,10 +424,16 @@ bool CqAxisTickLabelView::doLabelsTouch(double valueSpacing)
     return m_texts->doTouch(step, valueSpacing, labelGap);
 }
 
-/// Then it is better that some of them go, and the others stay level.
+/// Then it is better that some of them go, and the others stay level: unless that leaves a single one, and
+/// turning several whole ones.
 bool CqAxisTickLabelView::doesTurningHideLabels()
 {
-    return m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Auto && !hasRoomForAll();
+    if (m_tickLabelIntervalMode != CqAxisTickLabelIntervalMode::Auto || hasRoomForAll())
+        return false;
+    const std::vector<double>& ticks = m_texts->ticks();
+    const int room = m_roomAcross + spareAcross - obtainPaddingAcross();
+    return ticks.size() > few || !isOnlyLabel(m_firstTickLabelToShow)
+        || std::ranges::count_if(ticks, [&](double tick) { return measureLabelLength(tick) <= room; }) < 2;
 }
 
 double CqAxisTickLabelView::rotationDegree() const
@@ -514,7 +520,10 @@ void CqAxisTickLabelView::updateFirstTickLabelToShow()
         m_nearestShown = {};
     }
     const bool isFromStart = m_axis->getApplyExtralengthToTheEnd() || m_axis->getVectorNotationY() < 0;
-    m_firstTickLabelToShow = isFromStart ? 0 : static_cast<long long>(ticks.size()) - 1;
+    const long long last = static_cast<long long>(ticks.size()) - 1;
+    m_firstTickLabelToShow = isFromStart ? 0 : last;
+    if (ticks[m_firstTickLabelToShow] == 0.0 && hasRoomFor(ticks[last - m_firstTickLabelToShow]))
+        m_firstTickLabelToShow = last - m_firstTickLabelToShow;
 }
 
 bool CqAxisTickLabelView::isOnlyLabel(std::size_t index)

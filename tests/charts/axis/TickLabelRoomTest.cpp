@@ -4,6 +4,7 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/bar/CqBarChart.h"
+#include "charts/bar/CqTornadoChart.h"
 #include "charts/line/CqLineBarChart.h"
 
 #include <gtest/gtest.h>
@@ -133,5 +134,26 @@ TEST(TickLabelRoom, isGivenToTheDataWhereAValueAxisHasNothingToSay)
             chart.getYAxisDataFormat()->setDecimals(0);
         });
         EXPECT_EQ(labelsOf(page.chart), c.labels) << c.what;
+    }
+}
+
+// A 0 says nothing about the bars.
+TEST(TickLabelRoom, showsMoreThanTheZeroOfShortAxes)
+{
+    const SampleAxisTable data = table({value("a", {9e6, 3e6, 1e6}), value("b", {4e6, 3e6, 1e6})});
+    const struct
+    {
+        CqSize size;
+        const char* labels; ///< of the names, then of both sides
+    } cases[] = {
+        {{240, 160}, "c0 c1 c2; 0 4,000,000 8,000,000; 0 4,000,000 8,000,000"},
+        {{240, 110}, "c0 c1 c2; 10,000,000; 10,000,000"},
+    };
+    for (const auto& c : cases) {
+        AxisChartPage<CqTornadoChart> page(data, [&c](CqTornadoChart& chart) {
+            chart.setRect({0, 0, c.size.width, c.size.height});
+            chart.setShowChartLegend(false);
+        });
+        EXPECT_EQ(labelsOf(page.chart), c.labels) << c.size.height;
     }
 }
