@@ -582,7 +582,7 @@ void CqChart::toolboxMenuClosed(CqPoint point)
 
 // Tooltips.
 
-void CqChart::hideHints()
+bool CqChart::hideHints()
 {
     const CqAlive<CqChart> self = this;
     for (const ShownHint& hint : std::exchange(m_shownHints, {}))
@@ -590,6 +590,7 @@ void CqChart::hideHints()
             hint.diagram->setHintHidden(hint.info);
     if (self && cqGlobalHint.isShownWithin(this))
         cqGlobalHint.hide(true);
+    return static_cast<bool>(self);
 }
 
 // Those of linked highlights.

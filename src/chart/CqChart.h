@@ -58,8 +58,9 @@ public:
                                          CqControl* control);
     virtual void hideLinkedHighlightHint(CqHintInfo* hintInfo, CqControl* control);
 
-    /// Hides the tooltips of the chart and of all that stands in it. The windows paint later.
-    void hideHints();
+    /// Hides the tooltips of the chart and of all that stands in it. The windows paint later. False: the
+    /// host, which is asked for its window, has deleted the chart meanwhile.
+    bool hideHints();
 
     // Layout.
 

@@ -22,7 +22,7 @@ void CqChartDataUser::endUseDataProvider() {}
 
 void CqChartDataUser::prepareData()
 {
-    if (m_chart && !m_chart->reloadWords())
+    if (m_chart && !(m_chart->reloadWords() && m_chart->hideHints()))
         return; // mostly, the chart was this object
     if (m_chart)
         m_chart->beforePrepareData();
@@ -37,6 +37,9 @@ void CqChartDataUser::prepareData()
 
 void CqChartDataUser::reloadData()
 {
+    // First: what follows has no tooltip left to hide, and so doesn't call the host.
+    if (m_chart && !m_chart->hideHints())
+        return;
     if (m_chart)
         m_chart->beforeReloadData();
     customReloadData();
@@ -47,7 +50,6 @@ void CqChartDataUser::reloadData()
         return;
     m_chart->getChartLegend()->setDataUpdated(true); // the entries may be others
     m_chart->setRequireToVerifyLayout(true, true);
-    m_chart->hideHints(); // of data that are gone; last, since the host is asked for its window
 }
 
 void CqChartDataUser::reloadColors()

@@ -178,10 +178,7 @@ void CqGaugeChart::_customResetProperties(CqChartResetType type, CqChart* other)
 
 // Data.
 
-void CqGaugeChart::customReloadData()
-{
-    setOwnHintHidden(); // it has the old numbers
-}
+void CqGaugeChart::customReloadData() {}
 
 double CqGaugeChart::obtainTargetValueData() const
 {

@@ -124,11 +124,7 @@ void CqKpiChart::resetData()
     m_isMeasured = false;
 }
 
-void CqKpiChart::customReloadData()
-{
-    for (CqKpiPanel* panel : m_panels)
-        panel->setOwnHintHidden(); // it has the old numbers
-}
+void CqKpiChart::customReloadData() {}
 
 std::string CqKpiChart::getGroupData(std::size_t row) const
 {

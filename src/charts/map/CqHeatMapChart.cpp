@@ -214,7 +214,6 @@ void CqHeatMapChart::resetData()
 /// The first data set the range that the user can change from then on, or the end of it that isn't set.
 void CqHeatMapChart::customReloadData()
 {
-    m_contentPanel->setOwnHintHidden();
     clearLabels();
     if (m_customMaxValue == lowest)
         m_customMaxValue = m_maxValueData;

@@ -439,3 +439,33 @@ TEST_F(GaugeChartHint, listsTheNumbersOverTheRing)
     delete &chart;
     EXPECT_FALSE(cqGlobalHint.getLastShowingControl());
 }
+
+TEST_F(GaugeChartHint, maySeeTheHostDeleteTheChartWhenItGoes)
+{
+    struct Host : CqHostWindow
+    {
+        using CqHostWindow::CqHostWindow;
+        bool answer(CqMessage message, std::uint64_t wParam, std::uint64_t lParam) override
+        {
+            if (deletes)
+                delete chart.get();
+            return CqHostWindow::answer(message, wParam, lParam);
+        }
+        CqAlive<CqGaugeChart> chart;
+        bool deletes = false;
+    } window(view.get(), 400, 300);
+    Measurement measurement({{50, 60}, 0, 100});
+    for (const auto change : {&CqChartDataUser::prepareData, &CqChartDataUser::reloadData}) {
+        auto& chart = add(new CqGaugeChart, {50, 50, 300, 200});
+        reload(chart, &measurement);
+        settle();
+        CqDesktop::movePointer(200, 150);
+        CqDesktop::movePointer(201, 150);
+        ASSERT_TRUE(cqGlobalHint.getLastShowingControl());
+        window.chart = &chart;
+        window.deletes = true;
+        (chart.*change)();
+        EXPECT_FALSE(window.chart);
+        window.deletes = false;
+    }
+}
