@@ -20,7 +20,7 @@ namespace
 
 // Pixels.
 constexpr int toleratedOverlap = 2; // digits are lower than their line
-constexpr int gapBeside = 3;        // 14 and 15 would read as 1415
+constexpr int gapBeside = 1;        // at one height: 14 and 15 would read as 1415
 
 struct Label
 {
@@ -108,17 +108,23 @@ public:
     {
         if (cqIsEmptyRect(rect) || isTaken(rect))
             return false;
-        m_taken.push_back(cqInsetRect(rect, -gapBeside, toleratedOverlap));
+        m_taken.push_back(rect);
         return true;
     }
     /// Mostly one of the last ones is in the way.
     bool isTaken(CqRect rect) const
     {
         return std::any_of(m_taken.rbegin(), m_taken.rend(),
-                           [rect](CqRect other) { return cqIntersectsRect(rect, other); });
+                           [rect](CqRect other) { return doMeet(rect, other); });
     }
 
 private:
+    static bool doMeet(CqRect rect, CqRect other)
+    {
+        return cqIntersectsRect(rect, cqInsetRect(other, toleratedOverlap, toleratedOverlap))
+            || cqIntersectsRect(rect, cqInsetRect(other, -gapBeside, other.height / 3));
+    }
+
     std::vector<CqRect> m_taken;
 };
 
