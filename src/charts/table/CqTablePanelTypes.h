@@ -3,12 +3,13 @@
 #include "charts/table/CqTableChartData.h"
 #include "foundation/CqColor.h"
 #include "foundation/CqEnums.h"
+#include "foundation/CqExport.h"
 
 #include <string>
 
 // The colours of a table's texts until the host sets others.
-inline constexpr CqColor cqTableTextColor{48, 48, 48};
-inline constexpr CqColor cqTableSubtotalColor{0, 0, 0};
+CQ_API inline constexpr CqColor cqTableTextColor{48, 48, 48};
+CQ_API inline constexpr CqColor cqTableSubtotalColor{0, 0, 0};
 
 // What a table's panels hold.
 
