@@ -20,7 +20,8 @@ constexpr int leastWidth = 100;
 constexpr int greatestWidth = 1000;
 constexpr int leastDragged = 8;
 
-constexpr std::string_view widestDay = "2027-09-22"; ///< a Wednesday in September
+constexpr std::string_view widestMoment = "2027-09-22 22:22:22"; ///< a Wednesday in September
+constexpr std::string_view widestDay = widestMoment.substr(0, 10);
 /// Shorter texts fit into every column, whatever their letters, as long as the font isn't large.
 constexpr std::size_t longestUnmeasured = 8; // bytes
 constexpr int largestUsualFont = 12;
@@ -261,7 +262,7 @@ void CqTableWidths::adapt(Column& column, const std::string& name, std::size_t l
 std::size_t CqTableWidths::obtainLook(const std::vector<std::string>& fields) const
 {
     static const auto& plain = *new CqChartDataFormat; // before the reload that makes the field's own
-    const std::string moment = std::string(widestDay) + " 22:22:22";
+    const std::string moment(widestMoment);
     std::string samples = m_plain.font.fontName + std::to_string(m_plain.font.fontSize);
     for (const std::string& field : fields) {
         const CqChartDataFormat* const own = m_table.getDataFormat(field);

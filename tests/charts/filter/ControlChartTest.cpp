@@ -328,7 +328,7 @@ TEST_F(ControlChart, dragsToAsManyDecimalsAsTheEntriesHave)
     {
         std::vector<std::optional<double>> values;
         int decimals;
-        std::optional<double> ownMin, ownMax;
+        std::optional<double> ownMin{}, ownMax{};
     } cases[] = {
         {{1, {}, missing, 4}, 0},      {{1, 1.5, 2}, 1}, {{99.95, 0.1 + 0.2, 110}, 2}, {{0.001, 0.009}, 3},
         {{1.0 / 3.0, 200.0 / 3.0}, 2}, // which have no end
@@ -373,8 +373,9 @@ TEST_F(ControlChart, showsTheLabelsOfARangeBesideEachOther)
             former = fontSize;
         }
         EXPECT_EQ(shown.size(), width >= 250 ? 2u : width >= 120 ? 1u : 0u) << width;
-        if (shown.size() == 2)
+        if (shown.size() == 2) {
             EXPECT_LT(cqMaxX(shown[0]->getRect()), shown[1]->getRect().x) << width;
+        }
     }
 }
 

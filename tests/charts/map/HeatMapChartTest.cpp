@@ -236,14 +236,16 @@ TEST(HeatMapChart, labelsRowsAndColumnsWhereThereIsRoom)
         Grid grid(Values(c.rows, std::vector<double>(c.columns, 1.0)), c.rowName, c.columnName);
         Chart chart(grid, c.size.width, c.size.height);
         const CqRect content = chart.part<CqHeatMapContentPanel>().getRect();
-        if (c.rowBand >= 0)
+        if (c.rowBand >= 0) {
             EXPECT_EQ(content.x, c.rowBand) << c.what;
-        else
+        } else {
             EXPECT_GT(content.x, 8) << c.what;
-        if (c.columnBand >= 0)
+        }
+        if (c.columnBand >= 0) {
             EXPECT_EQ(content.y, c.columnBand) << c.what;
-        else
+        } else {
             EXPECT_GT(content.y, 8) << c.what;
+        }
         EXPECT_EQ(content.width, c.size.width - content.x) << c.what;
         EXPECT_EQ(content.height, c.size.height - content.y) << c.what;
     }

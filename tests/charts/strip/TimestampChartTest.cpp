@@ -206,8 +206,9 @@ TEST(TimestampChart, namesItsRangeBelowTheStrip)
             chart.addXLabel(c.text);
         chart.layout();
         const CqRect strip = chart.getPanel()->getRect();
-        if (c.stripShare > 0)
+        if (c.stripShare > 0) {
             EXPECT_EQ(strip.height, c.size.height * c.stripShare) << c.text;
+        }
         EXPECT_GE(strip.height * 2, c.size.height);
         for (CqObject* label : chart.getXYAxes()->getXAxis()->getChildren()) {
             const CqRect place = label->translateRectToParent(label->getBoundingRect(), &chart);
@@ -234,10 +235,11 @@ TEST(TimestampChart, drawsNoLabelOverAnother)
                 continue;
             const bool isLevel = label->getTextProperty().font.degree == 0.0;
             const int lineDistance = 18; // of turned labels, along the axis
-            if (former)
+            if (former) {
                 EXPECT_GE(label->getRect().x,
                           isLevel ? cqMaxX(former->getRect()) : former->getRect().x + lineDistance)
                     << label->getText() << " at a width of " << width;
+            }
             former = label;
         }
         EXPECT_EQ(former, chart.getXYAxes()->getXAxis()->getChild(4)) << "names the end of the range";
