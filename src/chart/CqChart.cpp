@@ -9,6 +9,7 @@
 #include "host/CqControl.h"
 #include "host/CqDiagram.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
+#include "host/CqRestingPointer.h"
 #include "render/CqImageHelper.h"
 #include "render/CqImageResourceProvider.h"
 #include "scene/CqChildWalk.h"
@@ -120,6 +121,7 @@ void CqChart::wireParts()
 
 CqChart::~CqChart()
 {
+    resetMouseOvering();
     // Out of the page first: hiding a tooltip paints it, and this is no whole chart any more.
     if (CqObject* const parent = getParent())
         parent->removeChild(this);
@@ -439,8 +441,7 @@ void CqChart::customLayout()
     if (!walk.isNodeAlive())
         return;
     invalidate();
-    if (cqGlobalHint.isShownWithin(this))
-        cqGlobalHint.getLastShowingControl()->lookAgain();
+    cqRestingPointer.requireLook(*this);
 }
 
 /// Whether the plot keeps a sensible size beside the legend. `title` is empty when none shows.
@@ -564,11 +565,16 @@ bool CqChart::customMouseMove(CqEvent, bool&)
 
 bool CqChart::customMouseLeave(CqEvent, bool&)
 {
+    CqChart::pointerLost();
+    return false;
+}
+
+void CqChart::pointerLost()
+{
     if (m_dataUser && !m_toolbox->getPinToolbox()) {
         m_toolbox->invalidate(); // while it is still there
         m_toolbox->setVisible(false);
     }
-    return false;
 }
 
 void CqChart::toolboxMenuClosed(CqPoint point)
@@ -584,12 +590,19 @@ void CqChart::toolboxMenuClosed(CqPoint point)
 
 bool CqChart::hideHints()
 {
+    if (cqGlobalHint.isShownWithin(this))
+        cqRestingPointer.stopLooking();
+    return withdrawHints();
+}
+
+bool CqChart::withdrawHints()
+{
     const CqAlive<CqChart> self = this;
     for (const ShownHint& hint : std::exchange(m_shownHints, {}))
         if (hint.diagram)
             hint.diagram->setHintHidden(hint.info);
     if (self && cqGlobalHint.isShownWithin(this))
-        cqGlobalHint.hide(true);
+        cqGlobalHint.withdraw(true);
     return static_cast<bool>(self);
 }
 

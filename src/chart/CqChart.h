@@ -42,6 +42,7 @@ public:
     void customLayout() override;
     bool customMouseMove(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
+    void pointerLost() override;
 
     std::size_t obtainLegendCellSize() override;
     std::string obtainLegendLabel(std::size_t index) override;
@@ -61,6 +62,8 @@ public:
     /// Hides the tooltips of the chart and of all that stands in it. The windows paint later. False: the
     /// host, which is asked for its window, has deleted the chart meanwhile.
     bool hideHints();
+    /// The same before new data: that under the pointer comes back, if there is still one to show.
+    bool withdrawHints();
 
     // Layout.
 

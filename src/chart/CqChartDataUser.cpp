@@ -22,7 +22,7 @@ void CqChartDataUser::endUseDataProvider() {}
 
 void CqChartDataUser::prepareData()
 {
-    if (m_chart && !(m_chart->reloadWords() && m_chart->hideHints()))
+    if (m_chart && !(m_chart->reloadWords() && m_chart->withdrawHints()))
         return; // mostly, the chart was this object
     if (m_chart)
         m_chart->beforePrepareData();
@@ -38,7 +38,7 @@ void CqChartDataUser::prepareData()
 void CqChartDataUser::reloadData()
 {
     // First: what follows has no tooltip left to hide, and so doesn't call the host.
-    if (m_chart && !m_chart->hideHints())
+    if (m_chart && !m_chart->withdrawHints())
         return;
     if (m_chart)
         m_chart->beforeReloadData();

@@ -1,5 +1,6 @@
 #include "host/CqContext.h"
 
+#include "host/CqRestingPointer.h"
 #include "host/CqUseCaseDiagram.h"
 #include "scene/CqRetirement.h"
 #include "widgets/CqGlobalHint.h"
@@ -129,7 +130,9 @@ void CqContext::removeControl(CqControl* control)
     cqGlobalHint.hideForControl(control);
     if (!self || !removed)
         return;
-    const std::vector<CqAlive<CqDiagram>> heldBack = takeOut(control);
+    const CqAlive<CqDiagram> left = cqRestingPointer.forgetWindow(control);
+    std::vector<CqAlive<CqDiagram>> heldBack = takeOut(control);
+    heldBack.push_back(left); // other windows may show it
     if (control->getContext() == this)
         control->setContext(nullptr);
     tellHeldBack(heldBack);
@@ -199,6 +202,7 @@ void CqContext::removeDiagram(CqDiagram* diagram)
         return;
     const CqAlive<CqContext> self(this);
     const CqAlive<CqDiagram> removed(diagram);
+    cqRestingPointer.forgetPage(diagram);
     const std::vector<CqAlive<CqControl>> leftControls = takeOut(diagram);
     diagram->setContext(nullptr);
     tellDiagramHasLeft(leftControls);

@@ -1,6 +1,7 @@
 #include "host/CqContext.h"
 
 #include "host/CqPreviewDiagram.h"
+#include "host/CqRestingPointer.h"
 #include "scene/CqRetirement.h"
 #include "widgets/CqGlobalHint.h"
 
@@ -90,6 +91,9 @@ void CqContext::_setActiveDiagram(CqControl* control, CqDiagram* diagram, CqUseC
             if (const auto action = m_activeUseCaseDiagramAction)
                 action(diagram, useCaseDiagram, control->getUseCases());
         }
+        cqRestingPointer.leavePage(control, diagram);
+        if (!isUnderWay())
+            return;
         cqGlobalHint.hideForControl(control); // it is about the page that goes
         if (!isUnderWay())
             return;

@@ -6,6 +6,7 @@
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqInputDelegate.h"
 #include "host/CqModes.h"
+#include "host/CqRestingPointer.h"
 #include "host/CqTimer.h"
 #include "host/CqUseCaseDiagram.h"
 #include "render/CqPaintConfig.h"
@@ -70,11 +71,13 @@ CqControl::CqControl(bool isMainThreadUseOnly)
 
 CqControl::~CqControl()
 {
-    // First, so that nobody who hears of this end calls the control: what the derived
+    const CqAlive<CqDiagram> left = cqRestingPointer.forgetWindow(this);
+    // Before the rest, so that nobody who hears of this end calls the control: what the derived
     // class did is gone already.
     withdrawObjectHandle();
-    const std::vector<CqAlive<CqDiagram>> heldBack =
+    std::vector<CqAlive<CqDiagram>> heldBack =
         m_context ? m_context->forgetControl(this) : std::vector<CqAlive<CqDiagram>>();
+    heldBack.push_back(left); // other windows may show it
     for (CqTimer* timer : std::exchange(m_timers, {})) {
         timer->stop();
         timer->resetTimerOwner();
@@ -366,40 +369,13 @@ void CqControl::hideHints()
 {
     const CqAlive<CqControl> self(this);
     cqGlobalHint.hideForControl(this);
+    cqRestingPointer.forgetHint(this);
     CqDiagram* const diagram = self ? getActiveDiagram() : nullptr;
     const auto* const useCaseDiagram = dynamic_cast<CqUseCaseDiagram*>(diagram);
     CqDiagram* const seen = useCaseDiagram ? useCaseDiagram->getSourceDiagram() : diagram;
     if (CqGlobalControlSpaceEventDiagram* const hints =
             seen ? seen->getGlobalControlSpaceEventDiagram() : nullptr)
         hints->hideForControl(this);
-}
-
-void CqControl::lookAgain()
-{
-    if (std::exchange(m_willLookAgain, true))
-        return;
-    postAction([this] {
-        const CqAlive<CqControl> self(this);
-        repeatMove();
-        if (self)
-            m_willLookAgain = false; // only now: what the move lays out needs no other one
-    });
-}
-
-void CqControl::repeatMove()
-{
-    if (m_mousePressed || m_hasContextMenu || !cqGlobalHint.shouldShowForControl(this))
-        return;
-    const CqAlive<CqControl> self(this);
-    const CqControlSize size = getControlSize();
-    const std::optional<CqControlPoint> pointer = self ? findCursor(size) : std::nullopt;
-    if (!self || !pointer)
-        return;
-    CqEvent event;
-    event.control = this;
-    event.type = CqEventType::MouseMove;
-    event.point = *pointer;
-    mouseMove(event);
 }
 
 std::optional<CqControlPoint> CqControl::findCursor(CqControlSize size)

@@ -216,10 +216,6 @@ public:
     /// and refreshes in any case.
     void renewDiagramOrigin();
 
-    /// After the current event, the pointer counts as moved while a tooltip shows here: it may be over
-    /// something else by then, although it rests.
-    void lookAgain();
-
     /// Scrolls as little as needed, or so that the rectangle stands in the middle.
     void scrollToVisible(CqRect rect, bool center);
 
@@ -285,7 +281,6 @@ private:
     void invalidateWindow(double left, double top, double right, double bottom);
     template<class Rect>
     void repaintPart(Rect rect);
-    void repeatMove();
 
     void* m_userData = nullptr;
     CqHostCallback m_callback = nullptr;
@@ -303,7 +298,6 @@ private:
     /// another object that lives there now.
     std::map<CqInputDelegate*, CqAlive<CqInputDelegate>> m_inputDelegates;
     CqCreationOrder m_creationOrder;
-    bool m_willLookAgain = false;
 };
 
 /// Controls in the order of their creation.

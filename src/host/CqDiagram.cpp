@@ -7,6 +7,7 @@
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqGlobalSmoothScrollingEventDiagram.h"
 #include "host/CqModes.h"
+#include "host/CqRestingPointer.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqRetirement.h"
 #include "serialization/CqFields.h"
@@ -196,7 +197,8 @@ const CqDiagram::EventKind& CqDiagram::EventKind::of(Type type)
 class CqDiagram::PassedEvent
 {
 public:
-    explicit PassedEvent(const CqEvent& event) : m_event(event), m_control(event.control)
+    explicit PassedEvent(const CqEvent& event)
+        : m_event(event), m_control(event.control), m_hadMousePoint(event.hasMousePoint)
     {
         m_event.setMousePoint(event.getMousePoint());
     }
@@ -206,10 +208,18 @@ public:
         event.control = m_control.get();
         return event;
     }
+    /// As it came: without a point of the page where that follows from the window's.
+    CqEvent original() const
+    {
+        CqEvent event = *this;
+        event.hasMousePoint = m_hadMousePoint;
+        return event;
+    }
 
 private:
     CqEvent m_event;
     CqAlive<CqControl> m_control;
+    bool m_hadMousePoint;
 };
 
 // clang-format off
@@ -247,13 +257,32 @@ void CqDiagram::offerEvent(const EventKind& kind, const PassedEvent& event)
 {
     const CqAlive<CqDiagram> self(this);
     const bool isForwarded = offerToOverlays(kind, event);
+    if (self)
+        cqRestingPointer.note(kind.type, *this, event.original(), isForwarded);
     if (self && isForwarded)
         kind.route(*this, event);
+    if (kind.type == Type::MouseMove)
+        cqRestingPointer.noteHint();
     if (self)
         afterEvent(event, isForwarded);
     if (self && !m_isFlushedLater)
         flushDirtyRect();
 }
+
+/// Also when a handler of the host throws.
+class CqDiagram::FlushedLater
+{
+public:
+    explicit FlushedLater(CqDiagram& diagram) : m_diagram(&diagram) { diagram.m_isFlushedLater = true; }
+    ~FlushedLater()
+    {
+        if (m_diagram)
+            m_diagram->m_isFlushedLater = false;
+    }
+
+private:
+    const CqAlive<CqDiagram> m_diagram;
+};
 
 /// Whether the diagram's own objects may have the event.
 bool CqDiagram::offerToOverlays(const EventKind& kind, const PassedEvent& event)
@@ -261,19 +290,20 @@ bool CqDiagram::offerToOverlays(const EventKind& kind, const PassedEvent& event)
     bool isForwarded = true;
     visitOverlays([&](CqGlobalEventDiagram& overlay) {
         const CqAlive<CqDiagram> visited(&overlay);
-        overlay.m_isFlushedLater = true;
-        (overlay.*kind.receive)(event);
+        {
+            const FlushedLater later(overlay);
+            (overlay.*kind.receive)(event);
+        }
         if (!visited) {
             isForwarded = false; // what made it go was meant for it
             return;
         }
-        overlay.m_isFlushedLater = false;
         const auto isOpen = [&](Type type) { return overlay.getShouldResponse(type); };
         isForwarded &= isOpen(kind.type) && overlay.getForwardToActiveDiagram();
         overlay.setForwardToActiveDiagram(true);
         if (kind.type == Type::MouseMove && !std::ranges::all_of(hoverTypes, isOpen)) {
             isForwarded = false;
-            cqGlobalHint.hide(true);
+            cqGlobalHint.withdraw(true);
         }
     });
     return isForwarded;
@@ -359,6 +389,8 @@ void CqDiagram::invalidateChildren()
 
 void CqDiagram::flushDirtyRect()
 {
+    if (cqRestingPointer.isQuiet()) // something under way has yet to end
+        return;
     if (!getContext() || getContext()->getControlsWithDiagramWithAnyUseCases(this).empty())
         return;
     const CqAlive<CqDiagram> self(this);
@@ -366,6 +398,8 @@ void CqDiagram::flushDirtyRect()
     layout();
     if (self)
         layoutOverlays();
+    if (self)
+        cqRestingPointer.look(*this);
     if (self && mayChangeSize)
         addDirtyRect(getRect());
     if (self)
@@ -386,9 +420,10 @@ void CqDiagram::layoutOverlays()
 
 void CqDiagram::updateWindows()
 {
-    if (!getContext() || cqIsEmptyRect(getContext()->getDirtyRect(this)))
-        return;
     const CqAlive<CqDiagram> self(this);
+    cqGlobalHint.flush();
+    if (!self || !getContext() || cqIsEmptyRect(getContext()->getDirtyRect(this)))
+        return;
     // This also clears the rectangle, unless an update bracket holds it back. Afterwards
     // it would be too late: the host may have made something else dirty.
     getContext()->notifyDirtyRect(this);

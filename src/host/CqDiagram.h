@@ -167,6 +167,7 @@ protected:
 private:
     struct EventKind;
     class PassedEvent;
+    class FlushedLater;
 
     static const CqFields<CqDiagram>& fields();
 

@@ -3,6 +3,7 @@
 #include "foundation/CqGeometry.h"
 #include "host/CqControl.h"
 #include "host/CqKeyCode.h"
+#include "host/CqRestingPointer.h"
 #include "widgets/CqMenu.h"
 
 #include <utility>
@@ -42,6 +43,7 @@ void CqGlobalContextMenuEventDiagram::show(CqPoint point, CqControl* control, Cq
     const CqPoint place = self ? diagramSpaceToGlobalDiagramSpace(point, window.get()) : point;
     if (!self || !shown)
         return;
+    cqRestingPointer.stopLooking(); // a tooltip would come up above the menu
     m_menu = shown;
     m_completion = std::move(completion);
     ++m_showCount;

@@ -32,6 +32,7 @@ public:
     /// Without a call of the completion.
     void hide();
     void endActions() override;
+    bool isShowing() const { return static_cast<bool>(m_menu); }
 
     /// Whether the point lies on the menu or beside it, where its sub menus are. In
     /// this diagram's coordinates.

@@ -153,6 +153,8 @@ void CqObject::setAutoResize(bool autoResize)
 
 void CqObject::setVisible(bool visible)
 {
+    if (!visible)
+        losePointer(); // or it would still count as here when the node shows again
     if (change(m_visible, visible))
         markLayout();
 }

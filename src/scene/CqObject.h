@@ -302,7 +302,14 @@ public:
     /// Whether responders of this type may still answer the event under way.
     bool getShouldResponse(CqEventResponderType type);
 
+    /// A hook: the pointer counts as gone without having left, such as from a node that hides. What the node
+    /// shows for it goes. There is no event, and no host may be called.
+    virtual void pointerLost() {}
+
 protected:
+    /// For destructors: who takes the node out of its parent tells it nothing of the pointer.
+    void resetMouseOvering() { m_mouseOvering = false; }
+
     /// Ends an event: every responder type is open again.
     void finalizeResponses();
     /// The event's point in the child's coordinates.
@@ -363,6 +370,7 @@ protected:
 private:
     friend class CqChildWalk;
     friend class CqParts;
+    friend class CqRestingPointer;
     friend class CqRetirement;
 
     static const CqFields<CqObject>& fields();
@@ -374,6 +382,7 @@ private:
     // CqObjectTree.cpp
     bool standsBelow(const CqObject* node) const;
     std::vector<CqObject*> takeChildren();
+    bool takeFromHolder(CqObject* child);
     void eraseChild(CqObject* child);
     void forgetChild(CqObject* child);
     void releaseChild(CqObject* child);
@@ -385,6 +394,7 @@ private:
     // CqObjectEvents.cpp
     struct EventKind;
     class ChildOffer;
+    class KeptResponses;
     bool dispatch(CqEventResponderType type, const CqEvent& event);
     void childrenReceive(ChildOffer& offer);
     void childrenMouseDown(ChildOffer& offer);
@@ -397,10 +407,17 @@ private:
     void childrenMouseDrop(ChildOffer& offer);
     void pressedChildrenMouseMove(const ChildOffer& offer);
     void pressedChildrenMouseDragging(const ChildOffer& offer);
+    void meetPointer(CqEvent event);
+    void losePointer();
+    bool letPointerLeave(CqObject* child);
     bool isHolding(const CqObject* child) const;
     void noteEntered(CqObject* child);
     void notePressed(CqObject* child);
+    bool answersRelease() const;
+    bool restorePress(const CqEvent& release);
+    bool pressAnew(const CqEvent& press, const CqEvent& release);
     void forgetPointed(CqObject* child);
+    void forgetEntered(CqObject* child);
     std::vector<CqObject*> takePressedChildren();
     std::vector<CqObject*> takeEnteredChildren();
     void initShouldResponse(CqEventResponderType type, bool isOpen);

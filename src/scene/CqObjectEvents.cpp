@@ -2,8 +2,11 @@
 
 #include "foundation/CqSpace.h"
 #include "host/CqControl.h"
+#include "host/CqRestingPointer.h"
 #include "scene/CqChildWalk.h"
+#include "scene/CqOwnResponder.h"
 #include "scene/CqRetirement.h"
+#include "widgets/CqGlobalHint.h"
 
 #include <algorithm>
 #include <cassert>
@@ -48,6 +51,22 @@ typename Functions::mapped_type copyOf(const Functions& functions, const Key& ke
 }
 
 } // namespace
+
+/// Keeps which responders may answer the event under way while a quiet one goes through the tree.
+class CqObject::KeptResponses
+{
+public:
+    explicit KeptResponses(CqObject& node) : m_root(&rootOf(node)), m_closed(m_root->m_closedResponses) {}
+    ~KeptResponses()
+    {
+        if (m_root)
+            m_root->m_closedResponses = m_closed;
+    }
+
+private:
+    const CqAlive<CqObject> m_root;
+    const unsigned m_closed;
+};
 
 // How an event goes through a node: `dispatch` is the way, the table below says
 // what differs from kind to kind, and the entry points note the pointer's state.
@@ -234,7 +253,7 @@ bool CqObject::dispatch(Type type, const CqEvent& event)
     offer.renewControl();
     if (offer.isNodeAlive() && (offer.isRouted || kind.route == EventKind::Route::Ignored))
         (this->*kind.childStep)(offer);
-    if (offer.isNodeAlive())
+    if (offer.isNodeAlive() && !event.isQuiet)
         triggerEventHandler(event);
     offer.renewControl();
     if (offer.isNodeAlive())
@@ -254,6 +273,7 @@ void CqObject::mouseDown(CqEvent event)
     CqEvent& press = extras().mouseDownEvent;
     press = event;
     press.setMousePoint(event.getMousePoint());
+    extras().hasLostPress = false;
     dispatch(Type::MouseDown, event);
 }
 
@@ -264,6 +284,8 @@ void CqObject::mouseMove(CqEvent event)
 
 void CqObject::mouseUp(CqEvent event)
 {
+    if (m_mousePressing && !m_holder && !restorePress(event))
+        event.isMadeUp = true; // else it would be a click on what lies behind
     if (std::exchange(m_mousePressing, false)) {
         dispatch(Type::MouseUp, event);
         return;
@@ -411,9 +433,12 @@ void CqObject::childrenMouseDoubleClick(ChildOffer& offer)
 
 /// A child that the pointer reaches is entered; it gets moves from the next one on.
 /// A child that is held pressed gets moves wherever the pointer is, and no leave.
+///
+/// A quiet enter is for all of them: what a child has shown for the first one may be gone.
 void CqObject::childrenMouseMove(ChildOffer& offer)
 {
     takeEnteredChildren();
+    const bool isArrival = offer.type == Type::MouseEnter && offer.received.isQuiet;
     bool isCovered = false;
     while (offer.toNextBehind()) {
         const bool wasOver = offer.child->m_mouseOvering;
@@ -426,7 +451,7 @@ void CqObject::childrenMouseMove(ChildOffer& offer)
             continue;
         }
         noteEntered(offer.child);
-        if (wasOver)
+        if (wasOver && !isArrival)
             offer.deliver(Type::MouseMove);
         else
             offer.deliverReopened(Type::MouseEnter);
@@ -456,7 +481,9 @@ void CqObject::pressedChildrenMouseMove(const ChildOffer& offer)
         if (pressed.child->m_isEntered)
             continue;
         noteEntered(pressed.child);
-        if (pressed.child->m_mouseOvering || pressed.isWelcome(Type::MouseMove))
+        // Also one that has been hidden since.
+        if (pressed.child->m_mouseOvering || !pressed.child->getVisible()
+            || pressed.isWelcome(Type::MouseMove))
             pressed.deliverReopened(Type::MouseMove);
         if (!pressed.isForwarded())
             break;
@@ -471,7 +498,8 @@ void CqObject::childrenMouseLeave(ChildOffer& offer)
         if (!entered.isForwarded())
             break;
     }
-    if (!offer.isNodeAlive() || !m_mousePressing || extras().pressedChildren.empty())
+    if (!offer.isNodeAlive() || offer.received.isQuiet || !m_mousePressing
+        || extras().pressedChildren.empty())
         return;
     offer.renewControl();
     // The release will happen somewhere else, so it is told here where the press was.
@@ -559,9 +587,113 @@ void CqObject::childrenMouseDrop(ChildOffer& offer)
     }
 }
 
+// A pointer that rests, while things come and go under it.
+
+/// For a page: as if the pointer had come to where it is, and moved there.
+void CqObject::meetPointer(CqEvent event)
+{
+    const CqRetirement::Scope scope;
+    const CqRestingPointer::Quiet quiet;
+    const CqAlive<CqObject> self = this;
+    const CqAlive<CqControl> window = event.control;
+    const KeptResponses responses(*this);
+    event.type = CqEventType::MouseMove;
+    event.isQuiet = true;
+    CqObject::mouseEnter(event);
+    event.control = window.get();
+    if (self && window)
+        CqObject::mouseMove(event);
+}
+
+/// The node, and all that is in it, forgets the pointer and what it shows for it. Calls no host, not even
+/// the hooks of its classes.
+void CqObject::losePointer()
+{
+    const CqRestingPointer::Quiet quiet;
+    if (cqGlobalHint.isShownWithin(this))
+        cqGlobalHint.withdraw(true);
+    if (!std::exchange(m_mouseOvering, false))
+        return;
+    CqChildWalk walk(*this, m_children);
+    while (CqObject* child = walk.next())
+        child->losePointer();
+    const KeptResponses responses(*this);
+    CqObject::triggerEventResponder(Type::MouseLeave, CqRestingPointer::makeQuietLeave());
+    pointerLost();
+    if (m_holder)
+        m_holder->forgetEntered(this);
+}
+
+/// Before the child is taken out. False when it is no child any more, or this node has died: the host may
+/// have heard of it.
+bool CqObject::letPointerLeave(CqObject* child)
+{
+    const CqChildWalk life(*this, {});
+    if (child->m_mouseOvering) {
+        const CqAlive<CqObject> leaving = child;
+        cqRestingPointer.leave(*child);
+        if (!life.isNodeAlive() || !leaving || !isChild(child))
+            return false;
+    }
+    child->losePointer(); // the tooltip, too, if somebody else has shown it
+    return true;
+}
+
 bool CqObject::isHolding(const CqObject* child) const
 {
     return m_mousePressing && isChild(child) && child->m_isPressed;
+}
+
+// New data may replace an element between the press and the release on it.
+
+/// Whether the node, or something pressed in it, does something at the release of a button.
+bool CqObject::answersRelease() const
+{
+    if (!m_extras)
+        return false;
+    const auto& byKeys = m_extras->keyedEventResponders;
+    const auto keyed = byKeys.lower_bound({Type::MouseUp, INT_MIN});
+    return (keyed != byKeys.end() && keyed->first.first == Type::MouseUp)
+        || m_extras->eventResponders.contains(Type::MouseUp) || m_extras->hasLostPress
+        || std::ranges::any_of(m_extras->pressedChildren, &CqObject::answersRelease);
+}
+
+/// Presses what has come into the place of pressed elements. False when that answers no release, or when
+/// there is nothing.
+bool CqObject::restorePress(const CqEvent& release)
+{
+    if (!m_extras)
+        return true;
+    bool isWhole =
+        !std::exchange(m_extras->hasLostPress, false) || pressAnew(m_extras->mouseDownEvent, release);
+    CqEvent below = release;
+    for (CqObject* child : std::vector(m_extras->pressedChildren)) {
+        below.setMousePoint(translatePointToChild(release.getMousePoint(), child));
+        isWhole &= child->restorePress(below);
+    }
+    return isWhole;
+}
+
+/// Without a word to anybody. What lies only under one of the two was not clicked.
+bool CqObject::pressAnew(const CqEvent& press, const CqEvent& release)
+{
+    bool isAnswered = false;
+    CqEvent pressBelow = press, releaseBelow = release;
+    CqChildWalk walk(*this, m_children);
+    while (CqObject* child = walk.previous()) {
+        pressBelow.setMousePoint(translatePointToChild(press.getMousePoint(), child));
+        releaseBelow.setMousePoint(translatePointToChild(release.getMousePoint(), child));
+        if (child->m_isPressed || !child->ptInRect(releaseBelow.getMousePoint())
+            || !child->shouldTriggerMouseDown(pressBelow))
+            continue;
+        child->m_mousePressing = true;
+        child->extras().mouseDownEvent = pressBelow;
+        notePressed(child);
+        isAnswered |= child->pressAnew(pressBelow, releaseBelow) || child->answersRelease();
+        if (!child->shouldForwardEventToNeighbors(pressBelow))
+            break;
+    }
+    return isAnswered;
 }
 
 /// Once: events within events may come by again.
@@ -580,8 +712,15 @@ void CqObject::notePressed(CqObject* child)
 
 void CqObject::forgetPointed(CqObject* child)
 {
-    if (std::exchange(child->m_isPressed, false))
+    if (std::exchange(child->m_isPressed, false)) {
         std::erase(extras().pressedChildren, child);
+        extras().hasLostPress |= child->answersRelease();
+    }
+    forgetEntered(child);
+}
+
+void CqObject::forgetEntered(CqObject* child)
+{
     if (std::exchange(child->m_isEntered, false))
         std::erase(extras().enteredChildren, child);
 }
@@ -638,15 +777,21 @@ void CqObject::triggerEventResponder(Type type, CqEvent event)
 {
     if (!m_extras || !getShouldResponse(type))
         return;
+    /// Quiet events are only for the library's own.
+    const auto mayHear = [&event](const EventResponder& responder) {
+        return responder && (!event.isQuiet || responder.target<CqOwnResponder>());
+    };
     std::vector<EventResponder> keyed;
     const auto& byKeys = m_extras->keyedEventResponders;
     for (auto entry = byKeys.lower_bound({type, INT_MIN});
          entry != byKeys.end() && entry->first.first == type; ++entry) {
         const int keys = entry->first.second;
-        if (entry->second && (event.keys & keys) == keys)
+        if (mayHear(entry->second) && (event.keys & keys) == keys)
             keyed.push_back(entry->second);
     }
-    const EventResponder plain = copyOf(m_extras->eventResponders, type);
+    EventResponder plain = copyOf(m_extras->eventResponders, type);
+    if (!mayHear(plain))
+        plain = nullptr;
     if (keyed.empty() && !plain)
         return;
 

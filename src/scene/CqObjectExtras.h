@@ -10,6 +10,7 @@ struct CqObject::Extras
     long long lastLayoutTime = 0; ///< milliseconds of `cqGetCurrentTime`
     CqEvent mouseDownEvent;
     std::vector<CqObject*> pressedChildren; ///< in the order in which they were pressed
+    bool hasLostPress = false; ///< a child that would have answered the release has gone since the press
     std::vector<CqObject*> enteredChildren; ///< those under the pointer after the last move
     std::map<CqEventType, EventHandler> eventHandlers;
     std::map<CqEventResponderType, EventResponder> eventResponders;

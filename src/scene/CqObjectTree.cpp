@@ -41,8 +41,8 @@ bool CqObject::addChild(CqObject* child, int index)
         return true;
     if (child == this || standsBelow(child))
         return false;
-    if (child->m_holder)
-        child->m_holder->removeChild(child);
+    if (child->m_holder && !takeFromHolder(child))
+        return false;
     const bool isInside = index >= 0 && static_cast<std::size_t>(index) < m_children.size();
     m_children.insert(isInside ? m_children.begin() + index : m_children.end(), child);
     child->m_holder = this;
@@ -55,6 +55,15 @@ bool CqObject::addChild(CqObject* child, int index)
     return true;
 }
 
+/// False when this node or the child has died of it, or somebody else has the child now: the host hears that the
+/// pointer leaves it.
+bool CqObject::takeFromHolder(CqObject* child)
+{
+    const CqAlive<CqObject> self = this, taken = child;
+    child->m_holder->removeChild(child);
+    return self && taken && !child->m_holder;
+}
+
 // Removing.
 
 void CqObject::removeChild(std::size_t index)
@@ -64,7 +73,7 @@ void CqObject::removeChild(std::size_t index)
 
 void CqObject::removeChild(CqObject* child)
 {
-    if (!isChild(child))
+    if (!isChild(child) || !letPointerLeave(child))
         return;
     eraseChild(child);
     releaseChild(child);
@@ -76,6 +85,11 @@ void CqObject::removeChild(CqObject* child)
 
 void CqObject::removeChildren()
 {
+    CqChildWalk leaving(*this, m_children);
+    while (CqObject* child = leaving.next())
+        letPointerLeave(child);
+    if (!leaving.isNodeAlive())
+        return;
     CqChildWalk walk(*this, takeChildren());
     while (CqObject* child = walk.next())
         detachChild(child);
@@ -98,6 +112,8 @@ void CqObject::clearChildren()
 /// find half of it. Until it is its turn, each child still counts as one.
 std::vector<CqObject*> CqObject::takeChildren()
 {
+    if (m_extras && std::ranges::any_of(m_extras->pressedChildren, &CqObject::answersRelease))
+        m_extras->hasLostPress = true;
     takePressedChildren();
     takeEnteredChildren();
     CqChildWalk::childrenLeft(*this);
@@ -260,7 +276,8 @@ bool CqObject::readChildren()
         parts->beforeRead(key);
     const auto remove = [this](CqObject* child) {
         child->m_hasLeftList = true;
-        removeChild(child); // a container may keep its own books
+        child->losePointer(); // here already: the host must hear of nothing
+        removeChild(child);   // a container may keep its own books
         CqRetirement::retire(child);
         setRequireToVerifyLayout(true);
     };

@@ -187,6 +187,11 @@ bool CqSelectableObject::customMouseLeave(CqEvent, bool&)
     return highlight(false);
 }
 
+void CqSelectableObject::pointerLost()
+{
+    highlight(false);
+}
+
 void CqSelectableObject::mouseDoubleClick(CqEvent event)
 {
     const CqAlive<CqSelectableObject> self(this);

@@ -26,6 +26,7 @@ public:
     bool customMouseUp(CqEvent event, bool& route) override;
     bool customMouseEnter(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
+    void pointerLost() override;
     void mouseDoubleClick(CqEvent event) override;
 
     /// The colour without highlight and selection. Those stay on top of it. Texts hold

@@ -4,6 +4,7 @@
 #include "foundation/CqSpace.h"
 #include "foundation/CqTolerance.h"
 #include "host/CqControl.h"
+#include "host/CqRestingPointer.h"
 #include "host/CqUseCaseDiagram.h"
 #include "widgets/CqHint.h"
 
@@ -94,6 +95,9 @@ void CqGlobalHint::show(CqPoint point, CqControl* control, bool fixedPosition, C
 {
     if (!m_hint || !control || !info)
         return;
+    if (this == &cqGlobalHint && !cqRestingPointer.mayShowHint(owner.get()))
+        return withdraw(true);
+    deferUpdate |= cqRestingPointer.isQuiet();
     const CqAlive<CqControl> target(control);
     const CqAlive<CqHint> hint(m_hint.get()); // dies no later than this holder
     const bool isZoomed = m_isDiagramZoomedHint;
@@ -119,6 +123,8 @@ void CqGlobalHint::show(CqPoint point, CqControl* control, bool fixedPosition, C
         return;
 
     m_owner = owner;
+    if (m_leftControl) // this one takes its place
+        m_lastShowingControl = std::exchange(m_leftControl, {});
     const CqAlive<CqControl> former = std::exchange(m_lastShowingControl, target);
     const CqRect formerArea = former ? extraTranslateRectToGlobal(m_hint->getRect()) : CqRect();
     if (fixedPosition)
@@ -150,16 +156,35 @@ void CqGlobalHint::layoutHint(CqPoint spot, CqRect view, double scalingFactor, C
 
 void CqGlobalHint::hide(bool deferUpdate)
 {
+    if (this == &cqGlobalHint)
+        cqRestingPointer.hintHidden();
+    withdraw(deferUpdate);
+}
+
+void CqGlobalHint::withdraw(bool deferUpdate)
+{
     if (!m_lastShowingControl)
         return;
+    if (cqRestingPointer.isQuiet()) {
+        m_leftControl = std::exchange(m_lastShowingControl, {});
+        return;
+    }
     const CqRect area = extraTranslateRectToGlobal(m_hint->getRect());
     repaint(std::exchange(m_lastShowingControl, {}), area, m_isDiagramZoomedHint, deferUpdate);
+}
+
+void CqGlobalHint::flush()
+{
+    if (!m_leftControl || cqRestingPointer.isQuiet())
+        return;
+    m_lastShowingControl = std::exchange(m_leftControl, {});
+    withdraw(true);
 }
 
 void CqGlobalHint::hideForControl(CqControl* control)
 {
     if (shouldShowForControl(control))
-        hide(true);
+        withdraw(true);
 }
 
 bool CqGlobalHint::isShownWithin(CqObject* node) const

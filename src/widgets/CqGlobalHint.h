@@ -44,7 +44,12 @@ public:
     /// The same, and remembers for whom.
     void show(CqPoint point, CqControl* control, bool fixedPosition, CqHintInfo* info, bool deferUpdate,
               CqRect rect, CqAlive<CqObject> owner);
+    /// For a host: no tooltip comes back by itself, and nothing else that the pointer brings, until it moves.
     void hide(bool deferUpdate);
+    /// For who has shown it, and for the library: it may come back when something else lies under the pointer.
+    void withdraw(bool deferUpdate);
+    /// Marks what was withdrawn while no host was to be called.
+    void flush();
     /// Without an update of the window, and only when the hint is shown there.
     void hideForControl(CqControl* control);
     /// Forgets the control when the hint is shown there, and marks nothing.
@@ -66,6 +71,7 @@ public:
     /// Null while the hint is hidden.
     CqControl* getLastShowingControl() const { return m_lastShowingControl.get(); }
     /// Also for an owner that has died meanwhile.
+    const CqAlive<CqObject>& getOwner() const { return m_owner; }
     bool isShownFor(const CqAlive<CqObject>& owner) const { return m_lastShowingControl && m_owner == owner; }
     /// For `node` or for a node below it.
     bool isShownWithin(CqObject* node) const;
@@ -84,6 +90,7 @@ private:
     CqAlive<CqControl> m_lastShowingControl;
     std::unique_ptr<CqSpace> m_space; ///< the hint's
     CqAlive<CqObject> m_owner;        ///< whom the hint is shown for; empty: nobody in particular
+    CqAlive<CqControl> m_leftControl; ///< still has the picture of a hint that was withdrawn
 };
 
 /// The tooltip that all controls share. Every context is a user of it.

@@ -32,13 +32,13 @@ void CqHintDelegate::show(CqPoint point, const CqEvent* event, CqHintInfo* info,
 void CqHintDelegate::hideHint()
 {
     if (m_showHint)
-        cqGlobalHint.hide(false);
+        cqGlobalHint.withdraw(false);
 }
 
 void CqHintDelegate::setHintHidden()
 {
     if (m_showHint)
-        cqGlobalHint.hide(true);
+        cqGlobalHint.withdraw(true);
 }
 
 bool CqHintDelegate::ownsHint() const
@@ -49,7 +49,7 @@ bool CqHintDelegate::ownsHint() const
 void CqHintDelegate::setOwnHintHidden()
 {
     if (ownsHint())
-        cqGlobalHint.hide(true);
+        cqGlobalHint.withdraw(true);
 }
 
 void CqHintDelegate::setShowHint(bool show)

@@ -4,6 +4,7 @@
 #include "render/CqImage.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
+#include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqLabel.h"
@@ -43,8 +44,8 @@ CqMenuItem::CqMenuItem()
             menu->menuItemMouseEnter(this, event);
         return false;
     };
-    registerEventResponder(CqEventResponderType::MouseMove, enter);
-    registerEventResponder(CqEventResponderType::MouseEnter, enter);
+    cqRegisterOwnResponder(*this, CqEventResponderType::MouseMove, enter);
+    cqRegisterOwnResponder(*this, CqEventResponderType::MouseEnter, enter);
 }
 
 CqMenuItem::~CqMenuItem()
@@ -120,9 +121,14 @@ void CqMenuItem::setSubMenu(CqMenu* menu)
 
 bool CqMenuItem::customMouseLeave(CqEvent, bool&)
 {
+    CqMenuItem::pointerLost();
+    return true;
+}
+
+void CqMenuItem::pointerLost()
+{
     if (!getSubMenu())
         select(false);
-    return true;
 }
 
 void CqMenuItem::select(bool isSelecting)

@@ -30,6 +30,7 @@ public:
 
     /// A row with a sub menu stays highlighted while the pointer is in there.
     bool customMouseLeave(CqEvent event, bool& route) override;
+    void pointerLost() override;
 
     bool inRect(CqRect rect) override;
     bool ptInRect(CqPoint point) override;

@@ -98,6 +98,13 @@ bool CqToolboxItem::customMouseLeave(CqEvent event, bool&)
     return true;
 }
 
+void CqToolboxItem::pointerLost()
+{
+    const CqToolbox* const toolbox = getToolbox();
+    if (!toolbox || !toolbox->getPinToolbox())
+        select(false);
+}
+
 std::function<void()> CqToolboxItem::obtainCallable() const
 {
     return m_action ? m_action->getAction() : std::function<void()>();

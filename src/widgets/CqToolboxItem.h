@@ -25,6 +25,7 @@ public:
     bool customMouseDown(CqEvent event, bool& route) override;
     bool customMouseEnter(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
+    void pointerLost() override;
     /// Places the label, too.
     void paint(CqPaintConfig* config, CqRect dirty) override;
 

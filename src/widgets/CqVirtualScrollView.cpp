@@ -5,6 +5,7 @@
 #include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqChildWalk.h"
+#include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqScrollBar.h"
@@ -44,11 +45,11 @@ void CqVirtualScrollView::setupCallbacks()
         });
     // All answer true: those around the view hear of the event, too.
     using Type = CqEventResponderType;
-    registerEventResponder(Type::MouseEnter, [this](CqEvent) {
+    cqRegisterOwnResponder(*this, Type::MouseEnter, [this](CqEvent) {
         forBarsOnHover([](CqScrollBar& bar) { bar.showScrollBar(); });
         return true;
     });
-    registerEventResponder(Type::MouseLeave, [this](CqEvent event) {
+    cqRegisterOwnResponder(*this, Type::MouseLeave, [this](CqEvent event) {
         const CqAlive<CqControl> control = event.control;
         forBarsOnHover([&control](CqScrollBar& bar) { bar.showScrollBarForMoment(control.get()); });
         return true;

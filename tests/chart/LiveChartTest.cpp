@@ -2,9 +2,11 @@
 #include "chart/CqChartDataUser.h"
 #include "chart/CqChartLabel.h"
 #include "foundation/CqGeometry.h"
+#include "host/CqGlobalContextMenuEventDiagram.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/CqLegend.h"
 #include "widgets/CqLegendCell.h"
+#include "widgets/CqMenu.h"
 #include "widgets/LiveDiagramTest.h"
 
 namespace
@@ -86,6 +88,75 @@ TEST_F(LiveChart, looksAgainWhatIsUnderThePointerAfterALayout)
     chart.setChartLegendPosition(CqPosition::Bottom);
     settle();
     EXPECT_FALSE(showsHint());
+}
+
+TEST_F(LiveChart, bringsNoTooltipBackBeforeThePointerMovesAgain)
+{
+    CqMenu menu;
+    diagram->registerGlobalContextMenuEventDiagram();
+    const struct
+    {
+        const char* name;
+        std::function<void()> act;
+        bool comesBack;
+    } cases[] = {
+        {"nothing", [] {}, true},
+        {"a press", [] { CqDesktop::press(); }, false},
+        {"a click", [] { CqDesktop::click(); }, false},
+        {"a menu",
+         [&] {
+             cqGlobalHint.hide(true);
+             diagram->getGlobalContextMenuEventDiagram()->show({200, 200}, view.get(), &menu, false, {});
+         },
+         false},
+        {"hidden by the host", [] { cqGlobalHint.hide(true); }, false},
+        {"hidden by the host with the old data",
+         [&] {
+             chart.reloadData();
+             cqGlobalHint.hide(true);
+         },
+         false},
+        {"all ended", [&] { diagram->endGlobalEventDiagramActions(); }, false},
+    };
+    for (const auto& [name, act, comesBack] : cases) {
+        pointAtEntry();
+        act();
+        chart.reloadData();
+        settle();
+        EXPECT_EQ(showsHint(), comesBack) << name;
+        CqDesktop::release();
+        diagram->endGlobalEventDiagramActions();
+        settle();
+    }
+}
+
+// Else a host that answers with a layout hears of the next move at once, and so on for ever.
+TEST_F(LiveChart, tellsNoHostOfAPointerThatRests)
+{
+    int heard = 0;
+    const auto respond = [&heard](CqEvent) {
+        ++heard;
+        return true;
+    };
+    for (const auto type : {CqEventResponderType::MouseMove, CqEventResponderType::MouseEnter,
+                            CqEventResponderType::MouseLeave})
+        chart.registerEventResponder(type, respond);
+    chart.registerEventHandler(CqEventType::MouseMove, [&] {
+        ++heard;
+        context.postAction(diagram, [&] {
+            chart.setRequireToVerifyLayout(true);
+            diagram->repaint();
+        });
+    });
+    pointAtEntry();
+    settle();
+    heard = 0;
+    const int layouts = chart.layouts;
+    chart.reloadData();
+    settle();
+    EXPECT_EQ(heard, 0);
+    EXPECT_EQ(chart.layouts, layouts + 1);
+    EXPECT_TRUE(showsHint());
 }
 
 TEST_F(LiveChart, makesRoomForItsTitleWhenThatNeedsAnother)

@@ -15,7 +15,8 @@
 class ViewWindow : public CqHostWindow
 {
 public:
-    explicit ViewWindow(CqView* view, int width = 800, int height = 600) : CqHostWindow(view, width, height)
+    explicit ViewWindow(CqView* view, int width = 800, int height = 600, POINT place = {0, 0})
+        : CqHostWindow(view, width, height, place)
     {
     }
 

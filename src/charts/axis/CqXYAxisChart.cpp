@@ -11,6 +11,7 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqXYAxisChartStructure.h"
 #include "charts/axis/CqXYAxisGridLayer.h"
+#include "scene/CqOwnResponder.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
@@ -26,12 +27,12 @@ CqXYAxisChart::CqXYAxisChart(CqChartDataUser* dataUser)
     m_yAxisProperty->setShowGridLine(true);
 
     CqAxisChartBaseLayer* const layer = getDataViewLayer();
-    layer->registerEventResponder(CqEventResponderType::MouseMove, [this, layer](CqEvent event) {
+    cqRegisterOwnResponder(*layer, CqEventResponderType::MouseMove, [this, layer](CqEvent event) {
         event.setMousePoint(translatePoint(event.getMousePoint(), layer, this));
         highlight(event);
         return true;
     });
-    layer->registerEventResponder(CqEventResponderType::MouseLeave, [this](CqEvent event) {
+    cqRegisterOwnResponder(*layer, CqEventResponderType::MouseLeave, [this](CqEvent event) {
         clearHighlight(event);
         return true;
     });

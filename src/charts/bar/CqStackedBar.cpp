@@ -4,6 +4,7 @@
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqTolerance.h"
+#include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
 #include "scene/CqRetirement.h"
 #include "serialization/CqFields.h"
@@ -32,7 +33,7 @@ CqStackedBar::CqStackedBar() : CqHintDelegate(this), m_hintInfo(emptyHint())
 
     // The first move over a bar is an enter.
     for (const auto type : {CqEventResponderType::MouseEnter, CqEventResponderType::MouseMove})
-        registerEventResponder(type, [this](CqEvent event) {
+        cqRegisterOwnResponder(*this, type, [this](CqEvent event) {
             const CqPoint point = event.getMousePoint();
             m_highlightedSegmentIndex = -1;
             for (std::size_t i = 0; i < m_segments.size() && m_highlightedSegmentIndex < 0; ++i)
@@ -40,7 +41,7 @@ CqStackedBar::CqStackedBar() : CqHintDelegate(this), m_hintInfo(emptyHint())
                     m_highlightedSegmentIndex = static_cast<int>(i);
             return true;
         });
-    registerEventResponder(CqEventResponderType::MouseLeave, [this](CqEvent) {
+    cqRegisterOwnResponder(*this, CqEventResponderType::MouseLeave, [this](CqEvent) {
         m_highlightedSegmentIndex = -1;
         return true;
     });

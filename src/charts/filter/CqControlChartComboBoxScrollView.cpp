@@ -1,6 +1,7 @@
 #include "charts/filter/CqControlChartComboBoxScrollView.h"
 
 #include "render/CqPaintConfig.h"
+#include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
 #include "widgets/CqScrollBar.h"
 #include "widgets/CqScrollContentView.h"
@@ -11,14 +12,14 @@ CqControlChartComboBoxScrollView::CqControlChartComboBoxScrollView()
     for (const Type type : {Type::MouseDown, Type::MouseMove, Type::MouseUp, Type::MouseDoubleClick,
                             Type::MouseDragging, Type::MouseDrop, Type::MouseDragEnter, Type::MouseDragOver,
                             Type::MouseDragLeave, Type::KeyDown, Type::KeyUp})
-        registerEventResponder(type, [](CqEvent) { return false; });
+        cqRegisterOwnResponder(*this, type, [](CqEvent) { return false; });
     // These take the place of the view's own, which show its bars.
-    registerEventResponder(Type::MouseEnter, [this](CqEvent) {
+    cqRegisterOwnResponder(*this, Type::MouseEnter, [this](CqEvent) {
         if (!getAlwaysShowScrollBar())
             getVerticalScrollBar()->showScrollBar();
         return false;
     });
-    registerEventResponder(Type::MouseLeave, [this](CqEvent event) {
+    cqRegisterOwnResponder(*this, Type::MouseLeave, [this](CqEvent event) {
         if (!getAlwaysShowScrollBar())
             getVerticalScrollBar()->showScrollBarForMoment(event.control);
         return false;

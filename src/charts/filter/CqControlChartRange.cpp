@@ -11,6 +11,7 @@
 #include "foundation/CqText.h"
 #include "host/CqControl.h"
 #include "render/CqLayoutHelper.h"
+#include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqChartSlider.h"
@@ -84,7 +85,7 @@ CqChartLabel* CqControlChartRange::createLabel(int focusIndex)
         return false;
     });
     const auto showCursor = [&](CqEventResponderType type, int cursor) {
-        label->registerEventResponder(type, [this, cursor](CqEvent event) {
+        cqRegisterOwnResponder(*label, type, [this, cursor](CqEvent event) {
             if (!event.control || !event.containUseCase(m_chart.getPresentationUseCaseType()))
                 return true;
             event.control->notifyCursorChange(cursor);

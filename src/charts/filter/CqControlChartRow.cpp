@@ -5,6 +5,7 @@
 #include "foundation/CqHintInfo.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
+#include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 
@@ -30,12 +31,12 @@ CqControlChartRow::CqControlChartRow()
     addChild(m_checkBox);
     m_captionLabel->getTextProperty().textOption = CqTextOption::SingleLineEllipsis;
     m_captionLabel->setGround({}, CqTextProperty().color);
-    m_captionLabel->registerEventResponder(CqEventResponderType::MouseMove, [this](CqEvent event) {
+    cqRegisterOwnResponder(*m_captionLabel, CqEventResponderType::MouseMove, [this](CqEvent event) {
         showCaptionHint(event);
         return false;
     });
     // The list around hears of a leave, too, and hides its bars.
-    m_captionLabel->registerEventResponder(CqEventResponderType::MouseLeave, [this](CqEvent) {
+    cqRegisterOwnResponder(*m_captionLabel, CqEventResponderType::MouseLeave, [this](CqEvent) {
         hideHint();
         return true;
     });

@@ -6,6 +6,7 @@
 #include "foundation/CqColorModels.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
+#include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqSymbol.h"
@@ -38,7 +39,7 @@ CqLinePoint::CqLinePoint() : CqChartDataAction(this), m_symbol(new CqSymbol)
     parts().fixed(m_symbol, "m_symbol").fixed(m_label, "m_label");
 
     const auto respond = [this](CqEventResponderType type, auto answer) {
-        registerEventResponder(type, answer);
+        cqRegisterOwnResponder(*this, type, answer);
     };
     respond(CqEventResponderType::MouseEnter, [this](const CqEvent& event) {
         if (m_isHighlightEnabled && ptInShape(event.getMousePoint()))

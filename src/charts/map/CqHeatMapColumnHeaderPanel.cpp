@@ -89,7 +89,12 @@ bool CqHeatMapColumnHeaderPanel::customMouseMove(CqEvent event, bool&)
 
 bool CqHeatMapColumnHeaderPanel::customMouseLeave(CqEvent, bool&)
 {
+    pointerLost();
+    return false;
+}
+
+void CqHeatMapColumnHeaderPanel::pointerLost()
+{
     setCurrentLabel(nullptr);
     invalidate();
-    return false;
 }

@@ -17,6 +17,7 @@ public:
     bool customMouseEnter(CqEvent event, bool& route) override;
     bool customMouseMove(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
+    void pointerLost() override;
 
 private:
     static const CqFields<CqHeatMapColumnHeaderPanel>& fields();

@@ -43,6 +43,7 @@ public:
     bool customMouseDown(CqEvent event, bool& route) override;
     bool customMouseMove(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
+    void pointerLost() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
     /// Names the slice that was pressed last, the first one before any press. Without

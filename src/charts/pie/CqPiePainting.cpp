@@ -184,12 +184,15 @@ bool CqPie::customMouseMove(CqEvent event, bool&)
 
 bool CqPie::customMouseLeave(CqEvent, bool&)
 {
-    m_currentMouseOverSegmentIndex = -1;
-    const bool isHighlightable = getHighlightable();
-    if (isHighlightable)
-        setHighlighted(false);
+    CqPie::pointerLost();
     hideHint();
-    return isHighlightable;
+    return getHighlightable();
+}
+
+void CqPie::pointerLost()
+{
+    CqChartSelectableObject::pointerLost();
+    m_currentMouseOverSegmentIndex = -1;
 }
 
 CqChartDataPath* CqPie::createDataPath()

@@ -60,6 +60,12 @@ bool CqDensityChartPanel::customMouseLeave(CqEvent, bool&)
     return wasHighlighted || wasHovered;
 }
 
+void CqDensityChartPanel::pointerLost()
+{
+    CqChartSelectableObject::pointerLost();
+    m_hovered = -1;
+}
+
 // Looks.
 
 void CqDensityChartPanel::paint(CqPaintConfig* config, CqRect)

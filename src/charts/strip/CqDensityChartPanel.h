@@ -15,6 +15,7 @@ public:
 
     bool customMouseMove(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
+    void pointerLost() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
     /// From the left edge on.

@@ -5,6 +5,7 @@
 #include "charts/table/CqTableColumnHeaderPanel.h"
 #include "charts/table/CqTableWidths.h"
 #include "foundation/CqText.h"
+#include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqScrollContentView.h"
@@ -63,7 +64,7 @@ CqTableChart::CqTableChart()
     m_scrollView->setDelegate(this);
 
     const auto respond = [this](CqEventResponderType type, auto operation) {
-        registerEventResponder(type, [this, operation](CqEvent event) {
+        cqRegisterOwnResponder(*this, type, [this, operation](CqEvent event) {
             bool handled = false;
             return (this->*operation)(event, handled);
         });
@@ -127,7 +128,6 @@ void CqTableChart::initDatabarRange(const std::string& key, CqTableDatabarInfo& 
 
 void CqTableChart::beforeReloadData()
 {
-    m_hasNewData = true;
     for (CqTablePanel* region : regions())
         region->forgetPointer();
 }

@@ -276,7 +276,6 @@ private:
     int startOf(const Edge& edge) const;
     void dragEdge(CqPoint point);
     void scrollToNewOffset();
-    void lookAgain(bool isUserScrolling);
 
     std::string m_fontName;
     int m_fontSize = 12;
@@ -337,7 +336,4 @@ private:
     int m_roomForRowTotals = 0;
 
     bool m_hasNewOffset = false; ///< from the host, for the scroll view
-    bool m_hasNewData = false;   ///< since the last layout
-    CqPoint m_pointer;           ///< where it moved last
-    CqAlive<CqControl> m_pointerControl;
 };

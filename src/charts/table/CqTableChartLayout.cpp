@@ -35,9 +35,6 @@ void CqTableChart::_customLayout(CqRect rect)
     _paintPanel(rect);
     scrollToNewOffset();
     _paintContent();
-    const bool hasNewData = std::exchange(m_hasNewData, false); // without a tooltip until the pointer moves
-    if (!hasNewData && !m_resizeEdge.columnStart)
-        lookAgain(false); // last: the host may delete the chart in that
 }
 
 bool CqTableChart::isDrawable() const

@@ -3,6 +3,7 @@
 #include "charts/table/CqTableColumnHeaderPanel.h"
 #include "charts/table/CqTableWidths.h"
 #include "host/CqControl.h"
+#include "host/CqRestingPointer.h"
 #include "widgets/CqScrollBar.h"
 #include "widgets/CqVirtualScrollView.h"
 
@@ -68,7 +69,7 @@ void CqTableChart::scrollToNewOffset()
     m_scrollView->setContentOffsetY(y);
 }
 
-void CqTableChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, CqEvent event)
+void CqTableChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, CqEvent)
 {
     const long long x = std::max(view->getContentOffsetX(), 0LL);
     const long long y = std::max(view->getContentOffsetY(), 0LL);
@@ -77,34 +78,7 @@ void CqTableChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* vi
     m_offsetX = x;
     m_offsetY = y;
     _paintContent(); // the panels stay where they are
-    lookAgain(event.control != nullptr);
-}
-
-/// The pointer stands still, but over other cells, maybe in another region.
-void CqTableChart::lookAgain(bool isUserScrolling)
-{
-    const CqAlive<CqTableChart> self = this;
-    const std::vector<CqTablePanel*> all = regions();
-    const bool isHere = std::ranges::any_of(all, &CqTablePanel::getMouseOvering);
-    const auto isUnderPointer = [&](CqTablePanel* region) {
-        return isHere && region->getVisible() && region->ptInRect(translatePointToChild(m_pointer, region));
-    };
-    const std::array rowRegions{m_leftPanel, m_contentPanel, m_rightPanel};
-    if (isHere && std::ranges::none_of(rowRegions, isUnderPointer)) // else the host may have lit the row
-        contentCellMouseOver(CqTablePanelType::Content, 0, false);
-    CqEvent event;
-    for (CqTablePanel* region : all) {
-        event.control = isUnderPointer(region) ? m_pointerControl.get() : nullptr;
-        event.setMousePoint(translatePointToChild(m_pointer, region));
-        region->lookAgain(event);
-        if (!self)
-            return;
-    }
-    event.control = m_pointerControl.get();
-    event.setMousePoint(m_pointer);
-    bool handled = false;
-    if (isUserScrolling && event.control && !m_resizeEdge.columnStart)
-        reponderMouseMove(event, handled); // last: the host may hear of another cursor
+    cqRestingPointer.requireLook(*this);
 }
 
 bool CqTableChart::requireScrollBarVertical()
@@ -177,14 +151,12 @@ CqTableChart::Edge CqTableChart::findEdge(CqPoint point)
 /// The host changes the cursor, and is told only when it is another one.
 void CqTableChart::setCursor(int cursor, const CqEvent& event)
 {
-    if (std::exchange(m_cursor, cursor) != cursor && event.control)
+    if (event.control && std::exchange(m_cursor, cursor) != cursor)
         event.control->notifyCursorChange(cursor);
 }
 
 bool CqTableChart::reponderMouseMove(CqEvent event, bool&)
 {
-    m_pointer = event.getMousePoint();
-    m_pointerControl = event.control;
     const bool isOver = isOnTable(event.getMousePoint());
     m_resizeEdge = isOver ? findEdge(event.getMousePoint()) : Edge();
     setCursor(m_resizeEdge.panel ? resizeCursor : defaultCursor, event);
@@ -200,7 +172,6 @@ bool CqTableChart::customMouseDown(CqEvent event, bool& route)
 bool CqTableChart::customMouseLeave(CqEvent event, bool& route)
 {
     const CqAlive<CqTableChart> self = this;
-    m_pointerControl = nullptr;
     contentCellMouseOver(CqTablePanelType::Content, 0, false);
     const bool result = CqChart::customMouseLeave(event, route);
     if (self)

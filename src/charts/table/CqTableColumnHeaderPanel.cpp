@@ -47,11 +47,11 @@ bool CqTableColumnHeaderPanel::customMouseMove(CqEvent event, bool&)
             && point.y < span.top + span.height;
     });
     if (found == m_tableColumnInfo.end() || !found->showHint) {
-        withdrawHint();
+        hideHint();
     } else if (!found->displayString.empty()) {
         m_hintInfo.title = found->displayString;
         m_hintInfo.clearRows();
-        presentHint(event);
+        showHint(event.getMousePoint(), &event, &m_hintInfo);
     }
     return false;
 }

@@ -1,7 +1,6 @@
 #include "charts/table/CqTablePanel.h"
 
 #include "charts/table/CqTableChart.h"
-#include "foundation/CqRestored.h"
 #include "serialization/CqEntryLists.h"
 #include "serialization/CqFields.h"
 
@@ -374,31 +373,6 @@ CqRect CqTablePanel::obtainRowRect(std::uint64_t row) const
     return {0, top, m_rect.width, static_cast<int>(m_gridLineYPosition[i + 1].position) + line - top};
 }
 
-void CqTablePanel::lookAgain(CqEvent event)
-{
-    if (!event.control)
-        return setOwnHintHidden();
-    const CqRestored looking(m_looksAgain, true);
-    bool route = true;
-    customMouseMove(event, route);
-}
-
-void CqTablePanel::presentHint(CqEvent event)
-{
-    if (m_looksAgain)
-        setHintVisible(event.getMousePoint(), &event, &m_hintInfo);
-    else
-        showHint(event.getMousePoint(), &event, &m_hintInfo);
-}
-
-void CqTablePanel::withdrawHint()
-{
-    if (m_looksAgain)
-        setHintHidden();
-    else
-        hideHint();
-}
-
 bool CqTablePanel::customMouseMove(CqEvent event, bool&)
 {
     const bool hasCells = m_panelType != CqTablePanelType::Background;
@@ -412,13 +386,17 @@ bool CqTablePanel::customMouseMove(CqEvent event, bool&)
 
 bool CqTablePanel::customMouseLeave(CqEvent, bool&)
 {
+    CqTablePanel::pointerLost();
+    if (m_panelType != CqTablePanelType::Background)
+        hideHint(); // last, as above
+    return false;
+}
+
+void CqTablePanel::pointerLost()
+{
     if (m_tableChart)
         m_tableChart->contentCellMouseOver(m_panelType, 0, false);
-    if (m_panelType != CqTablePanelType::Background) {
-        m_hoverColumnIndex = m_hoverRowIndex = -1;
-        hideHint(); // last, as above
-    }
-    return false;
+    m_hoverColumnIndex = m_hoverRowIndex = -1;
 }
 
 void CqTablePanel::findHoveredCell(CqPoint point)
@@ -447,15 +425,15 @@ void CqTablePanel::reportHoveredRow()
 void CqTablePanel::showCellHint(CqEvent event)
 {
     if (m_hoverRowIndex < 0)
-        return withdrawHint();
+        return hideHint();
     const auto found = m_tableData.find({m_xIndexStart + static_cast<std::uint64_t>(m_hoverColumnIndex),
                                          m_yIndexStart + static_cast<std::uint64_t>(m_hoverRowIndex)});
     const CqTableValueInfo missing{missingText, cqTableNoNumber, true};
     const CqTableValueInfo& cell = found == m_tableData.end() ? missing : found->second;
     if (!cell.showHint || cell.displayString.empty())
-        return withdrawHint();
+        return hideHint();
     describeCell(cell.displayString);
-    presentHint(event);
+    showHint(event.getMousePoint(), &event, &m_hintInfo);
 }
 
 /// `captions` has those that differ.

@@ -31,6 +31,7 @@ public:
 
     bool customMouseMove(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
+    void pointerLost() override;
 
     using CqPanel::addChild;
     bool addChild(CqObject* child) override;
@@ -138,9 +139,6 @@ public:
     /// With the lines around it; empty for one that is out of sight.
     CqRect obtainRowRect(std::uint64_t row) const;
 
-    /// After a scroll or layout: what the event's move over this panel would show now is there at the next
-    /// repaint. Without a control the pointer is elsewhere, and this panel's hint goes.
-    void lookAgain(CqEvent event);
     /// The row to highlight. True when that is news.
     bool setMouseOver(bool over, std::uint64_t row);
     /// For new data: no row is highlighted, and this panel's hint goes.
@@ -150,11 +148,6 @@ public:
 
 protected:
     void giveSpace(CqObject* child) override;
-
-    // Both paint the window at once, unless the panel looks again.
-
-    void presentHint(CqEvent event);
-    void withdrawHint();
 
     CqHintInfo m_hintInfo{true};
 
@@ -216,7 +209,6 @@ private:
     long long m_hoverRowIndex = -1;
     bool m_mouseOver = false;
     std::uint64_t m_mouseOverIndex = 0;
-    bool m_looksAgain = false;
     std::map<std::uint64_t, std::string> m_subleftHeaders; ///< of rows that don't have `m_subleftHeader`
     std::map<std::uint64_t, std::string> m_subTopHeaders;  ///< of columns that don't have `m_subTopHeader`
     /// Captions and texts of hints, in their order.

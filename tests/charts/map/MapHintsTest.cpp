@@ -57,10 +57,11 @@ TEST_F(MapHints, followThePointerOverATreeMap)
     const std::string first = textAt(10, 40);
     EXPECT_TRUE(first.starts_with("United States|")) << first;
     EXPECT_NE(textAt(390, 290), first);
+    EXPECT_EQ(textAt(10, 40), first);
     chart.reloadData();
-    settle();
     EXPECT_EQ(cqGlobalHint.getLastShowingControl(), nullptr) << "its tile is gone";
-    EXPECT_NE(textAt(10, 40), "");
+    settle();
+    EXPECT_NE(cqGlobalHint.getLastShowingControl(), nullptr) << "a new one lies there";
     EXPECT_EQ(textAt(1000, 1000), "");
 }
 

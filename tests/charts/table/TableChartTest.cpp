@@ -835,7 +835,7 @@ TEST_F(TableWindow, looksAgainWhatIsUnderThePointerAfterALayout)
     const auto layOut = [&](int fontSize) {
         chart.setFontSize(fontSize);
         chart.setRequireToVerifyLayout(true);
-        chart.layout();
+        diagram->repaint();
     };
     CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
     chart.contentCellMouseOver(CqTablePanelType::Content, 1, true);
@@ -843,21 +843,20 @@ TEST_F(TableWindow, looksAgainWhatIsUnderThePointerAfterALayout)
     EXPECT_TRUE(values->getMouseOver()) << "its host has lit the row";
 
     const int row = chart.getCellHeight("Wp");
-    CqDesktop::movePointer(190, 4 * row + 5);
-    CqDesktop::movePointer(191, 4 * row + 5);
-    EXPECT_EQ(tooltip(), ""); // the header of Europe
-    EXPECT_EQ(values->getMouseOverIndex(), 3);
+    CqDesktop::movePointer(190, 5 * row + 5);
+    CqDesktop::movePointer(191, 5 * row + 5);
+    EXPECT_EQ(tooltip(), "Region: Europe, Country:   France, Sales: 4,000.50");
+    EXPECT_EQ(values->getMouseOverIndex(), 4);
     layOut(20);
     EXPECT_EQ(tooltip(), "Region: Asia, Country:   Japan, Sales: 50");
     EXPECT_EQ(values->getMouseOverIndex(), 2);
-    layOut(100);
-    EXPECT_EQ(tooltip(), "") << "of the headers";
-    EXPECT_FALSE(values->getMouseOver());
-    layOut(20);
     load(chart, provider);
-    CqDesktop::run();
-    EXPECT_EQ(tooltip(), "") << "until the pointer moves";
-    EXPECT_FALSE(values->getMouseOver());
+    diagram->repaint();
+    EXPECT_EQ(tooltip(), "Region: Asia, Country:   Japan, Sales: 50") << "the same of the new data";
+    layOut(100);
+    EXPECT_EQ(tooltip(), "") << "the values have no room";
+    layOut(20);
+    EXPECT_EQ(tooltip(), "") << "there was none";
 }
 
 TEST_F(TableWindow, scrollsOnFromWhereItsHostHasPutIt)

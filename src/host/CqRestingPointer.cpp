@@ -1,0 +1,181 @@
+#include "host/CqRestingPointer.h"
+
+#include "chart/CqChart.h"
+#include "host/CqControl.h"
+#include "host/CqDiagram.h"
+#include "host/CqGlobalContextMenuEventDiagram.h"
+#include "widgets/CqGlobalHint.h"
+
+using Type = CqEventResponderType;
+
+CqRestingPointer cqRestingPointer;
+
+namespace
+{
+
+constexpr CqPoint farAway(-1'000'000, -1'000'000); // beside every node
+
+CqObject* chartAround(CqObject* node)
+{
+    while (node && !dynamic_cast<CqChart*>(node))
+        node = node->getParent();
+    return node;
+}
+
+} // namespace
+
+CqRestingPointer::Quiet::Quiet() : CqRestored(cqRestingPointer.m_isQuiet, true) {}
+
+void CqRestingPointer::note(Type type, CqDiagram& page, const CqEvent& event, bool isForwarded)
+{
+    switch (type) {
+    case Type::MouseMove:
+    case Type::MouseEnter:
+        m_window = event.control;
+        m_page = &page; // also when an overlay keeps the move: its objects show what they did
+        m_lastMove = event;
+        m_isWatching = isForwarded;
+        m_mustLook = false; // the move itself finds what lies there
+        return;
+    case Type::MouseLeave:
+        if (isForwarded && m_window.get() == event.control)
+            m_page = nullptr;
+        return stopLooking();
+    case Type::MouseWheel:
+    case Type::KeyDown:
+    case Type::KeyUp:
+    case Type::ControlSize:
+    case Type::ExternalDragging:
+    case Type::ExternalDrop:
+        return;
+    case Type::MouseDown:
+    case Type::MouseUp:
+    case Type::MouseDoubleClick:
+    case Type::MouseDragging:
+    case Type::MouseDrop:
+    case Type::MouseDragEnter:
+    case Type::MouseDragOver:
+    case Type::MouseDragLeave:
+        return stopLooking();
+    }
+}
+
+void CqRestingPointer::noteHint()
+{
+    m_hasHint = cqGlobalHint.getLastShowingControl() != nullptr;
+    m_hintedChart = m_hasHint ? chartAround(cqGlobalHint.getOwner().get()) : nullptr;
+}
+
+void CqRestingPointer::hintHidden()
+{
+    if (m_hasHint || cqGlobalHint.getLastShowingControl())
+        stopLooking();
+}
+
+void CqRestingPointer::stopLooking()
+{
+    m_isWatching = false;
+    m_hasHint = false;
+}
+
+void CqRestingPointer::forgetHint(const CqControl* window)
+{
+    m_hasHint &= m_window.get() != window;
+}
+
+// Looking.
+
+void CqRestingPointer::requireLook(CqObject& node)
+{
+    m_mustLook |= m_isWatching && !m_isLooking && node.getMouseOvering();
+}
+
+void CqRestingPointer::look(CqDiagram& page)
+{
+    if (m_page.get() != &page || !std::exchange(m_mustLook, false))
+        return;
+    CqControl* const window = m_window.get();
+    const CqGlobalContextMenuEventDiagram* const menu = page.getGlobalContextMenuEventDiagram();
+    if (!m_isWatching || !window || window->getHasContextMenu() || (menu && menu->isShowing()))
+        return;
+    const CqRestored looking(m_isLooking, true);
+    const CqAlive<CqDiagram> seen(&page);
+    CqEvent move = m_lastMove;
+    move.control = window;
+    page.meetPointer(move);
+    forgetLostHint();
+    if (seen)
+        page.layout(); // what has come up
+    noteHint();
+}
+
+/// One whose owner has gone, or lies somewhere else now: nobody is left to hide it.
+void CqRestingPointer::forgetLostHint()
+{
+    const CqAlive<CqObject>& owner = cqGlobalHint.getOwner();
+    const bool hasOwner = !(owner == CqAlive<CqObject>());
+    if (hasOwner && !(owner && owner->getMouseOvering()))
+        cqGlobalHint.withdraw(true);
+}
+
+bool CqRestingPointer::mayShowHint(CqObject* owner) const
+{
+    return !m_isQuiet || (m_hasHint && m_hintedChart.get() == chartAround(owner));
+}
+
+// Leaving.
+
+CqEvent CqRestingPointer::makeQuietLeave()
+{
+    CqEvent event;
+    event.type = CqEventType::MouseMove;
+    event.isQuiet = true;
+    event.setMousePoint(farAway);
+    return event;
+}
+
+CqEvent CqRestingPointer::makeLeave() const
+{
+    CqEvent event = m_lastMove;
+    event.control = m_window.get();
+    event.type = CqEventType::MouseMove;
+    event.setMousePoint(farAway);
+    return event;
+}
+
+void CqRestingPointer::leave(CqObject& node)
+{
+    if (m_window && m_page && node.hasParent(m_page.get()))
+        node.mouseLeave(makeLeave());
+    else
+        node.losePointer();
+}
+
+void CqRestingPointer::leavePage(const CqControl* window, const CqDiagram* next)
+{
+    if (!m_page || m_page.get() == next || m_window.get() != window)
+        return;
+    stopLooking();
+    const CqEvent event = makeLeave();
+    std::exchange(m_page, {})->mouseLeave(event);
+}
+
+CqDiagram* CqRestingPointer::forgetWindow(const CqControl* window)
+{
+    if (m_window.get() != window)
+        return nullptr;
+    CqDiagram* const page = m_page.get();
+    forgetPage(page);
+    m_window = nullptr;
+    return page;
+}
+
+void CqRestingPointer::forgetPage(CqDiagram* page)
+{
+    if (!page || m_page.get() != page)
+        return;
+    stopLooking();
+    m_page = nullptr;
+    page->m_mouseOvering = true; // nobody has entered it: it is a root
+    page->losePointer();
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "foundation/CqAlive.h"
+#include "foundation/CqRestored.h"
+#include "scene/CqEvent.h"
+
+class CqDiagram;
+class CqObject;
+
+/// The pointer between two of its moves: data come, layouts move things and pages change while it rests.
+///
+/// There is one for all windows. When a chart under it lays out anew, the window looks once what lies there
+/// now, before it paints. The nodes then show the marks of a pointer that has come there and moved; a tooltip
+/// comes back only in the chart that had one. A press, a menu, another page, or a host that hides the tooltip
+/// end that until the next move.
+///
+/// A look is no move for the host: no handler or responder of its own hears of it, only those that are
+/// registered with `cqRegisterOwnResponder`.
+class CqRestingPointer
+{
+public:
+    /// A page got an event in one of its windows. It has passed it on to its objects when `isForwarded`.
+    void note(CqEventResponderType type, CqDiagram& page, const CqEvent& event, bool isForwarded);
+    /// The tooltip that shows now is the one that may come back.
+    void noteHint();
+    /// The host hides the tooltip, or what would come back of it.
+    void hintHidden();
+    /// Nothing comes up by itself until the pointer moves.
+    void stopLooking();
+    /// The tooltip of this window has gone for another reason than what lies under the pointer.
+    void forgetHint(const CqControl* window);
+
+    /// What the node shows has changed, or has moved: its page looks before it paints.
+    void requireLook(CqObject& node);
+    /// What the page does for it once it has laid out. It paints only afterwards.
+    void look(CqDiagram& page);
+
+    // What goes away from under the pointer is left by it.
+
+    /// Hears of it with the host, like of any other leave, when the pointer is in a window of its page. That
+    /// may delete anybody.
+    void leave(CqObject& node);
+    /// The same for the page that the window shows, unless it is `next`.
+    void leavePage(const CqControl* window, const CqDiagram* next);
+    /// Calls no host. Returns the page that the pointer was on in this window; null: on none.
+    CqDiagram* forgetWindow(const CqControl* window);
+    /// The same for a page that its windows lose.
+    void forgetPage(CqDiagram* page);
+    /// For nodes of which the host hears nothing.
+    static CqEvent makeQuietLeave();
+
+    /// While true, only the library hears of the pointer, and windows paint later.
+    bool isQuiet() const { return m_isQuiet; }
+    /// Whether a tooltip may come up for the node: a look brings none where none was.
+    bool mayShowHint(CqObject* owner) const;
+
+    /// Keeps `isQuiet` true.
+    class Quiet : public CqRestored<bool>
+    {
+    public:
+        Quiet();
+    };
+
+private:
+    CqEvent makeLeave() const;
+    void forgetLostHint();
+
+    CqAlive<CqControl> m_window; ///< that the pointer is in
+    CqAlive<CqDiagram> m_page;   ///< whose objects know of it
+    CqEvent m_lastMove;
+    bool m_isWatching = false;
+    bool m_mustLook = false;
+    bool m_isLooking = false;
+    bool m_isQuiet = false;
+    bool m_hasHint = false;
+    CqAlive<CqObject> m_hintedChart; ///< null also for a tooltip outside all charts
+};
+
+extern CqRestingPointer cqRestingPointer;
