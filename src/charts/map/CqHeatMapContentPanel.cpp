@@ -200,9 +200,11 @@ const CqHeatMapValueInfo* CqHeatMapContentPanel::findValue(std::size_t x, std::s
 
 // Painting.
 
-/// Only the cells that `dirty` touches.
+/// Only the cells that `dirty` touches, or nearly: where the drawing is scaled, those beside it reach into its
+/// outermost pixels.
 void CqHeatMapContentPanel::paint(CqPaintConfig* config, CqRect dirty)
 {
+    dirty = cqInflateRect(dirty, 1, 1);
     const CqRect content = getContentRect();
     const Side columns = columnsOf(m_cellCount, content), rows = rowsOf(m_cellCount, content);
     const std::vector<Side::Cell> rowsInView = rows.obtainCells(cqMinY(dirty), cqMaxY(dirty));

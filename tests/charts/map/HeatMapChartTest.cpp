@@ -12,6 +12,7 @@
 #include "render/PixelCanvas.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqLegend.h"
+#include "widgets/LiveDiagramTest.h"
 
 #include <gtest/gtest.h>
 
@@ -449,6 +450,35 @@ TEST(HeatMapChart, letsSmallCellsShareTheirPanelWithoutAGap)
     chart.setShowChartLegend(true);
     chart.layout();
     EXPECT_EQ(chart.part<CqHeatMapLegend>().getRect().width, 190);
+}
+
+using LiveHeatMap = LiveDiagramTest;
+
+// Such as where a tooltip was.
+TEST_F(LiveHeatMap, repaintsAPartOfItsSmallCellsAsTheyWere)
+{
+    Values values(100, std::vector<double>(100));
+    for (std::size_t i = 0; i < 10'000; ++i)
+        values[i / 100][i % 100] = static_cast<double>(i * 37 % 101);
+    Grid grid(values);
+    diagram->addChild(new Chart(grid, 250, 200));
+    const auto pixels = [this] {
+        cairo_surface_t* const shown = CqDesktop::getPixels(host.window);
+        const unsigned char* const data = cairo_image_surface_get_data(shown);
+        return std::vector(data, data + 200 * cairo_image_surface_get_stride(shown)); // above the scroll bar
+    };
+    for (const double zoom : {0.6, 0.75, 1.25, 1.5}) {
+        view->setZoomRatio(zoom, false);
+        settle();
+        const auto before = pixels();
+        for (int place = 30; place < 50; ++place) {
+            diagram->addDirtyRect({place, place + 3, 50, 40});
+            diagram->repaintDirtyRect();
+            CqDesktop::run();
+            EXPECT_TRUE(pixels() == before) << "at " << place << ", zoom " << zoom;
+            settle();
+        }
+    }
 }
 
 TEST(HeatMapChart, measuresTheEndsOfItsLegendAgainWhenTheyChange)
