@@ -131,7 +131,7 @@ public:
     void setLabelPathLength2(double length) { m_labelPathLength2 = length; }
 
 protected:
-    /// Only over the slice that was pressed.
+    /// Only over the slice that was pressed; beside all slices, where the press was, too.
     bool isClick(const CqEvent& release) override;
 
     // Where points and rows lie in the pie, in its own coordinates.

@@ -156,8 +156,9 @@ bool CqPie::isClick(const CqEvent& release)
 {
     CqPieSegmentInfo* slice = nullptr;
     int index = -1;
-    return CqChartDataAction::isClick(release) && obtainSegmentAtPt(release.getMousePoint(), &slice, &index)
-        && index == m_currentMouseDownSegmentIndex;
+    if (shouldTriggerMouseMove(release))
+        obtainSegmentAtPt(release.getMousePoint(), &slice, &index);
+    return CqChartDataAction::isClick(release) && index == m_currentMouseDownSegmentIndex;
 }
 
 bool CqPie::customMouseMove(CqEvent event, bool&)

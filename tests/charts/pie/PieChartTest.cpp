@@ -1,5 +1,6 @@
 #include "charts/pie/CqPieChart.h"
 
+#include "chart/CqChartDataPath.h"
 #include "chart/CqChartLabel.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChartDataProvider.h"
@@ -7,6 +8,7 @@
 #include "foundation/showValues.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqLegend.h"
+#include "widgets/LiveDiagramTest.h"
 
 #include <gtest/gtest.h>
 
@@ -41,7 +43,14 @@ public:
             color = found->second;
         return found != m_colors.end();
     }
+    bool obtainDataShouldRightClickAction(CqChartDataUser*, CqChartDataPath*) override { return true; }
+    void* obtainDataRightClickContext(CqChartDataUser* user, CqChartDataPath* path) override
+    {
+        m_menus += path->m_indexPath.empty() ? "all" : obtainDimensionData(user, path->m_indexPath);
+        return nullptr;
+    }
 
+    std::string m_menus; ///< what menus were asked for
     std::vector<double> m_values;
     CqChartDataType m_type = CqChartDataType::String;
     std::map<std::size_t, CqColor> m_colors;
@@ -72,6 +81,22 @@ std::string slices(CqPieChart& chart)
         text += chart.obtainLegendLabel(i) + " " + cqDoubleToString(values[i], 1) + "|";
     return text;
 }
+
+/// A donut of 300 pixels, with its names beside it.
+class LivePieChart : public LiveDiagramTest
+{
+protected:
+    LivePieChart()
+    {
+        chart.setShowLabelInsideSlice(false);
+        chart.getTitle()->setText("Shares");
+        show(chart, rows);
+        settle();
+    }
+
+    Rows rows{{1, 2, 3}};
+    CqPieChart& chart = add(new CqPieChart, {0, 0, 400, 300});
+};
 
 } // namespace
 
@@ -314,4 +339,41 @@ TEST(PieChart, takesOverTheSettingsOfAnother)
     EXPECT_FALSE(chart.getShowLabelInsideSlice());
     EXPECT_EQ(chart.getGroupTitle()->getText(), "Sales");
     EXPECT_EQ(chart.getValueDataFormat()->getSuffix(), " EUR");
+}
+
+TEST_F(LivePieChart, offersMenusForItsSlicesAndForAllOfIt)
+{
+    chart.setRect({0, 10, 390, 290});
+    settle();
+    CqPie& pie = pieOf(chart);
+    const auto middleOf = [this](CqObject& node) {
+        const CqRect rect = node.translateRectToParent(node.getBoundingRect(), diagram);
+        return CqPoint(rect.x + rect.width / 2, rect.y + rect.height / 2);
+    };
+    const CqPoint hole = middleOf(pie), name = middleOf(*pie.getChild(0));
+    const CqPoint right(hole.x + 60, hole.y), left(hole.x - 60, hole.y);
+    const CqPoint corner(pie.translateRectToParent(pie.getBoundingRect(), diagram).x + 3, 295);
+    const struct
+    {
+        const char* what;
+        CqPoint press, release;
+        const char* menu;
+    } cases[] = {
+        {"a slice", right, {right.x + 1, right.y}, "b"},
+        {"the hole", hole, hole, "all"},
+        {"a corner", corner, corner, "all"},
+        {"a name", name, name, "all"},
+        {"from a slice to another one", right, left, ""},
+        {"from a slice to the hole", right, hole, ""},
+        {"from the hole to a slice", hole, left, ""},
+        {"from the hole to beside the chart", hole, {399, 0}, ""},
+    };
+    for (const auto& c : cases) {
+        CqDesktop::movePointer(c.press.x, c.press.y);
+        CqDesktop::press(VK_RBUTTON);
+        CqDesktop::movePointer(c.release.x, c.release.y);
+        CqDesktop::release(VK_RBUTTON);
+        CqDesktop::run();
+        EXPECT_EQ(std::exchange(rows.m_menus, {}), c.menu) << c.what;
+    }
 }
