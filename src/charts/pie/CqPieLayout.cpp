@@ -36,8 +36,11 @@ double widthOf(const std::string& text, const CqTextProperty& property)
 void CqPie::customLayout()
 {
     const CqRect content = getContentRect();
-    if (cqIsEmptyRect(content))
+    if (cqIsEmptyRect(content)) {
+        for (CqObject* label : getChildren())
+            label->setVisible(false); // would stand beside the pie
         return;
+    }
     if (std::exchange(m_wasRead, false))
         m_dataChanged = true;
     if (m_dataChanged)

@@ -377,3 +377,22 @@ TEST_F(LivePieChart, offersMenusForItsSlicesAndForAllOfIt)
         EXPECT_EQ(std::exchange(rows.m_menus, {}), c.menu) << c.what;
     }
 }
+
+TEST_F(LivePieChart, showsNothingBelowItsTitleWhenItIsFoldedDownToThat)
+{
+    for (const bool isInside : {false, true}) {
+        chart.setShowLabelInsideSlice(isInside);
+        chart.setRect({0, 0, 400, 300});
+        settle();
+        chart.setRect({0, 0, 400, 30});
+        settle();
+        int left = 0;
+        for (int y = 30; y < 300; ++y)
+            for (int x = 0; x < 400; ++x)
+                left += host.pixelAt(x, y) != "ffffff";
+        EXPECT_EQ(left, 0) << isInside;
+    }
+    chart.setRect({0, 0, 400, 300});
+    settle();
+    EXPECT_TRUE(pieOf(chart).getChild(0)->getVisible()) << "names come back with the pie";
+}
