@@ -197,14 +197,15 @@ bool copyContent(const std::filesystem::path& from, const std::filesystem::path&
     return source && target;
 }
 
-/// False where the file can't be had with the same owner and rights, or has other names.
+/// False where the file can't be had with the same owner and rights, or has other names. An empty one
+/// may just have been made by somebody who holds it open, and has nothing to lose.
 bool takeRights(const std::filesystem::path& file, const std::filesystem::path& from)
 {
     struct stat former
     {
     };
     const bool hasList = getxattr(from.c_str(), "system.posix_acl_access", nullptr, 0) > 0;
-    return !hasList && stat(from.c_str(), &former) == 0 && former.st_nlink == 1
+    return !hasList && stat(from.c_str(), &former) == 0 && former.st_nlink == 1 && former.st_size > 0
         && chown(file.c_str(), former.st_uid, former.st_gid) == 0
         && chmod(file.c_str(), former.st_mode & 07777) == 0;
 }

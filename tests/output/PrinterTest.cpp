@@ -386,6 +386,17 @@ TEST_F(PrinterTest, keepsTheFormerFileUntilTheNewOneIsWhole)
     EXPECT_EQ(fs::hard_link_count(pathOf("report")), 2u);
 }
 
+// Made with `mkstemp`, for example, and read from what that has opened.
+TEST_F(PrinterTest, writesIntoAnEmptyFileThatTheHostHoldsOpen)
+{
+    std::ofstream(pathOf("a.svg"));
+    std::ifstream held(pathOf("a.svg"));
+    ASSERT_TRUE(make<CqPrinterSVG>(pathOf("a.svg"))->print(diagram));
+    const std::string read{std::istreambuf_iterator<char>(held), {}};
+    EXPECT_EQ(read.substr(0, 5), "<?xml");
+    EXPECT_EQ(read == textOf("a.svg"), true);
+}
+
 // In a web page, an id counts for all drawings.
 TEST_F(PrinterTest, givesEachSvgItsOwnIds)
 {
