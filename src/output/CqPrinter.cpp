@@ -41,6 +41,12 @@ CqRect underneath(CqControlRect rect, const CqPaintConfig& config)
             cqCeilToInt(convert(rect.y + rect.height, config.offset.y)) - top};
 }
 
+/// Paper has its own ground, maybe with a letterhead.
+bool isOnPaper(const CqPaintConfig& config)
+{
+    return config.destination == CqPaintDestination::Printer || config.destination == CqPaintDestination::Pdf;
+}
+
 /// One pass over the surface of the configuration's destination.
 bool runPass(CqPaintConfig& config, const std::function<bool()>& paintPages)
 {
@@ -146,10 +152,11 @@ void CqPrinter::paint(CqPaintConfig* config, CqControlRect rect)
     const CqScopedPainter painter(config);
     if (!painter->isPaintConfigValid())
         return;
-    CqControl::paint(config, rect);
+    if (!isOnPaper(*config))
+        CqControl::paint(config, rect);
 
     const CqAlive<CqDiagram> diagram = m_diagram;
-    if (!m_context || !diagram)
+    if (!diagram)
         return;
     const CqRect seen = cqIntersectionRect(diagram->getContentRect(), underneath(rect, *config));
     if (cqIsEmptyRect(seen))

@@ -36,9 +36,8 @@ struct CqPrinterOutput
 /// content is scaled to fit the page. The derived classes write a whole document at
 /// once.
 ///
-/// Printers lay out what they paint. They paint a diagram only while they have a
-/// context. Diagrams stay their owner's; one that dies meanwhile, or the death of
-/// the printer itself, ends the output with false.
+/// Printers lay out what they paint, with or without a context. Diagrams stay their owner's; one
+/// that dies meanwhile, or the death of the printer itself, ends the output with false.
 class CQ_API CqPrinter : public CqControl
 {
 public:

@@ -474,6 +474,37 @@ TEST_F(PrinterTest, printsPageByPageOnADevice)
     EXPECT_EQ(log, "1 pages; -");
 }
 
+TEST_F(PrinterTest, printsTheSameWithoutAContext)
+{
+    CqDiagram loose;
+    loose.setRect({0, 0, 400, 200});
+    addRectangle(&loose, {190, 95, 150, 75}, blue);
+    const auto expectSame = [&]<class Printer>(Printer*) {
+        ASSERT_TRUE(make<Printer>(pathOf("with"))->print(&loose));
+        ASSERT_TRUE(Printer(pathOf("without")).print(&loose));
+        // Only a PDF says when it was made.
+        const std::regex date("/CreationDate [^\n]*");
+        EXPECT_EQ(std::regex_replace(textOf("without"), date, "")
+                      == std::regex_replace(textOf("with"), date, ""),
+                  true);
+    };
+    expectSame(static_cast<CqPrinterPDF*>(nullptr));
+    expectSame(static_cast<CqPrinterJPG*>(nullptr));
+    expectSame(static_cast<CqPrinterSVG*>(nullptr));
+    expectSame(static_cast<CqPrinterPNG*>(nullptr));
+
+    Device device;
+    Host host;
+    host.settings = [&](CqPrintConfig_WIN& settings) { device.answer(settings); };
+    CqPrinter printer(CqPaintDestination::Printer);
+    host.attach(printer);
+    device.startPage();
+    bool hasMore = false;
+    EXPECT_TRUE(printer.printNext(&loose, hasMore));
+    EXPECT_EQ(device.at(100, 60) + ' ' + device.at(10, 10), "0000ff .")
+        << "a device may have a ground already";
+}
+
 TEST_F(PrinterTest, keepsTheListOfAJobThatTheHostDidNotPrint)
 {
     CqPrinter printer(CqPaintDestination::Printer);
