@@ -1,5 +1,6 @@
 #include "host/CqView.h"
 
+#include "foundation/CqFinally.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqSpace.h"
@@ -7,6 +8,7 @@
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqUseCaseDiagram.h"
 #include "render/CqPaintConfig.h"
+#include "render/CqPaintPass.h"
 #include "render/CqScopedPainter.h"
 #include "widgets/CqGlobalHint.h"
 
@@ -82,6 +84,7 @@ void CqView::paintWindow(HWND window, HDC deviceContext)
     config->target.window = window;
     config->target.callerContext = deviceContext;
     CqScopedPainter painter(config.get());
+    const CqFinally ended([&config] { cqAbandonPaintPass(*config); });
     painter->preparePaintConfig();
     const CqRect rect = config->paintRect;
     paint(config.get(), {rect.x, rect.y, rect.width, rect.height});

@@ -1,11 +1,13 @@
 #include "output/CqPrinter.h"
 
+#include "foundation/CqFinally.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqSpace.h"
 #include "host/CqContext.h"
 #include "output/CqPrinterHelper.h"
 #include "render/CqPaintConfig.h"
+#include "render/CqPaintPass.h"
 #include "render/CqScopedPainter.h"
 
 #include <algorithm>
@@ -51,6 +53,7 @@ bool isOnPaper(const CqPaintConfig& config)
 bool runPass(CqPaintConfig& config, const std::function<bool()>& paintPages)
 {
     const CqScopedPainter painter(&config);
+    const CqFinally ended([&config] { cqAbandonPaintPass(config); });
     painter->preparePaintConfig();
     const bool isPainted = paintPages();
     painter->finishPaintConfig();
@@ -194,13 +197,16 @@ bool CqPrinter::write(CqSize size, CqPrinterOutput output, const PaintPages& pai
 
     const std::unique_ptr<CqPrinterHelper> helper(cqCreatePrinterHelper(&config));
     const bool isFile = !output.path.empty();
+    const auto close = [&] {
+        return isFile ? helper->finalizePaintConfig(config.destination)
+                      : helper->finalizePaintConfig_ImageBuffer(config.destination);
+    };
+    const CqFinally closed(close); // once more does no harm
     const bool isOpen = isFile
         ? helper->initPaintConfig(config.destination, output.path)
         : helper->initPaintConfig_ImageBuffer(config.destination, output.buffer, output.size);
     const bool isPainted = isOpen && runPass(config, [&] { return paintPages(config, *helper); });
-    const bool isClosed = isFile ? helper->finalizePaintConfig(config.destination)
-                                 : helper->finalizePaintConfig_ImageBuffer(config.destination);
-    if (isPainted && isClosed)
+    if (const bool isClosed = close(); isPainted && isClosed)
         return true;
     if (isOpen && output.buffer) { // nobody would free half an image
         std::free(*output.buffer);
@@ -336,15 +342,16 @@ bool CqPrinter::printNext(CqDiagram* diagram, bool& hasMore)
         if (page >= 1 && page <= static_cast<int>(m_diagrams.size()))
             printed = diagramOfPage(page);
     }
-    const bool isPrinted = activate(printed.get()) && printWithPainter(hasMore);
-    if (!self) {
-        hasMore = false;
-    } else if (!hasMore) {
-        setDiagram(nullptr);
-        m_diagrams.clear();
-        endJob();
-    }
-    return isPrinted;
+    const CqFinally ended([&] {
+        if (!self) {
+            hasMore = false;
+        } else if (!hasMore) {
+            setDiagram(nullptr);
+            m_diagrams.clear();
+            endJob();
+        }
+    });
+    return activate(printed.get()) && printWithPainter(hasMore);
 }
 
 bool CqPrinter::printWithPainter(bool& hasMore)

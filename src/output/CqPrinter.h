@@ -37,7 +37,8 @@ struct CqPrinterOutput
 /// once.
 ///
 /// Printers lay out what they paint, with or without a context. Diagrams stay their owner's; one
-/// that dies meanwhile, or the death of the printer itself, ends the output with false.
+/// that dies meanwhile, or the death of the printer itself, ends the output with false. What the
+/// host throws comes through, and a former file stays.
 class CQ_API CqPrinter : public CqControl
 {
 public:
@@ -106,7 +107,7 @@ public:
 
     /// Prints the next page of the job that the host runs: the given diagram or,
     /// when there is a list, the one on the page that the host names. False when the
-    /// page could not be printed. The last page ends the job.
+    /// page could not be printed. The last page ends the job, also when the host throws.
     bool printNext(CqDiagram* diagram, bool& hasMore);
     /// Forgets the list first.
     bool printSingle(CqDiagram* diagram);

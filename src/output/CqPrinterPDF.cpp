@@ -1,5 +1,6 @@
 #include "output/CqPrinterPDF.h"
 
+#include "foundation/CqFinally.h"
 #include "foundation/CqRounding.h"
 #include "output/CqPrinterHelper.h"
 
@@ -15,11 +16,12 @@ CqPrinterPDF::CqPrinterPDF(const std::string& path) : CqPrinter(CqPaintDestinati
 bool CqPrinterPDF::print(CqDiagram* diagram)
 {
     const CqAlive<CqPrinter> self(this);
+    const CqFinally ended([&] {
+        if (self)
+            endJob();
+    });
     beginJob();
-    const bool isWritten = activate(diagram) && writeDocument();
-    if (self)
-        endJob();
-    return isWritten;
+    return activate(diagram) && writeDocument();
 }
 
 bool CqPrinterPDF::writeDocument()

@@ -171,6 +171,14 @@ bool showWindowImage(const CqPaintConfig& config)
                   rect.x, rect.y, SRCCOPY);
 }
 
+/// Each pass is given its window anew.
+void forgetWindow(CqPaintTarget& target)
+{
+    target.window = nullptr;
+    target.targetContext = nullptr;
+    target.callerContext = nullptr;
+}
+
 bool finishWindow(CqPaintConfig& config)
 {
     CqPaintTarget& target = config.target;
@@ -181,9 +189,7 @@ bool finishWindow(CqPaintConfig& config)
         endWindowImage(config);
     }
     endWindowPaint(target);
-    target.window = nullptr;
-    target.targetContext = nullptr;
-    target.callerContext = nullptr;
+    forgetWindow(target);
     return isShown;
 }
 
@@ -369,6 +375,17 @@ void cqFinishPaintPass(CqPaintConfig& config)
         config.hasFailed = !finishWindow(config);
     } else if (config.cairo->context) {
         config.hasFailed = !deliver(config);
+        releaseDrawing(*config.cairo);
+    }
+}
+
+void cqAbandonPaintPass(CqPaintConfig& config)
+{
+    if (config.destination == CqPaintDestination::Window) {
+        abandonWindowPass(config);
+        forgetWindow(config.target);
+    } else if (config.cairo->context) {
+        config.hasFailed = true; // nobody is to trust the file
         releaseDrawing(*config.cairo);
     }
 }

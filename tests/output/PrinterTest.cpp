@@ -26,6 +26,7 @@
 #include <memory>
 #include <regex>
 #include <set>
+#include <stdexcept>
 #include <utility>
 
 namespace
@@ -121,6 +122,24 @@ protected:
         auto printer = std::make_unique<Printer>(arguments...);
         printer->setContext(&context);
         return printer;
+    }
+
+    /// Throws when it is painted.
+    struct Thrower : CqRectangle
+    {
+        void paint(CqPaintConfig*, CqRect) override
+        {
+            if (isThrowing)
+                throw std::runtime_error("no connection");
+        }
+        bool isThrowing = true;
+    };
+    static Thrower* addThrower(CqDiagram* diagram)
+    {
+        auto* const thrower = new Thrower;
+        thrower->setRect({100, 100, 10, 10});
+        diagram->addChild(thrower);
+        return thrower;
     }
 
     std::string pathOf(const std::string& name) const { return folder / name; }
@@ -386,6 +405,49 @@ TEST_F(PrinterTest, keepsTheFormerFileUntilTheNewOneIsWhole)
     EXPECT_EQ(fs::hard_link_count(pathOf("report")), 2u);
 }
 
+// As a provider may that has lost its database.
+TEST_F(PrinterTest, leavesNothingOfAnOutputInWhichTheHostThrows)
+{
+    namespace fs = std::filesystem;
+    Thrower* const thrower = addThrower(diagrams[1]);
+    const auto countIn = [](const fs::path& place) {
+        return std::distance(fs::directory_iterator(place), fs::directory_iterator());
+    };
+    std::ofstream(pathOf("report")) << "old";
+    const auto fileCount = countIn(folder), openCount = countIn("/proc/self/fd");
+    unsigned char* buffer = nullptr;
+    std::int64_t size = 0;
+    const std::unique_ptr<CqPrinter> printers[] = {
+        make<CqPrinterPDF>(pathOf("report")),
+        make<CqPrinterPNG>(pathOf("report")),
+        make<CqPrinterJPG>(pathOf("report")),
+        make<CqPrinterSVG>(pathOf("report")),
+        make<CqPrinterSnapshot>(100, 100, pathOf("report")),
+        make<CqPrinterPNG>(&buffer, &size),
+        make<CqPrinterJPG>(&buffer, &size),
+        make<CqPrinterSVG>(&buffer, &size),
+    };
+    for (const auto& printer : printers) {
+        const std::string before = textOf("report");
+        thrower->isThrowing = true;
+        EXPECT_THROW(printer->print(diagrams[1]), std::runtime_error);
+        if (dynamic_cast<CqPrinterPDF*>(printer.get())) {
+            EXPECT_THROW(printer->printMultiple({diagrams[0], diagrams[1]}), std::runtime_error);
+        }
+        EXPECT_EQ(textOf("report") == before, true);
+        EXPECT_EQ(countIn(folder), fileCount);
+        EXPECT_EQ(countIn("/proc/self/fd"), openCount);
+        EXPECT_EQ(buffer, nullptr);
+        EXPECT_EQ(size, 0);
+        EXPECT_EQ(context.getActiveDiagram(printer.get()), nullptr);
+
+        thrower->isThrowing = false;
+        EXPECT_TRUE(printer->printSingle(diagrams[1]));
+        std::free(std::exchange(buffer, nullptr));
+        size = 0;
+    }
+}
+
 // Made with `mkstemp`, for example, and read from what that has opened.
 TEST_F(PrinterTest, writesIntoAnEmptyFileThatTheHostHoldsOpen)
 {
@@ -472,6 +534,31 @@ TEST_F(PrinterTest, printsPageByPageOnADevice)
     log.clear();
     EXPECT_TRUE(printer.print(diagram)); // the device is at page 3 now
     EXPECT_EQ(log, "1 pages; -");
+}
+
+TEST_F(PrinterTest, goesOnWithTheNextPageWhenTheHostHasThrownInOne)
+{
+    Device device;
+    Host host;
+    host.settings = [&](CqPrintConfig_WIN& settings) { device.answer(settings); };
+    CqPrinter printer(CqPaintDestination::Printer);
+    host.attach(printer);
+    context.addControl(&printer);
+    addThrower(diagrams[0]);
+    addThrower(diagrams[2]);
+    ASSERT_TRUE(printer.printMultiple({diagrams[0], diagrams[1], diagrams[2]}));
+    const auto printNext = [&] {
+        bool hasMore = false;
+        device.startPage();
+        return printer.printNext(diagrams[0], hasMore) && hasMore;
+    };
+    EXPECT_THROW(printNext(), std::runtime_error);
+    EXPECT_TRUE(printNext());
+    EXPECT_EQ(device.at(198, 98), "0000ff");
+    EXPECT_THROW(printNext(), std::runtime_error);
+    EXPECT_TRUE(printer.getDiagrams().empty());
+    EXPECT_EQ(printer.getDiagram(), nullptr);
+    EXPECT_EQ(context.getActiveDiagram(&printer), nullptr);
 }
 
 TEST_F(PrinterTest, printsTheSameWithoutAContext)
