@@ -1,5 +1,6 @@
 #include "host/CqDiagram.h"
 
+#include "foundation/CqFinally.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqTime.h"
 #include "host/CqContext.h"
@@ -394,6 +395,11 @@ void CqDiagram::flushDirtyRect()
     if (!getContext() || getContext()->getControlsWithDiagramWithAnyUseCases(this).empty())
         return;
     const CqAlive<CqDiagram> self(this);
+    // Also when the host throws at one chart: the others have changed, too.
+    const CqFinally updated([&] {
+        if (self)
+            updateWindows();
+    });
     const bool mayChangeSize = getVisible() && requireLayout();
     layout();
     if (self)
@@ -402,8 +408,6 @@ void CqDiagram::flushDirtyRect()
         cqRestingPointer.look(*this);
     if (self && mayChangeSize)
         addDirtyRect(getRect());
-    if (self)
-        updateWindows();
 }
 
 /// Nobody else does: no control shows them by themselves.

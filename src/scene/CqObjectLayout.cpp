@@ -1,3 +1,4 @@
+#include "foundation/CqFinally.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqTime.h"
 #include "scene/CqChildWalk.h"
@@ -180,13 +181,17 @@ void CqObject::layout()
     if (m_isLayoutMarkedBelow && getVisible()) { // still: the hook may have hidden the node
         m_isLayoutMarkedBelow = false;
         CqChildWalk walk(*this, m_children);
+        // Some may be marked after their turn, or not be ready for a layout. When the host throws, some have
+        // had no turn.
+        const CqFinally marked([&] {
+            if (walk.isNodeAlive())
+                m_isLayoutMarkedBelow = std::ranges::any_of(m_children, &CqObject::needsLayout);
+        });
         while (CqObject* child = walk.next())
             if (child->needsLayout())
                 child->layout();
         if (!walk.isNodeAlive())
             return;
-        // Some may have been marked after their turn, or were not ready for a layout.
-        m_isLayoutMarkedBelow = std::ranges::any_of(m_children, &CqObject::needsLayout);
     }
     m_requireToVerifyLayout = false;
 }

@@ -11,6 +11,7 @@
 
 #include <limits>
 #include <memory>
+#include <stdexcept>
 
 namespace
 {
@@ -753,6 +754,23 @@ TEST_F(ViewTest, repaintsObjectsOfAnyLength)
     diagram->flushDirtyRect();
     CqDesktop::run();
     EXPECT_EQ(host.pixelAt(700, 400), "ff0000");
+}
+
+// One chart has lost its database; the page goes on.
+TEST_F(ViewTest, showsWhatElseHasChangedWhenTheHostThrowsInALayout)
+{
+    struct Failing : CqObject
+    {
+        void customLayout() override { throw std::runtime_error("no connection"); }
+    };
+    diagram->addChild(new Failing);
+    for (const CqColor color : {CqColor(255, 0, 0), CqColor(0, 0, 255)}) {
+        diagram->setBackgroundColor(color);
+        diagram->invalidate();
+        EXPECT_THROW(diagram->flushDirtyRect(), std::runtime_error);
+        CqDesktop::run();
+        EXPECT_EQ(host.pixelAt(5, 5), color.R ? "ff0000" : "0000ff");
+    }
 }
 
 TEST_F(ViewTest, endsPaintMessagesInAnUpdateBracketWithoutPainting)

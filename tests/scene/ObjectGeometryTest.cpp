@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <random>
+#include <stdexcept>
 
 namespace
 {
@@ -289,6 +290,22 @@ TEST(ObjectLayout, survivesNodesThatChangeTheTree)
     };
     nodes[2]->onLayout = [&] { delete root; };
     root->layout();
+}
+
+// A page of charts, of which one has lost its database.
+TEST(ObjectLayout, laysOutNextTimeWhatTheHostHasThrownAt)
+{
+    CqObject root;
+    CqObject* const page = addNode(root, {});
+    CountingNode* nodes[2];
+    for (CountingNode*& node : nodes)
+        page->addChild(node = new CountingNode);
+    nodes[0]->onLayout = [] { throw std::runtime_error("no connection"); };
+    EXPECT_THROW(root.layout(), std::runtime_error);
+    nodes[0]->onLayout = nullptr;
+    root.layout();
+    EXPECT_EQ(nodes[0]->layouts, 2);
+    EXPECT_EQ(nodes[1]->layouts, 1);
 }
 
 TEST(ObjectLayout, endsAtANodeThatHidesItself)
