@@ -1,5 +1,6 @@
 #include "render/CqPixelCache.h"
 
+#include "foundation/CqFinally.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRestored.h"
 #include "foundation/CqRounding.h"
@@ -111,6 +112,18 @@ void CqPixelCache::renew(CqPaintConfig& config, CqRect change, const Paint& pain
     paint(m_place.fromPixels(pixels));
 }
 
+void CqPixelCache::renewAll(CqPaintConfig& config, const Paint& paint)
+{
+    bool isWhole = false;
+    const CqFinally ended([&] {
+        if (!isWhole) // the host has thrown, and the pixels are half of a picture
+            clear();
+    });
+    for (const CqRect change : std::exchange(m_changes, {}))
+        renew(config, change, paint);
+    isWhole = true;
+}
+
 void CqPixelCache::show(CqPaintConfig* config, CqObject& node, CqRect area, CqRect dirty, const Paint& paint)
 {
     Place place;
@@ -129,8 +142,7 @@ void CqPixelCache::show(CqPaintConfig* config, CqObject& node, CqRect area, CqRe
         clear();
         return paint(dirty);
     }
-    for (const CqRect change : std::exchange(m_changes, {}))
-        renew(*config, change, paint);
+    renewAll(*config, paint);
 
     cairo_t* const drawing = config->cairo->context;
     cairo_save(drawing);

@@ -49,6 +49,7 @@ private:
 
     static bool findPlace(CqPaintConfig& config, CqObject& node, CqRect area, Place& place);
     void renew(CqPaintConfig& config, CqRect change, const Paint& paint);
+    void renewAll(CqPaintConfig& config, const Paint& paint);
 
     std::unique_ptr<cairo_surface_t, Release> m_surface; ///< null: nothing is known
     Place m_place;

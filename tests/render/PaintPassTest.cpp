@@ -1,13 +1,16 @@
 #include "platform/CqDesktop.h"
 #include "render/CqImage.h"
 #include "render/CqPicture.h"
+#include "render/CqPixelCache.h"
 #include "render/CqScopedPainter.h"
 #include "render/PixelCanvas.h"
+#include "scene/CqObject.h"
 
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 #include <memory>
+#include <stdexcept>
 
 namespace
 {
@@ -179,6 +182,34 @@ TEST(PaintPass, recoversWhateverHappenedToTheDrawing)
     std::free(buffer);
     config->destination = CqPaintDestination::Window;
     EXPECT_TRUE(isPainted());
+}
+
+TEST(PaintPass, keepsNoPixelsOfAPictureInWhichTheHostHasThrown)
+{
+    Window window(100, 100);
+    const Config config = newConfig();
+    CqObject node;
+    node.setRect({0, 0, 100, 100});
+    CqPixelCache pixels;
+    const auto show = [&](bool isThrowing) {
+        config->target.window = window.handle;
+        InvalidateRect(window.handle, nullptr, false);
+        const CqScopedPainter painter(config.get());
+        painter->preparePaintConfig();
+        pixels.show(config.get(), node, node.getRect(), node.getRect(), [&](CqRect dirty) {
+            if (isThrowing)
+                throw std::runtime_error("no connection");
+            painter->setColor(red);
+            painter->addRectanglePath(dirty);
+            painter->fill();
+        });
+        painter->finishPaintConfig();
+    };
+    show(false);
+    pixels.addChange({10, 10, 50, 50});
+    EXPECT_THROW(show(true), std::runtime_error);
+    show(false);
+    EXPECT_EQ(window.at(30, 30), "ff0000");
 }
 
 TEST(PaintPass, paintsAllOfTheWindowIntoTheCallersContext)
