@@ -1,5 +1,6 @@
 #include "host/CqContext.h"
 
+#include "foundation/CqFinally.h"
 #include "host/CqPreviewDiagram.h"
 #include "host/CqRestingPointer.h"
 #include "scene/CqRetirement.h"
@@ -19,10 +20,11 @@ bool restoreZoomRatio(CqControl& control, const CqAlive<CqDiagram>& diagram, dou
     if (mode != CqZoomMode::Disabled)
         return control.setZoomRatio(zoomRatio, false);
     diagram->setZoomMode(CqZoomMode::KeepOrigin);
-    const bool isChanged = control.setZoomRatio(zoomRatio, false);
-    if (diagram)
-        diagram->setZoomMode(mode);
-    return isChanged;
+    const CqFinally refusing([&diagram, mode] {
+        if (diagram)
+            diagram->setZoomMode(mode);
+    });
+    return control.setZoomRatio(zoomRatio, false);
 }
 
 } // namespace

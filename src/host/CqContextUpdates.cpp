@@ -1,11 +1,35 @@
 #include "host/CqContext.h"
 
+#include "foundation/CqFinally.h"
 #include "foundation/CqGeometry.h"
 #include "host/CqUseCaseDiagram.h"
 
 #include <algorithm>
+#include <exception>
 #include <iterator>
 #include <utility>
+
+namespace
+{
+
+/// Each gets its turn, also when the host throws in one before it. Its first exception comes in the end.
+template<class List, class Visit>
+void visitAll(const List& list, Visit visit)
+{
+    std::exception_ptr first;
+    for (const auto& entry : list) {
+        try {
+            visit(entry);
+        } catch (...) {
+            if (!first)
+                first = std::current_exception();
+        }
+    }
+    if (first)
+        std::rethrow_exception(first);
+}
+
+} // namespace
 
 // A control's brackets are counted. Ends without a beginning make the count
 // negative, and later beginnings make up for them.
@@ -19,12 +43,13 @@ void CqContext::endUpdate(CqControl* control)
 {
     if (--m_updateCounts[handleOf(control)] != 0)
         return;
-    const CqAlive<CqControl> viewer(control);
+    // The diagram may have another size then, which moves the origin. Whatever
+    // happens, nothing was painted since the bracket was opened.
+    const CqFinally renewed([viewer = CqAlive(control)] {
+        if (viewer)
+            viewer->renewDiagramOrigin();
+    });
     tellHeldBack(control ? takeHeldBack(control) : dirtyDiagrams());
-    // The diagram may have another size now, which moves the origin. Whatever
-    // happened, nothing was painted since the bracket was opened.
-    if (viewer)
-        viewer->renewDiagramOrigin();
 }
 
 bool CqContext::isUpdating(CqControl* control) const
@@ -72,15 +97,13 @@ std::vector<CqAlive<CqDiagram>> CqContext::takeHeldBack(CqControl* control)
 void CqContext::tellHeldBack(const std::vector<CqAlive<CqDiagram>>& diagrams)
 {
     const CqAlive<CqContext> self(this);
-    for (const CqAlive<CqDiagram>& diagram : diagrams) {
-        if (!self)
+    visitAll(diagrams, [&](const CqAlive<CqDiagram>& diagram) {
+        if (!self || !diagram || viewersOf(diagram.get()).empty())
             return;
-        if (!diagram || viewersOf(diagram.get()).empty())
-            continue;
         diagram->layout(); // tells the windows when it was due
         if (self && diagram)
             notifyDirtyRect(diagram.get());
-    }
+    });
 }
 
 // A diagram's bracket opens one for each control that shows it. The end closes
@@ -109,9 +132,10 @@ void CqContext::endUpdate(CqDiagram* diagram)
     if (brackets->second.empty())
         m_diagramBrackets.erase(brackets);
     const CqAlive<CqContext> self(this);
-    for (const Viewer& viewer : viewers)
+    visitAll(viewers, [&](const Viewer& viewer) {
         if (self)
             tell(viewer, this, end);
+    });
 }
 
 /// A diagram that leaves may die before the host ends its brackets. Those that it still

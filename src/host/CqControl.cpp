@@ -83,8 +83,12 @@ CqControl::~CqControl()
         timer->resetTimerOwner();
     }
     m_paintConfig->control = nullptr;
-    if (m_context) // last, since this asks the host for other windows
-        m_context->tellHeldBack(heldBack);
+    // Last, since this asks the host for other windows. What it throws may not leave a destructor.
+    try {
+        if (m_context)
+            m_context->tellHeldBack(heldBack);
+    } catch (...) {
+    }
 }
 
 void CqControl::setContext(CqContext* context)

@@ -10,6 +10,7 @@
 #include <functional>
 #include <memory>
 #include <new>
+#include <stdexcept>
 #include <string>
 #include <utility>
 #include <vector>
@@ -457,6 +458,30 @@ TEST_F(ContextTest, closesTheBracketsThatADiagramHasOpened)
         EXPECT_FALSE(context->isUpdating(control.get()));
         EXPECT_FALSE(context->isUpdating(other.get()));
     }
+}
+
+TEST_F(ContextTest, closesBracketsAlsoWhenTheHostThrows)
+{
+    struct Failing : CqDiagram
+    {
+        void customLayout() override { throw std::runtime_error("no connection"); }
+    };
+    auto* const failing = new Failing;
+    context->addDiagram(failing);
+    context->addControl(other.get());
+    for (RecordingControl* each : {control.get(), other.get()})
+        context->setActiveDiagram(each, failing);
+    context->beginUpdate(failing);
+    control->takeLog();
+    other->takeLog();
+    EXPECT_THROW(context->endUpdate(failing), std::runtime_error);
+    for (RecordingControl* each : {control.get(), other.get()}) {
+        EXPECT_FALSE(context->isUpdating(each));
+        EXPECT_EQ(each->takeLog(), "scroller; all dirty; ") << "what it has not painted since the beginning";
+    }
+
+    context->beginUpdate(other.get());
+    other.reset(); // no exception may leave a destructor
 }
 
 TEST_F(ContextTest, survivesAHostThatDeletesWhileItIsTold)
