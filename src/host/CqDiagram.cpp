@@ -270,21 +270,6 @@ void CqDiagram::offerEvent(const EventKind& kind, const PassedEvent& event)
         flushDirtyRect();
 }
 
-/// Also when a handler of the host throws.
-class CqDiagram::FlushedLater
-{
-public:
-    explicit FlushedLater(CqDiagram& diagram) : m_diagram(&diagram) { diagram.m_isFlushedLater = true; }
-    ~FlushedLater()
-    {
-        if (m_diagram)
-            m_diagram->m_isFlushedLater = false;
-    }
-
-private:
-    const CqAlive<CqDiagram> m_diagram;
-};
-
 /// Whether the diagram's own objects may have the event.
 bool CqDiagram::offerToOverlays(const EventKind& kind, const PassedEvent& event)
 {
@@ -292,7 +277,11 @@ bool CqDiagram::offerToOverlays(const EventKind& kind, const PassedEvent& event)
     visitOverlays([&](CqGlobalEventDiagram& overlay) {
         const CqAlive<CqDiagram> visited(&overlay);
         {
-            const FlushedLater later(overlay);
+            overlay.m_isFlushedLater = true;
+            const CqFinally received([&visited, &overlay] {
+                if (visited)
+                    overlay.m_isFlushedLater = false;
+            });
             (overlay.*kind.receive)(event);
         }
         if (!visited) {

@@ -167,7 +167,6 @@ protected:
 private:
     struct EventKind;
     class PassedEvent;
-    class FlushedLater;
 
     static const CqFields<CqDiagram>& fields();
 
