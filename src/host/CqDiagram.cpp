@@ -127,6 +127,9 @@ void CqDiagram::layout()
     const CqAlive<CqDiagram> self(this);
     const bool isDue = getVisible() && requireLayout();
     CqObject::layout();
+    if (self)
+        cqRestingPointer.look(*this); // before any window paints
+    cqGlobalHint.flush();
     // Often for one window that resizes, or for a printer. The others must hear of it now, or they stay scrolled
     // to where nothing is any more: the next flush finds nothing to lay out.
     if (CqContext* const context = self && isDue ? getContext() : nullptr)
@@ -393,8 +396,6 @@ void CqDiagram::flushDirtyRect()
     layout();
     if (self)
         layoutOverlays();
-    if (self)
-        cqRestingPointer.look(*this);
     if (self && mayChangeSize)
         addDirtyRect(getRect());
 }
@@ -413,10 +414,9 @@ void CqDiagram::layoutOverlays()
 
 void CqDiagram::updateWindows()
 {
-    const CqAlive<CqDiagram> self(this);
-    cqGlobalHint.flush();
-    if (!self || !getContext() || cqIsEmptyRect(getContext()->getDirtyRect(this)))
+    if (!getContext() || cqIsEmptyRect(getContext()->getDirtyRect(this)))
         return;
+    const CqAlive<CqDiagram> self(this);
     // This also clears the rectangle, unless an update bracket holds it back. Afterwards
     // it would be too late: the host may have made something else dirty.
     getContext()->notifyDirtyRect(this);

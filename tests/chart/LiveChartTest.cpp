@@ -130,6 +130,28 @@ TEST_F(LiveChart, bringsNoTooltipBackBeforeThePointerMovesAgain)
     }
 }
 
+TEST_F(LiveChart, looksAgainHoweverItsWindowComesToPaint)
+{
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"an update bracket",
+         [&] {
+             context.beginUpdate(view.get());
+             chart.reloadData();
+             context.endUpdate(view.get());
+         }},
+        {"another size of the window",
+         [&] {
+             chart.reloadData();
+             CqDesktop::resizeWindow(host.window, 500, 350);
+         }},
+    };
+    for (const auto& [name, change] : ways) {
+        pointAtEntry();
+        change();
+        EXPECT_TRUE(showsHint()) << name;
+    }
+}
+
 // Else a host that answers with a layout hears of the next move at once, and so on for ever.
 TEST_F(LiveChart, tellsNoHostOfAPointerThatRests)
 {
