@@ -194,4 +194,6 @@ private:
     /// Another diagram is offering an event to this one, and flushes when all have had it.
     bool m_isFlushedLater = false;
     CqCreationOrder m_creationOrder;
+    friend class CqPreviewDiagram;
+    CqSize m_previewSize; ///< that a preview gave
 };

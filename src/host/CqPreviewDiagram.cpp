@@ -11,6 +11,22 @@ CqPreviewDiagram::CqPreviewDiagram(CqContext* context, CqDiagram* source) : CqUs
     setAlign(CqAlign::Client);
 }
 
+void CqPreviewDiagram::customLayout()
+{
+    const auto sizeOf = [](CqDiagram& page) {
+        const CqRect rect = page.getRect();
+        return CqSize(rect.width, rect.height);
+    };
+    CqDiagram* const source = getSourceDiagram();
+    const CqSize size = source ? sizeOf(*source) : CqSize();
+    const bool hasNone = size.width < 1 || size.height < 1 || size == source->getMinimumSize();
+    if (!hasNone && size != source->m_previewSize)
+        return CqDiagram::customLayout();
+    CqUseCaseDiagram::customLayout();
+    if (CqDiagram* const fitted = getSourceDiagram())
+        fitted->m_previewSize = sizeOf(*fitted);
+}
+
 CqPreviewDiagram::Fit CqPreviewDiagram::fitInto(CqControl* control) const
 {
     CqRect shown;

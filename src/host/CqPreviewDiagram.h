@@ -8,6 +8,10 @@ class CQ_API CqPreviewDiagram : public CqUseCaseDiagram
 public:
     CqPreviewDiagram(CqContext* context, CqDiagram* source);
 
+    /// Gives a source with the alignment `Client` its own size only while that has none,
+    /// or still the one of a preview: charts are exported as their window has shown them.
+    void customLayout() override;
+
     void mouseDown(CqEvent) override {}
     void mouseMove(CqEvent) override {}
     void mouseUp(CqEvent) override {}

@@ -158,6 +158,52 @@ TEST_F(UseCaseDiagramTest, leavesTheSizeOfASourceToTheWindowThatShowsIt)
     EXPECT_EQ(show(source->getRect()), "0 0 400 200");
 }
 
+// Previews show all pages, also those that the main window doesn't at the moment.
+TEST_F(UseCaseDiagramTest, leavesAPageTheSizeThatItHasFromAWindow)
+{
+    CqView main;
+    const ViewWindow mainWindow(&main, 400, 200);
+    CqContext context;
+    context.addControl(&main);
+    context.addControl(&view);
+    view.setUseCase(3);
+    const auto newPage = [&](CqSize minimum) {
+        auto* const page = new CqDiagram;
+        page->setMinimumSize(minimum);
+        page->setAlign(CqAlign::Client);
+        context.addDiagram(page);
+        return page;
+    };
+    CqDiagram* const opened = newPage({0, 0});
+    CqDiagram* const next = newPage({0, 0});
+    CqDiagram* const neverOpened = newPage({0, 0});
+    CqDiagram* const wide = newPage({300, 100});
+    context.setActiveDiagram(&main, opened);
+    context.setActiveDiagram(&main, next);
+    const struct
+    {
+        CqSize window; ///< of the preview
+        const char* neverOpened;
+        const char* wide;
+    } cases[] = {{{160, 112}, "0 0 160 112", "0 0 300 112"}, {{350, 150}, "0 0 350 150", "0 0 350 150"}};
+    for (const auto& c : cases) {
+        CqDesktop::resizeWindow(host.window, c.window.width, c.window.height);
+        for (CqDiagram* const page : {opened, neverOpened, wide}) {
+            context.setActiveDiagram(&view, page);
+            CqDesktop::run();
+        }
+        EXPECT_EQ(show(opened->getRect()), "0 0 400 200");
+        EXPECT_EQ(show(neverOpened->getRect()), c.neverOpened);
+        EXPECT_EQ(show(wide->getRect()), c.wide);
+    }
+    context.setActiveDiagram(&main, neverOpened);
+    context.setActiveDiagram(&view, neverOpened);
+    context.setActiveDiagram(&main, next);
+    CqDesktop::resizeWindow(host.window, 160, 112);
+    CqDesktop::run();
+    EXPECT_EQ(show(neverOpened->getRect()), "0 0 400 200") << "it was opened";
+}
+
 TEST_F(UseCaseDiagramTest, passesInputOnUnlessItIsAPreview)
 {
     CqDiagram source;
