@@ -6,6 +6,8 @@
 #include "render/CqPicture.h"
 #include "scene/CqObject.h"
 
+#include <exception>
+
 namespace
 {
 
@@ -98,6 +100,9 @@ void CqPainter::initializeSpace()
 
 void CqPainter::finalizeSpace()
 {
+    // The host may have thrown at a node between `saveState` and `restoreState`, and go on with the others.
+    while (std::uncaught_exceptions() > 0 && !m_savedStates.empty())
+        restoreState();
     if (m_painterCount && *m_painterCount > 0 && --*m_painterCount == 0)
         customRestoreState();
 }

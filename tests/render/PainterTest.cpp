@@ -9,6 +9,7 @@
 
 #include <memory>
 #include <numbers>
+#include <stdexcept>
 
 namespace
 {
@@ -320,6 +321,26 @@ TEST(Painter, restoresItsOwnStateWithTheDrawings)
     painter->restoreState();
     fillAt(0, 0);
     EXPECT_EQ(canvas.at(30, 20), "000000");
+}
+
+// A host may catch that at one chart, and paint the rest of the page.
+TEST(Painter, restoresItsStatesWhenTheHostThrows)
+{
+    PixelCanvas canvas;
+    Scene scene;
+    scene.space.setRelativeOrigin({5, 5});
+    try {
+        const CqScopedPainter painter(canvas.config(), scene.node);
+        for (int i = 0; i < 2; ++i) {
+            painter->saveState();
+            painter->addRectanglePath(0, 0, 10, 10);
+            painter->clip();
+        }
+        throw std::runtime_error("no connection");
+    } catch (const std::runtime_error&) {
+    }
+    fillWith(red, {0, 0, 10, 10})(canvas.config());
+    EXPECT_EQ(canvas.at(0, 0) + ' ' + canvas.at(10, 10), "ff0000 .");
 }
 
 TEST(Painter, keepsItsColourWhenItDrawsImagesAndPictures)
