@@ -177,12 +177,24 @@ CqColor CqAxisProperty::obtainLineColor(double opacity) const
     return color;
 }
 
-void CqAxisProperty::followData(double min, double max)
+std::pair<double, double> CqAxisProperty::updateRange(double dataMin, double dataMax)
 {
-    if (!m_isCustomMinSet)
-        m_customMinAxisValue = min;
-    if (!m_isCustomMaxSet)
-        m_customMaxAxisValue = max;
+    const bool isRange = m_customMinAxisValue < m_customMaxAxisValue;
+    if (!m_autoAxisRange && !isRange && m_isCustomMinSet && m_isCustomMaxSet) {
+        // A text from before the first load has a 0 for an end that was never set.
+        m_isCustomMinSet = m_customMaxAxisValue == 0.0 && m_customMinAxisValue != 0.0;
+        m_isCustomMaxSet = m_customMinAxisValue == 0.0 && m_customMaxAxisValue != 0.0;
+    }
+    const bool isSet = m_isCustomMinSet || m_isCustomMaxSet;
+    if (!m_autoAxisRange && !isSet && isRange)
+        return {m_customMinAxisValue, m_customMaxAxisValue};
+    const double min = m_isCustomMinSet ? m_customMinAxisValue : dataMin;
+    const double max = m_isCustomMaxSet ? m_customMaxAxisValue : dataMax;
+    if (!m_autoAxisRange && isSet && !(min < max))
+        return {dataMin, dataMax};
+    m_customMinAxisValue = min;
+    m_customMaxAxisValue = max;
+    return m_autoAxisRange ? std::pair(dataMin, dataMax) : std::pair(min, max);
 }
 
 // Setters.

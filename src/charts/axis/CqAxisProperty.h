@@ -6,6 +6,7 @@
 #include "foundation/CqTextProperty.h"
 
 #include <string>
+#include <utility>
 
 enum class CqChartResetType : int;
 
@@ -135,10 +136,10 @@ public:
     CqColor obtainTickLabelColor() const;
     /// What lines are drawn in; `opacity` is for the colour that they share with the labels.
     CqColor obtainLineColor(double opacity) const;
-    /// Writes the range of the data into the custom range, but for ends that the host has set. Tells nobody.
-    void followData(double min, double max);
-    /// Whether the host has set one of the ends at least.
-    bool isCustomRangeSet() const { return m_isCustomMinSet || m_isCustomMaxSet; }
+    /// The range that holds with such data. Without an event, it becomes the custom one, too, but for ends
+    /// that the host has set. Where all data lie beyond such an end, theirs holds, and the settings stay.
+    /// With neither end set, a range that is no longer automatic stays as it was then.
+    std::pair<double, double> updateRange(double dataMin, double dataMax);
     /// From here on, both ends follow the data.
     void releaseCustomRange() { m_isCustomMinSet = m_isCustomMaxSet = false; }
 

@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 namespace
 {
@@ -58,30 +59,6 @@ bool isLetter(char byte)
 {
     constexpr char firstBeyondAscii = '\x80';
     return (byte >= 'a' && byte <= 'z') || (byte >= 'A' && byte <= 'Z') || (byte & firstBeyondAscii) != 0;
-}
-
-/// Ends that the host has not set are those of the data. With neither end set, a range that is no longer
-/// automatic stays as it was then.
-void updateCustomRange(CqAxisProperty& property, double dataMin, double dataMax)
-{
-    const auto isRange = [&property] {
-        return property.getCustomMinAxisValue() < property.getCustomMaxAxisValue();
-    };
-    const bool isAuto = property.getAutoAxisRange();
-    if (!isAuto && !property.isCustomRangeSet() && isRange())
-        return;
-    property.followData(dataMin, dataMax);
-    if (isAuto || isRange())
-        return;
-    const double min = property.getCustomMinAxisValue();
-    const double max = property.getCustomMaxAxisValue();
-    property.releaseCustomRange();
-    // A text from before the first load has a 0 for the end that was never set.
-    if (max == 0.0 && min < dataMax)
-        property.setCustomMinAxisValue(min);
-    else if (min == 0.0 && max > dataMin)
-        property.setCustomMaxAxisValue(max);
-    property.followData(dataMin, dataMax);
 }
 
 /// Part of a cycle, such as the month of a year: the number wraps into the axis's range.
@@ -200,11 +177,12 @@ void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartA
     const bool isSuitable = isAuto && calculateSuitableMinMaxIfNumberData(&property);
     const double dataMin = isStacked ? cache.m_minStackedValue : cache.m_minValue;
     const double dataMax = isStacked ? cache.m_maxStackedValue : cache.m_maxValue;
-    if (property.getAutoAxisRange() || !isPercentage)
-        updateCustomRange(property, dataMin, dataMax);
-
-    double min = isPercentage ? 0.0 : isAuto ? dataMin : property.getCustomMinAxisValue();
-    double max = isPercentage ? 100.0 : isAuto ? dataMax : property.getCustomMaxAxisValue();
+    double min = 0.0;
+    double max = 100.0;
+    if (!isPercentage)
+        std::tie(min, max) = property.updateRange(dataMin, dataMax);
+    else if (property.getAutoAxisRange())
+        property.updateRange(dataMin, dataMax); // for whoever switches both off
     double range = std::max(max - min, 0.0);
     if (isSuitable)
         range = _calculateSuitableRange(range, false);

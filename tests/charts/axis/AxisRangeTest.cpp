@@ -267,7 +267,9 @@ TEST(AxisRange, keepsTheEndsThatTheHostHasSetBeforeTheFirstLoad)
         {"both", 10, 20, {10, 20}, {10, 20}},
         {"a minimum, and the 0 that a saved text has for the other end", 50, 0, {50, 87}, {50, 870}},
         {"the same of a maximum", 0, -1, {-3, -1}, {-30, -1}},
-        {"a minimum beyond the data", 500, {}, {-3, 87}, {-3, 87}},
+        {"the 0 that a saved text has for both", 0, 0, {-3, 87}, {-3, 87}},
+        {"a minimum beyond the data", 500, {}, {-3, 87}, {500, 870}},
+        {"the same of a saved text", 500, 0, {-3, 87}, {500, 870}},
         {"nothing", {}, {}, {-3, 87}, {-3, 87}},
     };
     for (const auto& c : cases) {
@@ -285,6 +287,39 @@ TEST(AxisRange, keepsTheEndsThatTheHostHasSetBeforeTheFirstLoad)
             EXPECT_EQ(page.chart->m_yAxis->getMinValue(), range[0]) << c.what;
             EXPECT_EQ(page.chart->m_yAxis->getMaxValue(), range[1]) << c.what;
         }
+    }
+}
+
+// As a filter does.
+TEST(AxisRange, returnsToTheHostsEndAfterDataBeyondIt)
+{
+    const struct
+    {
+        const char* what;
+        double sign; ///< -1: the host has set the upper end
+        double beyond;
+        double length; ///< of the axis
+    } cases[] = {
+        {"one small value", 1, 40, 40},
+        {"a large negative one", -1, 40, 40},
+        {"only missing ones", 1, NAN, 0},
+    };
+    for (const auto& c : cases) {
+        MarksPage page(twoValues(1420 * c.sign, 800 * c.sign));
+        CqAxisProperty& property = *page.chart->getYAxisProperty();
+        property.setAutoAxisRange(false);
+        c.sign > 0 ? property.setCustomMinAxisValue(500) : property.setCustomMaxAxisValue(-500);
+        const auto lengthWith = [&](double first, double second) {
+            page.provider.m_table = twoValues(first * c.sign, second * c.sign);
+            page.chart->load(page.provider);
+            page.layout();
+            return page.chart->m_yAxis->getMaxValue() - page.chart->m_yAxis->getMinValue();
+        };
+        EXPECT_EQ(lengthWith(1420, 800), 920) << c.what;
+        EXPECT_EQ(lengthWith(c.beyond, c.beyond), c.length) << c.what;
+        EXPECT_EQ(property.getCustomMinAxisValue(), c.sign > 0 ? 500 : -1420) << c.what;
+        EXPECT_EQ(property.getCustomMaxAxisValue(), c.sign > 0 ? 1420 : -500) << c.what;
+        EXPECT_EQ(lengthWith(1500, 800), 1000) << c.what;
     }
 }
 
