@@ -306,11 +306,10 @@ void CqXYAxisChart::settingUpdated(CqAxisChartProperty& property, const std::str
 {
     for (const ListenedSettings& settings : m_listenedSettings)
         if (settings.property == &property)
-            reactToSetting(property, settings.reactions, key);
+            reactToSetting(settings.reactions, key);
 }
 
-void CqXYAxisChart::reactToSetting(CqAxisChartProperty& property,
-                                   std::span<const CqAxisChartSettingReaction> reactions,
+void CqXYAxisChart::reactToSetting(std::span<const CqAxisChartSettingReaction> reactions,
                                    const std::string& key)
 {
     const auto found = std::ranges::find(reactions, key, &CqAxisChartSettingReaction::key);
@@ -352,7 +351,7 @@ void CqXYAxisChart::reactToSetting(CqAxisChartProperty& property,
         invalidate();
         break;
     case CqAxisChartReaction::ChangeDataStyle:
-        changeDataStyle(property);
+        changeDataStyle();
         break;
     case CqAxisChartReaction::ChangeLegend:
         for (CqAxisChartDataView* view : getAxisChartDataViews())
@@ -370,7 +369,7 @@ void CqXYAxisChart::reloadDataViews()
             view->reloadData();
 }
 
-void CqXYAxisChart::changeDataStyle(CqAxisChartProperty& property)
+void CqXYAxisChart::changeDataStyle()
 {
     // With the style, the X axis may turn from categories to numbers or back.
     if (isDataUserPrepared()) {
@@ -381,14 +380,6 @@ void CqXYAxisChart::changeDataStyle(CqAxisChartProperty& property)
     updateAxisMinSpacing();
     requestDataViewLayout();
     setRequireToVerifyLayout(true);
-
-    const bool isCompact = property.getDataDensity() == CqChartDataDensity::Compact;
-    m_xAxisProperty->setTickLabelIntervalMode(isCompact ? CqAxisTickLabelIntervalMode::Auto
-                                                        : CqAxisTickLabelIntervalMode::All);
-    const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(m_xAxisProperty.get());
-    if (cache)
-        m_xAxisProperty->setUseFixedTickLabelIntervalForAutoIntervalMode(
-            !cache->m_hasFixedRange || property.getDataStyle() != CqChartDataStyle::Continuous);
 }
 
 // Data paths.

@@ -226,10 +226,9 @@ private:
     double obtainSmallestStep(CqAxisProperty& property) const;
     std::string obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value);
     void reloadDataViews();
-    void changeDataStyle(CqAxisChartProperty& property);
+    void changeDataStyle();
 
-    void reactToSetting(CqAxisChartProperty& property, std::span<const CqAxisChartSettingReaction> reactions,
-                        const std::string& key);
+    void reactToSetting(std::span<const CqAxisChartSettingReaction> reactions, const std::string& key);
 
     // Data.
     std::string obtainRangeText(CqChartDataType type, const CqIndexPath& path);
