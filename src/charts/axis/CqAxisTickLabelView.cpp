@@ -298,8 +298,7 @@ bool CqAxisTickLabelView::hasRoomFor(double tick)
     if (hasLevelTexts())
         return true;
     const double cut = m_texts->measure(tick).size.width - m_texts->leastWidth(tick);
-    const double share = isLevelBand() ? std::fabs(std::sin(cqToRadians(rotationDegree()))) : 1.0;
-    return obtainPaddingAcross() + measureLabelLength(tick) - cut * share - spareAcross <= m_roomAcross;
+    return obtainPaddingAcross() + measureLabelLength(tick) - cut * steepness() - spareAcross <= m_roomAcross;
 }
 
 void CqAxisTickLabelView::update(bool force)
@@ -332,6 +331,7 @@ void CqAxisTickLabelView::recalculate()
     const bool isAuto = isLevelBand() && m_tickLabelRotationType == CqAxisTickLabelRotationType::Auto;
     m_currentRotationType =
         isLevelBand() && !isAuto ? m_tickLabelRotationType : CqAxisTickLabelRotationType::Horizontal;
+    m_isThinned = false;
     settleRoomAtEnd();
     if (isAuto && doLabelsTouch(m_axis->obtainCurrentValueSpacing())) {
         m_currentRotationType = CqAxisTickLabelRotationType::Degrees45;
@@ -339,6 +339,10 @@ void CqAxisTickLabelView::recalculate()
             m_currentRotationType = CqAxisTickLabelRotationType::Horizontal;
         else
             settleRoomAtEnd();
+    }
+    if (doLabelsOverlap(m_axis->obtainCurrentValueSpacing())) {
+        m_isThinned = true;
+        settleRoomAtEnd();
     }
     updateLabelLength();
     if (m_delegate && m_labelLength != formerLength)
@@ -419,16 +423,29 @@ bool CqAxisTickLabelView::doLabelsTouch(double valueSpacing)
 {
     if (!m_showTickLabels)
         return false;
-    const bool isCustom = m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Custom;
-    const int step = isCustom ? cqFloorToInt(atLeastOne(m_tickLabelInterval)) : 1;
-    return m_texts->doTouch(step, valueSpacing, labelGap);
+    return m_texts->doTouch(cqFloorToInt(obtainOwnInterval()), valueSpacing, labelGap);
+}
+
+/// Whether labels can't be read that the host has chosen. Lines may come close: letters take half of their
+/// height.
+bool CqAxisTickLabelView::doLabelsOverlap(double valueSpacing)
+{
+    if (m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Auto || !m_texts->longest())
+        return false;
+    if (hasLevelTexts())
+        return doLabelsTouch(valueSpacing);
+    const double letters = m_texts->measure(*m_texts->longest()).size.height * 0.5;
+    const double distance = obtainLabelDistance(obtainOwnInterval(), valueSpacing);
+    return distance > 0.0 && distance * steepness() < letters;
 }
 
 /// Then it is better that some of them go, and the others stay level: unless that leaves a single one, and
 /// turning several whole ones.
 bool CqAxisTickLabelView::doesTurningHideLabels()
 {
-    if (m_tickLabelIntervalMode != CqAxisTickLabelIntervalMode::Auto || hasRoomForAll())
+    if (m_tickLabelIntervalMode != CqAxisTickLabelIntervalMode::Auto)
+        return !hasRoomForSome();
+    if (hasRoomForAll())
         return false;
     const std::vector<double>& ticks = m_texts->ticks();
     const int room = m_roomAcross + spareAcross - obtainPaddingAcross();
@@ -445,11 +462,22 @@ double CqAxisTickLabelView::rotationDegree() const
     return m_currentRotationType == CqAxisTickLabelRotationType::Vertical ? uprightDegree : 0.0;
 }
 
+/// How much of a text's length lies across the axis.
+double CqAxisTickLabelView::steepness() const
+{
+    return isLevelBand() ? std::fabs(std::sin(cqToRadians(rotationDegree()))) : 1.0;
+}
+
 // The interval.
 
 double CqAxisTickLabelView::atLeastOne(double interval)
 {
     return interval >= 1.0 ? interval : defaultInterval;
+}
+
+bool CqAxisTickLabelView::showsAll() const
+{
+    return m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::All && !m_isThinned;
 }
 
 bool CqAxisTickLabelView::isAutoWithoutInterval() const
@@ -458,34 +486,40 @@ bool CqAxisTickLabelView::isAutoWithoutInterval() const
         && !m_useFixedTickLabelIntervalForAutoIntervalMode;
 }
 
+/// The least that the host wants.
+double CqAxisTickLabelView::obtainOwnInterval() const
+{
+    return m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Custom ? atLeastOne(m_tickLabelInterval)
+                                                                          : 1.0;
+}
+
+double CqAxisTickLabelView::obtainLabelDistance(double interval, double valueSpacing) const
+{
+    const std::vector<double>& ticks = m_texts->ticks();
+    return ticks.size() < 2 ? 0.0 : (ticks[1] - ticks[0]) * interval * valueSpacing;
+}
+
 double CqAxisTickLabelView::calcTickLabelInterval(double valueSpacing)
 {
     if (!(valueSpacing > 0.0) || isAutoWithoutInterval() || !m_texts->longest())
         return noInterval;
-    switch (m_tickLabelIntervalMode) {
-    case CqAxisTickLabelIntervalMode::All:
-        return 1.0;
-    case CqAxisTickLabelIntervalMode::Custom:
-        return m_tickLabelInterval;
-    case CqAxisTickLabelIntervalMode::Auto:
-        break;
-    }
-    return calcFittingInterval(valueSpacing);
+    const bool isFree = m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Auto || m_isThinned;
+    return isFree ? calcFittingInterval(valueSpacing) : obtainOwnInterval();
 }
 
-/// The smallest one that leaves a gap between labels as long as the longest.
+/// The smallest multiple of the host's that leaves a gap between labels as long as the longest.
 double CqAxisTickLabelView::calcFittingInterval(double valueSpacing)
 {
-    const std::vector<double>& ticks = m_texts->ticks();
-    const double step = ticks.size() < 2 ? 0.0 : (ticks[1] - ticks[0]) * valueSpacing;
+    const double own = obtainOwnInterval();
+    const double step = obtainLabelDistance(own, valueSpacing);
     if (!(step > 0.0))
-        return 1.0;
+        return own;
     const double room =
         hasLevelTexts() ? m_texts->measure(*m_texts->longest()).size.width + labelGap : obtainLineDistance();
-    const double interval = std::max(1.0, std::ceil(room / step - cqTolerance));
+    const double count = std::max(1.0, std::ceil(room / step - cqTolerance));
     // Beside shorter ones, the longest may have room all the same.
-    const bool doAllFit = interval > 1.0 && hasLevelTexts() && !m_texts->doTouch(1, valueSpacing, labelGap);
-    return doAllFit ? 1.0 : interval;
+    const bool doAllFit = count > 1.0 && hasLevelTexts() && !doLabelsTouch(valueSpacing);
+    return doAllFit ? own : count * own;
 }
 
 /// Whether labels stand side by side, each as long as its text. Others have their lines next to each other:
@@ -510,7 +544,7 @@ void CqAxisTickLabelView::updateFirstTickLabelToShow()
     m_firstTickLabelToShow = -1;
     m_nearestShown = {};
     const std::vector<double>& ticks = m_texts->ticks();
-    if (!m_showTickLabels || ticks.empty() || m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::All)
+    if (!m_showTickLabels || ticks.empty() || showsAll())
         return;
     const auto zero = std::ranges::lower_bound(ticks, 0.0);
     if (zero != ticks.end() && *zero == 0.0) {

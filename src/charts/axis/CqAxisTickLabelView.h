@@ -66,7 +66,8 @@ public:
     void setTickLabelRotationType(CqAxisTickLabelRotationType type);
     CqAxisTickLabelIntervalMode getTickLabelIntervalMode() const { return m_tickLabelIntervalMode; }
     void setTickLabelIntervalMode(CqAxisTickLabelIntervalMode mode);
-    /// Every how many ticks a label stands in the mode `Custom`; below 1.0: every ten.
+    /// Every how many ticks a label stands in the mode `Custom`; below 1.0: every ten. Where
+    /// they would lie on each other, or have no room to turn, a multiple of it holds; of `All`, of 1.
     double getTickLabelInterval() const { return m_tickLabelInterval; }
     void setTickLabelInterval(double interval);
     /// The mode `Auto` leaves out labels at equal distances. Off, it leaves out those that
@@ -132,12 +133,17 @@ private:
     bool hasRoomForSome();
     bool doesTurningHideLabels();
     bool doLabelsTouch(double valueSpacing);
+    bool doLabelsOverlap(double valueSpacing);
     double rotationDegree() const;
+    double steepness() const;
     bool isLevelBand() const { return m_position == CqPosition::Top || m_position == CqPosition::Bottom; }
 
     // Which labels there are.
     static double atLeastOne(double interval);
+    bool showsAll() const;
     bool isAutoWithoutInterval() const;
+    double obtainOwnInterval() const;
+    double obtainLabelDistance(double interval, double valueSpacing) const;
     double calcTickLabelInterval(double valueSpacing);
     double calcFittingInterval(double valueSpacing);
     bool hasLevelTexts() const;
@@ -195,6 +201,7 @@ private:
     CqAxisTickLabelRotationType m_currentRotationType = CqAxisTickLabelRotationType::Auto;
     long long m_firstTickLabelToShow = 0; ///< the others are counted from it; -1: none
     double m_currentTickLabelInterval = 0.0;
+    bool m_isThinned = false; ///< fewer labels than the host wants, so that they can be read
     std::size_t m_visibleTicksBegin = 0;
     std::size_t m_visibleTicksEnd = 0;
 

@@ -150,7 +150,7 @@ void CqAxisTickLabelView::layoutLabels()
 
 bool CqAxisTickLabelView::shouldShowTick(std::size_t index)
 {
-    if (m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::All)
+    if (showsAll())
         return true;
     if (isAutoWithoutInterval())
         return findNearestShown(index) == index;
@@ -221,10 +221,8 @@ bool CqAxisTickLabelView::keepInScrolledView(CqRect& rect)
         return true;
     const CqRect content = getContentRect();
     const int y = std::max(content.y, std::min(rect.y, cqMaxY(content) - rect.height));
-    const std::vector<double>& ticks = m_texts->ticks();
-    const double interval = std::max(m_currentTickLabelInterval, 1.0);
     const double distance =
-        ticks.size() < 2 ? 0.0 : (ticks[1] - ticks[0]) * interval * m_axis->obtainCurrentValueSpacing();
+        obtainLabelDistance(std::max(m_currentTickLabelInterval, 1.0), m_axis->obtainCurrentValueSpacing());
     const int room = std::max(cqFloorToInt(distance) - rect.height, 0) + labelGap;
     const int spareBelow = labelGap; // the view ends above other labels, but begins with its first one
     if (y - rect.y > room || rect.y - y > room + spareBelow)

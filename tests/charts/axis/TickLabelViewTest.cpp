@@ -165,6 +165,37 @@ TEST(CqAxisTickLabelView, turnsLabelsThatTouch)
     }
 }
 
+TEST(CqAxisTickLabelView, thinsOutFurtherWhatTheHostHasChosen)
+{
+    constexpr int enough = 200, little = 10; // to turn
+    const struct
+    {
+        Mode mode;
+        double interval;
+        int count;
+        int roomAcross;
+        double degree;
+        int shownInterval;
+    } cases[] = {
+        {Mode::All, 1.0, 20, enough, -45.0, 1},    {Mode::All, 1.0, 60, enough, -45.0, 3},
+        {Mode::Custom, 2.0, 90, enough, -45.0, 4}, {Mode::All, 1.0, 20, little, 0.0, 4},
+        {Mode::Custom, 2.0, 60, little, 0.0, 12},  {Mode::Custom, 7.0, 60, little, 0.0, 14},
+        {Mode::Custom, 20.0, 60, little, 0.0, 20},
+    };
+    for (const auto& c : cases) {
+        LabelledAxis axis(below, c.count, longText);
+        axis.view.setTickLabelIntervalMode(c.mode);
+        axis.view.setTickLabelInterval(c.interval);
+        axis.view.setRoomAcross(c.roomAcross, false);
+        std::string expected;
+        for (int tick = 1; tick <= c.count; tick += c.shownInterval)
+            expected += (tick > 1 ? " " : "") + longText(tick);
+        EXPECT_GT(axis.view.obtainLabelLength(), 1) << c.interval;
+        EXPECT_EQ(axis.shown(), expected) << c.interval;
+        EXPECT_EQ(firstLabel(axis).getTextProperty().font.degree, c.degree) << c.interval;
+    }
+}
+
 TEST(CqAxisTickLabelView, asksForTheRoomThatItsLabelsNeed)
 {
     LabelledAxis axis(below, 10, number);
