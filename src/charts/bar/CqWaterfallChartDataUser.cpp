@@ -2,10 +2,10 @@
 
 #include "chart/CqDataCount.h"
 #include "charts/axis/CqAxisChartDataProvider.h"
+#include "foundation/CqRestored.h"
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 CqWaterfallChartDataUser::~CqWaterfallChartDataUser() = default;
 
@@ -13,20 +13,23 @@ double CqWaterfallChartDataUser::obtainValueDataForMinMaxValues(CqAxisChartDataP
                                                                 CqIndexPath path)
 {
     const double open = provider->obtainValueDataOpen(this, path);
-    return open + provider->obtainValueData(this, std::move(path));
+    const double end = open + provider->obtainValueData(this, path);
+    if (m_openings && std::isfinite(end))
+        m_openings->push_back(
+            {path[0], path[1], path.size() > 2 ? static_cast<std::int64_t>(path[2]) : -1, open});
+    return end;
 }
 
 void CqWaterfallChartDataUser::customPrepareDataForYAxis(CqChartDataProvider* dataProvider)
 {
-    CqAxisChartDataUser::customPrepareDataForYAxis(dataProvider);
+    std::vector<Opening> openings;
+    {
+        const CqRestored collecting(m_openings, &openings);
+        CqAxisChartDataUser::customPrepareDataForYAxis(dataProvider);
+    }
     auto* const provider = dynamic_cast<CqAxisChartDataProvider*>(dataProvider);
-    const std::size_t count = obtainValueCount(CqAxisChartType::Bar);
-    if (!provider || count == 0)
-        return;
-    const CqWaterfallSlots slots = obtainSlots(*provider);
-    const std::vector<std::size_t>& values = getYAxisUserData()->m_valueIndexes.at(CqAxisChartType::Bar);
-    for (std::size_t i = 0; i < (slots.isGrouped ? 1 : count); ++i)
-        countOpenings(*provider, slots, values[i]);
+    if (provider && obtainValueCount(CqAxisChartType::Bar) > 0)
+        countOpenings(openings, obtainSlots(*provider));
 }
 
 CqWaterfallSlots CqWaterfallChartDataUser::obtainSlots(CqAxisChartDataProvider& provider)
@@ -42,26 +45,22 @@ CqWaterfallSlots CqWaterfallChartDataUser::obtainSlots(CqAxisChartDataProvider& 
 }
 
 /// A step may begin elsewhere than where the one before it ends.
-void CqWaterfallChartDataUser::countOpenings(CqAxisChartDataProvider& provider, const CqWaterfallSlots& slots,
-                                             std::size_t value)
+void CqWaterfallChartDataUser::countOpenings(const std::vector<Opening>& openings,
+                                             const CqWaterfallSlots& slots)
 {
+    const std::vector<std::size_t>& values = getYAxisUserData()->m_valueIndexes.at(CqAxisChartType::Bar);
+    const auto shown = values.begin() + (slots.isGrouped ? 1 : static_cast<std::ptrdiff_t>(values.size()));
     double& lowest = getYAxisUserData()->m_minValue[CqAxisChartType::Bar];
     double& highest = getYAxisUserData()->m_maxValue[CqAxisChartType::Bar];
-    for (std::size_t slot = 0; slot < slots.count(); ++slot) {
-        const CqWaterfallSlots::Place place = slots.placeOf(slot);
-        CqIndexPath path{value, place.category};
-        if (slots.isGrouped) {
-            if (place.group < 0)
-                continue; // a subtotal is no step
-            path.push_back(static_cast<std::size_t>(place.group));
-        }
-        const double open = provider.obtainValueDataOpen(this, path);
-        const bool isInRange = open >= lowest && open <= highest; // as nearly all are
-        if (isInRange || provider.obtainValueDataIsGenerated(this, path)
-            || provider.obtainValueDataIsNull(this, path)
-            || !std::isfinite(obtainValueDataForMinMaxValues(&provider, path)))
+    for (const Opening& opening : openings) {
+        if (opening.number >= lowest && opening.number <= highest)
+            continue; // as nearly all are
+        const CqWaterfallSlots::Place place = slots.placeOf(slots.slotOf(opening.category, opening.group));
+        const bool isStep = slots.isGrouped == (opening.group >= 0) && place.category == opening.category
+            && place.group == opening.group;
+        if (!isStep || std::find(values.begin(), shown, opening.value) == shown)
             continue;
-        lowest = std::min(lowest, open);
-        highest = std::max(highest, open);
+        lowest = std::min(lowest, opening.number);
+        highest = std::max(highest, opening.number);
     }
 }

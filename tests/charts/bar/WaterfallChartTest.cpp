@@ -336,6 +336,31 @@ TEST(WaterfallChart, followsItsSettings)
     EXPECT_EQ(page.chart->view().getStackedBars().size(), 2u);
 }
 
+TEST(WaterfallChart, asksOnceWhereEachStepBeginsToPrepareItsData)
+{
+    struct CountingProvider : SampleAxisProvider
+    {
+        using SampleAxisProvider::SampleAxisProvider;
+        double obtainValueDataOpen(CqChartDataUser* user, CqIndexPath path) override
+        {
+            ++questions;
+            return SampleAxisProvider::obtainValueDataOpen(user, path);
+        }
+        int questions = 0;
+    };
+    SampleAxisTable plain = steps({{100}, {-30}, {50}});
+    plain.makeSteps();
+    plain.values[0].openings[1] = {200}; // beyond all ends
+    for (const auto& [table, steps] :
+         {std::pair{plain, 3}, {groupedSteps(CqChartValueOperation::Value), 5}}) {
+        CountingProvider provider(table);
+        CqWaterfallChart chart;
+        chart.setDataProvider(&provider);
+        chart.prepareData();
+        EXPECT_EQ(provider.questions, steps);
+    }
+}
+
 /// The host may delete a chart that asks.
 TEST(WaterfallChart, asksForNoWordsWhileItLaysOut)
 {
