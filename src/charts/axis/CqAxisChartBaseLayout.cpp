@@ -45,6 +45,12 @@ bool isLevel(const CqAxisTickLabelView& view)
     return view.getPosition() == CqPosition::Top || view.getPosition() == CqPosition::Bottom;
 }
 
+/// Without room for one, its place may lie outside of the chart.
+bool hasPlot(CqAxisChartBaseLayer& axisLayer)
+{
+    return !cqIsEmptyRect(axisLayer.getContentRect());
+}
+
 /// Across a band of tick labels, where it touches its neighbours.
 CqPadding paddingOf(const CqAxisTickLabelView& view)
 {
@@ -171,8 +177,13 @@ CqRect CqAxisChartBase::layoutTitleAreas(CqRect rect)
         title.label->setVisible(place.isShown);
         if (!place.isShown)
             continue;
+        const CqRect own = _predictTitleArea(rect, title, place);
+        if (cqIsEmptyRect(rect) || own.width > rect.width || own.height > rect.height) {
+            title.label->setVisible(false); // it would leave the chart
+            continue;
+        }
         CqRect& area = areas[place.position];
-        area = cqUnionRect(area, _predictTitleArea(rect, title, place));
+        area = cqUnionRect(area, own);
     }
     for (const auto& [position, area] : areas)
         rect = excludeRect(rect, area);
@@ -345,6 +356,7 @@ void CqAxisChartBase::_customLayoutAxesAndTickLabelViews(const GridLines& lines,
                                                          Requests& columns)
 {
     for (const AxisParts& parts : m_axes) {
+        parts.axis->setVisible(hasPlot(*m_axisLayer));
         parts.axis->setRect(lines.span(parts.start, parts.end));
         parts.axis->setPadding({});
     }
@@ -373,6 +385,8 @@ void CqAxisChartBase::placeScrollView(const AxisParts& parts, const GridLines& l
     CqRect rect = lines.span(parts.scrollViewCell);
     (parts.axis->getVectorNotationX() == 0 ? rect.width : rect.height) += scrollBarRoom;
     parts.scrollView->setRect(rect);
+    const CqRect plot = m_axisLayer->getContentRect();
+    parts.scrollView->setVisible(plot.width >= scrollBarRoom && plot.height >= scrollBarRoom);
 }
 
 void CqAxisChartBase::_customLayoutAxisChartDataViewLayers(const GridLines& lines)
@@ -380,6 +394,7 @@ void CqAxisChartBase::_customLayoutAxisChartDataViewLayers(const GridLines& line
     for (CqObject* layer : m_dataViewLayer->getChildren()) {
         const auto found =
             std::ranges::find(m_dataViewLayerCells, layer, &std::pair<CqObject*, CqRect>::first);
+        layer->setVisible(hasPlot(*m_axisLayer));
         layer->setRect(lines.span(found == m_dataViewLayerCells.end() ? CqRect() : found->second));
     }
 }

@@ -453,6 +453,23 @@ TEST(BarChart, paintsTheGroundsOfThinBarsBehindAllBars)
     }
 }
 
+TEST(BarChart, paintsNothingBelowASmallTile)
+{
+    for (const std::size_t count : {3, 60}) { // without and with a scroll bar
+        for (int height = 30; height < 70; ++height) {
+            BarPage page(table({value("a", std::vector<double>(count, 1.0))}), [height](OpenBarChart& chart) {
+                chart.setRect({0, 0, 300, height});
+                chart.getTitle()->setText("Sales");
+                chart.getXAxisProperty()->setTitleValue("Region");
+            });
+            PixelCanvas canvas(300, 100);
+            page.chart.paint(canvas.config(), {0, 0, 300, 100});
+            for (int y = height; y < 100; ++y)
+                ASSERT_EQ(canvas.at(150, y), ".") << count << " bars, " << height << " high";
+        }
+    }
+}
+
 TEST(BarChart, highlightsTheCategoryUnderThePointer)
 {
     BarPage page(table({value("a", {3, 1}), value("b", {1, 1})}), stack);
