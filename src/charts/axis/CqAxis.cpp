@@ -3,6 +3,7 @@
 #include "charts/axis/CqAxisDelegate.h"
 #include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqRestored.h"
 #include "foundation/CqRounding.h"
 #include "render/CqScopedPainter.h"
 #include "serialization/CqEntryLists.h"
@@ -217,7 +218,7 @@ void CqAxis::updateCache()
     if (!m_requireUpdateCache || m_isUpdatingCache)
         return;
     m_requireUpdateCache = false;
-    m_isUpdatingCache = true;
+    const CqRestored updating(m_isUpdatingCache, true);
     const double former[] = {m_totalLength, m_cachedValueSpacing, m_visibleLength};
 
     const CqRect content = getContentRect();
@@ -238,7 +239,6 @@ void CqAxis::updateCache()
     const double present[] = {m_totalLength, m_cachedValueSpacing, m_visibleLength};
     if (m_delegate && !std::ranges::equal(former, present))
         m_delegate->axisAxisLengthChanged(this, m_totalLength);
-    m_isUpdatingCache = false;
 }
 
 /// The scale starts where the axis starts, and runs on in the same direction.

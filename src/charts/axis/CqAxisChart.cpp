@@ -10,6 +10,7 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "foundation/CqAlive.h"
+#include "foundation/CqRestored.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqLegend.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -197,9 +198,11 @@ void CqAxisChart::_updateAxesAndTickLabelViews()
     for (const LogicalAxis& axis : m_logicalAxes) {
         if (!updateAxisCacheData(axis.property, axis.cache.get()))
             continue;
+        axis.cache->m_needsUpdate = true; // until all have heard of it: the host may throw
         for (CqAxis* shown : obtainAxesByAxisProperty(axis.property))
             updateAxesAndTickLabelViews(shown, obtainAxisTickLabelViewByAxis(shown), axis.property,
                                         axis.cache.get());
+        axis.cache->m_needsUpdate = false;
     }
 }
 
@@ -424,10 +427,11 @@ void CqAxisChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::
 /// hear of their scales only once, at the end: they may rebuild all their items for that.
 void CqAxisChart::replayAxisProperties()
 {
-    m_isReplaying = true;
-    for (const LogicalAxis& axis : m_logicalAxes)
-        axis.property->triggerAllPropertiesEvents();
-    m_isReplaying = false;
+    {
+        const CqRestored replaying(m_isReplaying, true);
+        for (const LogicalAxis& axis : m_logicalAxes)
+            axis.property->triggerAllPropertiesEvents();
+    }
     updateAxisMinSpacing();
     tellScaleChanged();
 }

@@ -9,6 +9,7 @@
 #include "foundation/CqChartColors.h"
 #include "foundation/CqChartFont.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqRestored.h"
 #include "foundation/CqRounding.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
@@ -316,11 +317,10 @@ void CqAxisTickLabelView::updateCache()
     m_axis->update();
     if (!m_needsUpdate)
         return;
-    m_needsUpdate = false;
-    m_updating = true;
+    const CqRestored updating(m_updating, true);
     recalculate();
+    m_needsUpdate = false; // not before: the host may have thrown
     m_axis->update();
-    m_updating = false;
 }
 
 /// From the axis, the texts and the settings only, and nothing that was worked out before: or the chart would

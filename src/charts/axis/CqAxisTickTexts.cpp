@@ -62,7 +62,6 @@ void CqAxisTickTexts::gauge()
 {
     if (m_isGauged)
         return;
-    m_isGauged = true;
     m_maxWidths.clear();
     m_maxWidths.reserve(m_ticks.size());
     for (const double tick : m_ticks) {
@@ -71,6 +70,7 @@ void CqAxisTickTexts::gauge()
         m_maxWidths.push_back(text.empty() ? 0.0F : static_cast<float>(m_letters.sumOf(text) + 1.0));
     }
     findLongest();
+    m_isGauged = true; // not before: the host may have thrown
 }
 
 /// Some letters move closer together than others, so a few of the widest are measured.
@@ -130,15 +130,15 @@ std::string CqAxisTickTexts::textOf(double tick) const
 
 const CqVirtualAxisLabelInfo& CqAxisTickTexts::measure(double tick)
 {
-    const auto [place, isNew] = m_infos.try_emplace(tick);
-    CqVirtualAxisLabelInfo& info = place->second;
-    if (isNew) {
-        info.text = m_source(tick);
-        const CqDoubleSize size = sizeOf(info.text);
-        info.size = roundUp(size.width, size.height);
-        info.rotatedSize = turnedSize(size, m_degree);
-    }
-    return info;
+    const auto known = m_infos.find(tick);
+    if (known != m_infos.end())
+        return known->second;
+    CqVirtualAxisLabelInfo info;
+    info.text = m_source(tick);
+    const CqDoubleSize size = sizeOf(info.text);
+    info.size = roundUp(size.width, size.height);
+    info.rotatedSize = turnedSize(size, m_degree);
+    return m_infos.emplace(tick, std::move(info)).first->second;
 }
 
 double CqAxisTickTexts::leastWidth(double tick)

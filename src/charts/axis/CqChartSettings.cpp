@@ -1,5 +1,7 @@
 #include "charts/axis/CqChartSettings.h"
 
+#include "foundation/CqRestored.h"
+
 CqChartSettings::~CqChartSettings() = default;
 
 CqChartSettings& CqChartSettings::operator=(const CqChartSettings& other)
@@ -10,9 +12,8 @@ CqChartSettings& CqChartSettings::operator=(const CqChartSettings& other)
 
 void CqChartSettings::forceEvents(const std::function<void()>& assign)
 {
-    m_forceTriggerEvents = true;
+    const CqRestored forcing(m_forceTriggerEvents, true);
     assign();
-    m_forceTriggerEvents = false;
 }
 
 void CqChartSettings::tell(const std::string& key)

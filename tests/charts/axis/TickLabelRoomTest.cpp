@@ -10,6 +10,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <stdexcept>
 
 namespace
 {
@@ -54,6 +55,34 @@ SampleAxisTable sales(const std::vector<std::string>& names)
 }
 
 const std::vector<std::string> regions{"Nord", "Ost", "Süd"};
+
+/// A chart whose data come from a database that may not answer.
+struct FailingBars : CqBarChart
+{
+    CqChartDataProvider* beginUseDataProvider() override
+    {
+        if (--questionsLeft == 0)
+            throw std::runtime_error("no connection");
+        return CqBarChart::beginUseDataProvider();
+    }
+    int questionsLeft = 0;
+};
+
+/// Every node that shows, where it is, and what it reads.
+std::string placesOf(CqObject& node)
+{
+    if (!node.getVisible())
+        return {};
+    const CqRect rect = node.getRect();
+    std::string text = std::to_string(rect.x) + " " + std::to_string(rect.y) + " "
+        + std::to_string(rect.width) + " " + std::to_string(rect.height);
+    if (auto* const label = dynamic_cast<CqChartLabel*>(&node))
+        text += " " + label->getText();
+    text += "\n";
+    for (CqObject* const child : node.getChildren())
+        text += placesOf(*child);
+    return text;
+}
 
 } // namespace
 
@@ -155,5 +184,37 @@ TEST(TickLabelRoom, showsMoreThanTheZeroOfShortAxes)
             chart.setShowChartLegend(false);
         });
         EXPECT_EQ(labelsOf(page.chart), c.labels) << c.size.height;
+    }
+}
+
+TEST(TickLabelRoom, isTheSameAfterAHostThatDidNotAnswer)
+{
+    const SampleAxisTable data = sales({"Innere Medizin", "Geriatrie", "Palliativstation"});
+    const auto narrow = [](FailingBars& chart) { chart.setRect({0, 0, 300, 200}); };
+    const std::string expected = placesOf(AxisChartPage<FailingBars>(data, narrow).chart);
+    const struct
+    {
+        const char* what;
+        std::function<void(AxisChartPage<FailingBars>&)> act;
+    } cases[] = {
+        {"layout", [](auto& page) { page.layout(); }},
+        {"load", [](auto& page) { page.load(); }},
+    };
+    for (const auto& c : cases) {
+        bool hasFailed = true;
+        for (int question = 1; hasFailed; ++question) {
+            AxisChartPage<FailingBars> page(data, narrow);
+            page.chart.reloadData();
+            page.chart.questionsLeft = question;
+            hasFailed = false;
+            try {
+                c.act(page);
+            } catch (const std::runtime_error&) {
+                hasFailed = true;
+            }
+            page.chart.questionsLeft = 0;
+            c.act(page);
+            ASSERT_EQ(placesOf(page.chart), expected) << c.what << ", question " << question;
+        }
     }
 }
