@@ -11,12 +11,8 @@
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 
-namespace
-{
-
-constexpr int markerRoom = 10; // pixels around the plot, for markers on its edge
-
-} // namespace
+#include <algorithm>
+#include <iterator>
 
 CqLineChartDataView::CqLineChartDataView() : m_lines(new CqLines)
 {
@@ -110,7 +106,7 @@ void CqLineChartDataView::updateDrawing()
 
 CqRect CqLineChartDataView::customDirtyRect()
 {
-    return cqInflateRect(getBoundingRect(), markerRoom, markerRoom);
+    return cqInflateRect(getBoundingRect(), CqLines::markerRoom, CqLines::markerRoom);
 }
 
 bool CqLineChartDataView::inRect(CqRect rect)
@@ -123,29 +119,34 @@ void CqLineChartDataView::paint(CqPaintConfig* config, CqRect dirty)
     CqScopedPainter painter(config, this);
     painter->saveState();
     if (m_xAxis && m_xAxis->isScrollable()) {
-        painter->addRectanglePath(cqInflateRect(getBoundingRect(), 0, markerRoom));
+        painter->addRectanglePath(cqInflateRect(getBoundingRect(), 0, CqLines::markerRoom));
         painter->clip();
     }
     paintBackground(*painter);
-    const auto inLines = [&dirty, this](CqLines* lines) { return translateRect(dirty, this, lines); };
-    m_lines->paintLines(config, inLines(m_lines));
-    const std::vector<CqLineChartDataView*> views = obtainShownViews();
-    if (views.back() == this)
-        for (const CqLineChartDataView* view : views)
-            view->m_lines->paintPoints(config, inLines(view->m_lines));
+    paintChildren(config, dirty);
     painter->restoreState();
 }
 
-/// Those that share their place and their highlight layer, this one among them. The last one is on top.
+/// Those that share their place and their highlight layer, the last one on top.
 std::vector<CqLineChartDataView*> CqLineChartDataView::obtainShownViews()
 {
     std::vector<CqLineChartDataView*> views;
-    if (getParent())
-        for (CqObject* const sibling : getParent()->getChildren())
-            if (auto* const view = dynamic_cast<CqLineChartDataView*>(sibling);
-                view && view->getVisible() && view->m_highlightLayer == m_highlightLayer)
-                views.push_back(view);
-    return views.empty() ? std::vector{this} : views;
+    for (CqObject* const sibling : getParent() ? getParent()->getChildren() : std::vector<CqObject*>{this})
+        if (auto* const view = dynamic_cast<CqLineChartDataView*>(sibling); view && view->getVisible()
+            && view->m_lines->getVisible() && view->m_highlightLayer == m_highlightLayer)
+            views.push_back(view);
+    return views;
+}
+
+std::vector<CqLines*> CqLineChartDataView::obtainLinesToMark(CqLines* lines)
+{
+    const std::vector<CqLineChartDataView*> views = obtainShownViews();
+    if (lines != m_lines || views.empty()) // the host's own, or painted by it
+        return {lines};
+    std::vector<CqLines*> marked;
+    if (views.back() == this)
+        std::ranges::transform(views, std::back_inserter(marked), &CqLineChartDataView::getLines);
+    return marked;
 }
 
 // The line through the highlighted category.

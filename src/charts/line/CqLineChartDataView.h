@@ -33,8 +33,7 @@ public:
 
     CqRect customDirtyRect() override;
     bool inRect(CqRect rect) override;
-    /// Cuts off what scrolls out of the view. Of the views of a chart, the last one paints the points of
-    /// all: areas would cover their labels.
+    /// Cuts off what scrolls out of the view.
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
     void reloadColors() override;
@@ -47,6 +46,9 @@ public:
     CqDoubleRect obtainHighlightRect() override;
 
     CqLines* getLines() const { return m_lines; }
+    /// The lines whose points are painted right after `lines`. Areas would cover them, so the last view of a
+    /// chart has those of all its views.
+    std::vector<CqLines*> obtainLinesToMark(CqLines* lines);
     /// `Line` or `Area`, or one of the secondary ones. Unlike the next three, it decides what
     /// is drawn.
     CqAxisChartType getChartType() const { return m_chartType; }

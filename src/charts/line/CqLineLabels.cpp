@@ -32,6 +32,13 @@ struct Label
     bool isShown = true;
 };
 
+/// Null: none.
+CqLines* obtainShownLines(CqAxisChartDataView* view)
+{
+    auto* const lines = dynamic_cast<CqLineChartDataView*>(view);
+    return lines && lines->getVisible() && lines->getLines()->getVisible() ? lines->getLines() : nullptr;
+}
+
 void addLabelsOfBars(CqObject& chart, CqBarChartDataView& view, std::vector<Label>& labels)
 {
     for (CqChartLabel* const label : view.getLabels())
@@ -42,6 +49,8 @@ void addLabelsOfLines(CqObject& chart, CqLines& lines, std::vector<Label>& label
 {
     for (std::size_t i = 0; i < lines.getNumberOfLineSegments(); ++i) {
         CqLineSegment* const line = lines.getLineSegmentAtIndex(i);
+        if (!line->getVisible())
+            continue;
         const CqPoint corner = line->translatePointToParent({}, &chart);
         for (CqLinePoint* const point : line->getPoints()) {
             const bool isHighlighted = point->getHighlighted();
@@ -74,10 +83,10 @@ CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& v
     const int places[] = {digits.x, cqMidX(digits), cqMaxX(digits), peak};
     std::vector<CqColor> grounds(std::size(places));
     for (CqAxisChartDataView* const view : views)
-        if (auto* const lines = dynamic_cast<CqLineChartDataView*>(view); lines && lines->getVisible())
+        if (CqLines* const lines = obtainShownLines(view))
             for (std::size_t i = 0; i < grounds.size(); ++i)
-                grounds[i] = lines->getLines()->obtainColorAt(
-                    chart.translatePointToChild({places[i], cqMidY(digits)}, lines->getLines()), grounds[i]);
+                grounds[i] = lines->obtainColorAt(
+                    chart.translatePointToChild({places[i], cqMidY(digits)}, lines), grounds[i]);
 
     const auto category = static_cast<std::size_t>(std::max(label.point->getUUID(), 0LL));
     for (CqAxisChartDataView* const view : views) {
@@ -138,8 +147,8 @@ bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>&
             addLabelsOfBars(chart, *bars, labels);
     const auto ofBars = static_cast<std::ptrdiff_t>(labels.size());
     for (CqAxisChartDataView* const view : views)
-        if (auto* const lines = dynamic_cast<CqLineChartDataView*>(view); lines && lines->getVisible())
-            addLabelsOfLines(chart, *lines->getLines(), labels);
+        if (CqLines* const lines = obtainShownLines(view))
+            addLabelsOfLines(chart, *lines, labels);
     std::stable_sort(labels.begin() + ofBars, labels.end(),
                      [](const Label& a, const Label& b) { return a.category < b.category; });
 

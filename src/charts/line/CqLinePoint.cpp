@@ -3,6 +3,7 @@
 #include "chart/CqChartLabel.h"
 #include "chart/CqChartValueText.h"
 #include "charts/axis/CqAxisChartDataPath.h"
+#include "charts/line/CqLineSegment.h"
 #include "foundation/CqColorModels.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
@@ -19,6 +20,12 @@ namespace
 
 constexpr int labelDistance = 3; // pixels from the marker
 constexpr CqColor transparent{0, 0, 0, 0.0};
+
+/// Painted when its point says so, not as one child among others.
+class ValueLabel : public CqChartLabel
+{
+    void paint(CqPaintConfig*, CqRect) override {}
+};
 
 /// A darker shade of the marker's colour.
 CqColor outlineOf(CqColor fill)
@@ -127,7 +134,7 @@ bool CqLinePoint::customDeserialize()
 CqLabel* CqLinePoint::getLabel()
 {
     if (!m_label) {
-        m_label = new CqChartLabel;
+        m_label = new ValueLabel;
         m_label->setAutoResize(true);
         m_label->setVisible(m_showLabel);
         addChild(m_label);
@@ -340,8 +347,20 @@ void CqLinePoint::paint(CqPaintConfig* config, CqRect dirty)
     switchColor();
     const bool isSeen = isMarked() || !m_autoHideMarker || (m_label && m_label->getVisible())
         || getShowBorder() || getBackgroundColor().A > 0.0;
-    if (isSeen) // of thousands of points, most only carry the line
-        CqChartSelectableObject::paint(config, dirty);
+    if (!isSeen) // of thousands of points, most only carry the line
+        return;
+    CqChartSelectableObject::paint(config, dirty);
+    if (!dynamic_cast<CqLineSegment*>(getParent()))
+        paintLabel(config, dirty);
+}
+
+void CqLinePoint::paintLabel(CqPaintConfig* config, CqRect dirty)
+{
+    if (!m_isValid || !m_label)
+        return;
+    const CqRect inLabel = translateRectToChild(dirty, m_label);
+    if (m_label->inRect(inLabel))
+        m_label->CqChartLabel::paint(config, inLabel);
 }
 
 // What the host hears.

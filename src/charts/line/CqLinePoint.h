@@ -47,7 +47,9 @@ public:
     bool inRect(CqRect rect) override;
     bool ptInRect(CqPoint point) override;
     void invalidate() override;
+    /// In a line, without the label: markers that come later would cover it.
     void paint(CqPaintConfig* config, CqRect dirty) override;
+    void paintLabel(CqPaintConfig* config, CqRect dirty);
 
     /// Gives marker and label the colours of the present state.
     virtual void switchColor();

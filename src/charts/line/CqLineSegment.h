@@ -40,8 +40,9 @@ public:
     bool inRect(CqRect rect) override;
     /// Where the line or the area is.
     bool ptInRect(CqPoint point) override;
-    /// Only the points.
+    /// Only the points. Among other lines, their labels come when all markers are there.
     void paint(CqPaintConfig* config, CqRect dirty) override;
+    void paintLabels(CqPaintConfig* config, CqRect dirty);
 
     // Points, in the order of the line.
 

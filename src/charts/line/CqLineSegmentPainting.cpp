@@ -1,6 +1,7 @@
 #include "charts/line/CqLineDrawing.h"
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
+#include "charts/line/CqLines.h"
 #include "foundation/CqGeometry.h"
 #include "render/CqScopedPainter.h"
 
@@ -87,4 +88,18 @@ void CqLineSegment::paint(CqPaintConfig* config, CqRect dirty)
     paintBackground(*painter);
     paintChildren(config, dirty);
     painter->restoreState();
+    if (!dynamic_cast<CqLines*>(getParent()))
+        paintLabels(config, dirty);
+}
+
+void CqLineSegment::paintLabels(CqPaintConfig* config, CqRect dirty)
+{
+    for (CqObject* const child : getChildren()) {
+        const CqRect place = child->getRect();
+        const CqRect inChild = cqOffsetRect(dirty, -place.x, -place.y);
+        if (!child->inRect(inChild))
+            continue;
+        if (auto* const point = dynamic_cast<CqLinePoint*>(child))
+            point->paintLabel(config, inChild);
+    }
 }

@@ -1,6 +1,7 @@
 #include "charts/line/CqLines.h"
 
 #include "charts/axis/CqXYAxisChart.h"
+#include "charts/line/CqLineChartDataView.h"
 #include "charts/line/CqLineDrawing.h"
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
@@ -215,6 +216,16 @@ void CqLines::customLayout()
         segment->setScrollRect(translateRectToChild(m_scrollRect, segment));
 }
 
+CqRect CqLines::customDirtyRect()
+{
+    return cqInflateRect(getBoundingRect(), markerRoom, markerRoom);
+}
+
+bool CqLines::inRect(CqRect rect)
+{
+    return getVisible() && cqIntersectsRect(customDirtyRect(), rect);
+}
+
 std::vector<CqLineDrawing> CqLines::obtainDrawings()
 {
     std::vector<CqLineDrawing> drawings;
@@ -226,14 +237,26 @@ std::vector<CqLineDrawing> CqLines::obtainDrawings()
 void CqLines::paint(CqPaintConfig* config, CqRect dirty)
 {
     paintLines(config, dirty);
-    paintPoints(config, dirty);
+    const std::vector<CqLines*> marked =
+        m_parentDataView ? m_parentDataView->obtainLinesToMark(this) : std::vector{this};
+    for (CqLines* lines : marked)
+        lines->paintMarkers(config, translateRect(dirty, this, lines));
+    for (CqLines* lines : marked)
+        lines->paintLabels(config, translateRect(dirty, this, lines));
 }
 
-void CqLines::paintPoints(CqPaintConfig* config, CqRect dirty)
+void CqLines::paintMarkers(CqPaintConfig* config, CqRect dirty)
 {
     CqScopedPainter painter(config, this);
     paintBackground(*painter);
     paintChildren(config, dirty);
+}
+
+void CqLines::paintLabels(CqPaintConfig* config, CqRect dirty)
+{
+    for (CqObject* const child : getChildren())
+        if (auto* const line = dynamic_cast<CqLineSegment*>(child); line && line->getVisible())
+            line->paintLabels(config, translateRectToChild(dirty, line));
 }
 
 void CqLines::paintLines(CqPaintConfig* config, CqRect dirty)

@@ -26,6 +26,9 @@ class CqXYAxisChart;
 class CQ_API CqLines : public CqObject, public CqHintDelegate
 {
 public:
+    /// Pixels around the plot: markers on its edge reach beyond it.
+    static constexpr int markerRoom = 10;
+
     CqLines();
     ~CqLines() override;
 
@@ -34,14 +37,15 @@ public:
     bool customDeserialize() override;
 
     void customLayout() override;
+    // Both count the markers.
+
+    CqRect customDirtyRect() override;
+    bool inRect(CqRect rect) override;
     /// Before a right click, the points under the pointer ask the host for a menu.
     bool customMouseDown(CqEvent event, bool& route) override;
-    /// Lines and areas, then the points of all of them.
+    /// Lines and areas, then all markers, then all labels. That holds for all data views of a chart: the last
+    /// one paints the points of the others, too.
     void paint(CqPaintConfig* config, CqRect dirty) override;
-    // One after the other. Where several nodes like this lie over each other, their points come last.
-
-    void paintLines(CqPaintConfig* config, CqRect dirty);
-    void paintPoints(CqPaintConfig* config, CqRect dirty);
 
     // Lines.
 
@@ -128,6 +132,9 @@ private:
 
     template<class T>
     void changeForLines(T& setting, T value, void (CqLineSegment::*set)(T));
+    void paintLines(CqPaintConfig* config, CqRect dirty);
+    void paintMarkers(CqPaintConfig* config, CqRect dirty);
+    void paintLabels(CqPaintConfig* config, CqRect dirty);
     std::vector<CqLineDrawing> obtainDrawings();
     void paintDrawings(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings);
     void paintStackedLines(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings);

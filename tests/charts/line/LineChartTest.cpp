@@ -19,12 +19,14 @@
 #include "host/ViewWindow.h"
 #include "render/PixelCanvas.h"
 #include "widgets/CqLabel.h"
+#include "widgets/CqSymbol.h"
 #include "widgets/CqVirtualScrollView.h"
 
 #include <cairo-svg.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <set>
 #include <sstream>
 
 namespace
@@ -390,6 +392,80 @@ TEST(AreaChart, writesLabelsThatCanBeRead)
             for (int y = label.y; y < cqMaxY(label); ++y)
                 darkest = std::min(darkest, std::stoul(canvas.at(x, y).substr(2, 2), nullptr, 16)); // green
         EXPECT_LT(darkest, 160u) << point->getValue();
+    }
+}
+
+// "1" in place of "-1" is another value.
+TEST(LineChart, paintsNoMarkerOverAValue)
+{
+    for (const CqAxisChartType type : {Line, SecondaryLine}) {
+        // The second marker of "b" lies where the second value of "a" stands, below its own marker.
+        LinePage page(table({value("a", {50, 40}, Line), value("b", {50, 37}, type)}),
+                      [](CqLineChart& chart) {
+                          chart.getLineChartProperty()->setUseCustomizeDataLabelColor(true);
+                          chart.getLineChartProperty()->setDataLabelPositiveColor({0, 0, 0});
+                      });
+        page.provider.m_colors = {{255, 221, 0}, {255, 150, 0}};
+        page.load();
+        showLabels(page.chart);
+        page.layout();
+        CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(1);
+        CqLineSegment& other =
+            type == Line ? *page.lines().getLineSegmentAtIndex(1) : *page.lines(1).getLineSegmentAtIndex(0);
+        const CqRect label = point.translateRectToParent(point.getLabel()->getRect(), &page.diagram());
+        CqLinePoint& marker = *other.getPointAtIndex(1);
+        ASSERT_TRUE(point.getLabel()->getVisible());
+        ASSERT_TRUE(
+            cqIntersectsRect(label, marker.translateRectToParent(marker.getBoundingRect(), &page.diagram())));
+        const auto blackPixels = [&] {
+            PixelCanvas canvas(cairo_image_surface_create(CAIRO_FORMAT_RGB24, 400, 300));
+            cairo_set_source_rgb(canvas.context(), 1.0, 1.0, 1.0);
+            cairo_paint(canvas.context());
+            page.diagram().paint(canvas.config(), {0, 0, 400, 300});
+            int count = 0;
+            for (int x = label.x; x < cqMaxX(label); ++x)
+                for (int y = label.y; y < cqMaxY(label); ++y)
+                    count += std::stoul(canvas.at(x, y).substr(0, 2), nullptr, 16) < 100; // red
+            return count;
+        };
+        const int seen = blackPixels();
+        marker.getSymbol()->setVisible(false);
+        EXPECT_EQ(seen, blackPixels());
+    }
+}
+
+// Such as a mark for a target. What the host hides goes with its values, which take no room from others.
+TEST(LineChart, showsWhatItsHostAddsAndHidesWhatItHides)
+{
+    for (const std::size_t view : {0, 1}) {
+        LinePage page(table({value("a", {50, 40}, Line), value("b", {50, 20}, SecondaryLine)}));
+        page.provider.m_colors = {{0, 0, 255}, {0, 255, 0}};
+        page.load();
+        showLabels(page.chart);
+        auto* const mark = new CqObject;
+        mark->setBackgroundColor({255, 0, 0});
+        page.chart.views()[view]->addChild(mark);
+        mark->setRect({100, 100, 20, 20});
+        page.layout();
+        CqObject& plot = *page.chart.views()[0];
+        const CqRect place = plot.translateRectToParent(plot.getBoundingRect(), &page.diagram());
+        const auto pixels = [&page, place] {
+            PixelCanvas canvas(400, 300);
+            page.diagram().paint(canvas.config(), {0, 0, 400, 300});
+            std::set<std::string> colors;
+            for (int x = place.x; x < cqMaxX(place); ++x)
+                for (int y = place.y; y < cqMaxY(place); ++y)
+                    colors.insert(canvas.at(x, y));
+            return colors;
+        };
+        const std::string own = view == 0 ? "0000ff" : "00ff00", other = view == 0 ? "00ff00" : "0000ff";
+        EXPECT_TRUE(pixels().contains("ff0000"));
+        EXPECT_TRUE(pixels().contains(own) && pixels().contains(other));
+        page.lines(view).setVisible(false);
+        page.layout();
+        EXPECT_FALSE(pixels().contains(own));
+        EXPECT_TRUE(pixels().contains(other));
+        EXPECT_EQ(shownLabels(page.lines(1 - view)), "11 ");
     }
 }
 
