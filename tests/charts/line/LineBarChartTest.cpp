@@ -169,6 +169,21 @@ TEST(LineBarChart, givesLinesTheSettingsOfBars)
     EXPECT_EQ(early.getLineChartProperty()->getDataDensity(), CqChartDataDensity::Compact);
 }
 
+TEST(LineBarChart, showsNewColorsOfTheValuesOfLines)
+{
+    LineBars chart({bar, line});
+    CqLineChartProperty& property = *chart.chart.getLineChartProperty();
+    const auto color = [&chart] {
+        chart.chart.layout();
+        auto& lines = dynamic_cast<CqLineChartDataView&>(*chart.chart.getAxisChartDataViews().at(1));
+        return lines.getLines()->getLineSegmentAtIndex(0)->getPointAtIndex(0)->getLabelColor();
+    };
+    property.setUseCustomizeDataLabelColor(true);
+    EXPECT_EQ(color(), property.getDataLabelPositiveColor());
+    property.setDataLabelPositiveColor({1, 2, 3});
+    EXPECT_EQ(color(), CqColor(1, 2, 3));
+}
+
 TEST(LineBarChart, savesTheLabelColorsOfLines)
 {
     const auto colorsOf = [](const CqLineBarChart& chart) {
