@@ -318,7 +318,8 @@ bool CqLines::customMouseDown(CqEvent event, bool&)
         return false;
     for (const CqLineSegment* segment : m_lineSegments)
         for (CqLinePoint* point : segment->getPoints())
-            if (point->ptInShape(translatePoint(event.getMousePoint(), this, point)))
+            if (point->getVisible() && point->getIsValid()
+                && point->ptInShape(translatePoint(event.getMousePoint(), this, point)))
                 point->registerRightClickMenu(m_parentChart->getDataUser(), {});
     return false;
 }

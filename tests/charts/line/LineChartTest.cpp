@@ -270,6 +270,34 @@ TEST(LineChart, forgetsItsHighlightWhenThePointerLeavesFromAMarker)
     EXPECT_TRUE(page.chart.getHintInfo().rowInfos.empty());
 }
 
+// A missing datum has a place only to break its line.
+TEST(LineChart, opensMenusOfItsDataOnly)
+{
+    SampleAxisTable data = table({value("a", {1, 2, 3}, Line)});
+    data.nulls = {{0, 1}};
+    LinePage page(data);
+    CqView view;
+    const ViewWindow host(&view, 400, 300);
+    page.addView(view);
+    std::string told;
+    page.provider.m_listener = [&told](const std::string& what) {
+        if (what.starts_with("right click"))
+            told = what;
+    };
+    const auto menuAt = [&](std::size_t index, int beside) {
+        CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(index);
+        const CqPoint place = point.translatePointToParent({5 + beside, 7}, &page.diagram());
+        CqDesktop::movePointer(place.x, place.y);
+        CqDesktop::press(VK_RBUTTON);
+        CqDesktop::release(VK_RBUTTON);
+        return std::exchange(told, {});
+    };
+    const std::string ofChart = menuAt(1, 20);
+    EXPECT_NE(ofChart, "");
+    EXPECT_EQ(menuAt(1, 0), ofChart);
+    EXPECT_NE(menuAt(0, 0), ofChart);
+}
+
 TEST(LineChart, givesEachLineAColorOfItsOwn)
 {
     LinePage page(table({value("a", {1}, Line), value("b", {3}, SecondaryLine), value("c", {1}, Line)}));
