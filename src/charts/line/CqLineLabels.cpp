@@ -13,6 +13,7 @@
 #include "scene/CqGround.h"
 
 #include <algorithm>
+#include <map>
 #include <ranges>
 
 namespace
@@ -21,6 +22,7 @@ namespace
 // Pixels.
 constexpr int toleratedOverlap = 2; // digits are lower than their line
 constexpr int gapBeside = 1;        // at one height: 14 and 15 would read as 1415
+constexpr int bandHeight = 16;
 
 struct Label
 {
@@ -117,24 +119,31 @@ public:
     {
         if (cqIsEmptyRect(rect) || isTaken(rect))
             return false;
-        m_taken.push_back(rect);
+        for (int band = bandAt(rect.y); band <= bandAt(cqMaxY(rect)); ++band)
+            m_taken[band].push_back(rect);
         return true;
     }
-    /// Mostly one of the last ones is in the way.
     bool isTaken(CqRect rect) const
     {
-        return std::any_of(m_taken.rbegin(), m_taken.rend(),
-                           [rect](CqRect other) { return doMeet(rect, other); });
+        const auto end = m_taken.upper_bound(bandAt(cqMaxY(rect)));
+        return std::any_of(m_taken.lower_bound(bandAt(rect.y)), end, [rect](const auto& band) {
+            // Mostly one of the last ones is in the way.
+            return std::any_of(band.second.rbegin(), band.second.rend(),
+                               [rect](CqRect other) { return doMeet(rect, other); });
+        });
     }
 
 private:
+    static int bandAt(int y) { return y / bandHeight; }
     static bool doMeet(CqRect rect, CqRect other)
     {
+        if (cqMaxX(other) + gapBeside < rect.x || cqMaxX(rect) + gapBeside < other.x)
+            return false; // as most of a band
         return cqIntersectsRect(rect, cqInsetRect(other, toleratedOverlap, toleratedOverlap))
             || cqIntersectsRect(rect, cqInsetRect(other, -gapBeside, other.height / 3));
     }
 
-    std::vector<CqRect> m_taken;
+    std::map<int, std::vector<CqRect>> m_taken; ///< in each band of the chart that they reach
 };
 
 } // namespace
