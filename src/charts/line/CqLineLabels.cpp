@@ -146,9 +146,8 @@ private:
     std::map<int, std::vector<CqRect>> m_taken; ///< in each band of the chart that they reach
 };
 
-} // namespace
-
-bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
+/// Those of bars first, then category by category.
+std::vector<Label> obtainLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
 {
     std::vector<Label> labels;
     for (CqAxisChartDataView* const view : views)
@@ -160,7 +159,20 @@ bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>&
             addLabelsOfLines(chart, *lines, labels);
     std::stable_sort(labels.begin() + ofBars, labels.end(),
                      [](const Label& a, const Label& b) { return a.category < b.category; });
+    return labels;
+}
 
+void color(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const Label& label)
+{
+    if (label.point)
+        label.node->setGround(obtainGround(chart, views, label), label.point->getColor());
+}
+
+} // namespace
+
+bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
+{
+    std::vector<Label> labels = obtainLabels(chart, views);
     Places places;
     for (Label& label : labels) {
         const bool isWanted = !label.point || label.point->getShowLabel(); // also without a highlight
@@ -175,8 +187,8 @@ bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>&
     bool isChanged = false;
     for (const Label& label : labels) {
         const bool isShown = label.isShown && (label.isHighlighted || !highlights.isTaken(label.rect));
-        if (isShown && label.point)
-            label.node->setGround(obtainGround(chart, views, label), label.point->getColor());
+        if (isShown)
+            color(chart, views, label);
         if (label.node->getVisible() == isShown)
             continue;
         label.node->setVisible(isShown);
@@ -184,4 +196,11 @@ bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>&
         isChanged = true;
     }
     return isChanged;
+}
+
+void cqColorLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
+{
+    for (const Label& label : obtainLabels(chart, views))
+        if (label.node->getVisible())
+            color(chart, views, label);
 }

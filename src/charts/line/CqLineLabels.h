@@ -11,3 +11,6 @@ class CqObject;
 /// A highlighted point shows its label in any case, and hides those that it meets. Without a highlight,
 /// the next call gives each its place back. True: some labels wait for a layout now.
 bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views);
+
+/// Chooses the colours of those that show anew: they depend on the page, which may change without a layout.
+void cqColorLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views);

@@ -12,7 +12,10 @@
 #include "foundation/CqAlive.h"
 #include "foundation/CqGeometry.h"
 #include "render/CqPaintConfig.h"
+#include "scene/CqGround.h"
 #include "serialization/CqFields.h"
+
+#include <utility>
 
 namespace
 {
@@ -150,14 +153,11 @@ void CqTwoAxisChart::layout()
 {
     const CqAlive<CqObject> self = this;
     CqXYAxisChart::layout();
-    if (self && getVisible() && cqPlaceLineLabels(*this, getAxisChartDataViews()))
+    if (!self || !getVisible())
+        return;
+    m_page = cqGroundOf(this);
+    if (cqPlaceLineLabels(*this, getAxisChartDataViews()))
         CqXYAxisChart::layout();
-}
-
-void CqTwoAxisChart::setBackgroundColor(CqColor color)
-{
-    CqXYAxisChart::setBackgroundColor(color);
-    setRequireToVerifyLayout(true);
 }
 
 // Highlights.
@@ -176,6 +176,8 @@ bool CqTwoAxisChart::showLineHighlights(bool show)
 
 void CqTwoAxisChart::paint(CqPaintConfig* config, CqRect dirty)
 {
+    if (const CqColor page = cqGroundOf(this); std::exchange(m_page, page) != page)
+        cqColorLineLabels(*this, getAxisChartDataViews());
     const bool hidesMarks = !config->isForWindow() && showLineHighlights(false);
     CqXYAxisChart::paint(config, dirty);
     if (hidesMarks)

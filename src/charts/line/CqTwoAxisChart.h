@@ -22,9 +22,7 @@ public:
 
     /// Value labels of lines show where they find room, once all the others have their places.
     void layout() override;
-    /// The labels may need other colours.
-    void setBackgroundColor(CqColor color) override;
-    /// Only windows show the marks of the pointer.
+    /// Only windows show the marks of the pointer. On a new page, the labels of lines get new colours first.
     void paint(CqPaintConfig* config, CqRect dirty) override;
     /// Beside the highlighted category of a line, not right at the pointer.
     void showHint(CqEvent event) override;
@@ -65,6 +63,7 @@ private:
     std::unique_ptr<CqAxisProperty> m_secondaryYAxisProperty;
     CqChartFormatMember m_secondaryYAxisDataFormat{this,
                                                    [this] { dataFormatUpdated(m_secondaryYAxisDataFormat); }};
+    CqColor m_page; ///< what showed behind the chart when its labels got their colours
 
     static const CqFields<CqTwoAxisChart>& fields();
 };

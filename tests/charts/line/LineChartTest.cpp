@@ -497,6 +497,29 @@ TEST(LineChart, showsWhatItsHostAddsAndHidesWhatItHides)
     }
 }
 
+// The page's colour is chosen while the chart lives: each value looks as if it were laid out anew.
+TEST(AreaChart, writesLabelsThatCanBeReadOnANewPage)
+{
+    AreaPage page(
+        table({value("a", {50, 20, 80, 30, 70, 10}, Area), value("b", {30, 60, 40, 70, 20, 90}, Area),
+               value("c", {4, 5, 4, 6, 5, 6}, SecondaryArea)}));
+    page.load();
+    page.chart.loadJsonString(R"({"m_valueShownList":[true,true,true]})", nullptr);
+    page.layout();
+    const auto pixels = [&page] {
+        PixelCanvas canvas(400, 300);
+        page.diagram().paint(canvas.config(), {0, 0, 400, 300});
+        return canvas.pixels();
+    };
+    for (const CqColor color : {CqColor(20, 24, 30), CqColor(250, 250, 250)}) {
+        page.diagram().setBackgroundColor(color);
+        const auto live = pixels();
+        page.chart.views()[0]->setRequireToVerifyLayout(true);
+        page.layout();
+        EXPECT_TRUE(live == pixels()) << color.R;
+    }
+}
+
 TEST(LineChart, exportsNoMarksOfThePointer)
 {
     const std::vector<double> year{460e3, 461e3, 462e3, 463e3, 464e3, 465e3, 466e3, 467e3, 468e3, 469e3};
