@@ -104,18 +104,50 @@ void setHinting(PangoLayout* layout, int fontSize)
     cairo_font_options_destroy(options);
 }
 
-/// Some fonts set two ones closer together than other figures, and columns of numbers wouldn't line up.
-void keepOnesApart(PangoLayout* layout, std::string_view text)
+/// Without accents: those with any are never joined.
+bool isLatinLetter(char byte)
+{
+    return (byte >= 'A' && byte <= 'Z') || (byte >= 'a' && byte <= 'z');
+}
+
+bool areOnesAt(std::string_view text, std::size_t place)
+{
+    return text.compare(place, 2, "11") == 0;
+}
+
+/// Words, with what stands between them: a stretch for each word would take longer.
+std::size_t endOfLatinStretch(std::string_view text, std::size_t start)
+{
+    constexpr unsigned char otherScripts = 0xCA; // the first bytes of their letters begin there
+    std::size_t end = start;
+    while (end < text.size() && static_cast<unsigned char>(text[end]) < otherScripts && !areOnesAt(text, end))
+        ++end;
+    return end;
+}
+
+/// Some fonts set two ones closer together than other figures, and columns of numbers wouldn't line up. Many
+/// join "fi" and "ff" to one letter, and not every reader of a document finds those words. Other scripts need
+/// their joined letters.
+void keepLettersApart(PangoLayout* layout, std::string_view text)
 {
     PangoAttrList* attributes = nullptr;
-    for (std::size_t start = text.find("11"), end; start != text.npos; start = text.find("11", end)) {
-        end = std::min(text.find_first_not_of('1', start), text.size());
-        PangoAttribute* unkerned = pango_attr_font_features_new("kern=0");
-        unkerned->start_index = static_cast<guint>(start);
-        unkerned->end_index = static_cast<guint>(end);
+    // Pango heeds only one of two that cover the same letters.
+    const auto turnOff = [&attributes](const char* feature, std::size_t start, std::size_t end) {
+        PangoAttribute* const attribute = pango_attr_font_features_new(feature);
+        attribute->start_index = static_cast<guint>(start);
+        attribute->end_index = static_cast<guint>(end);
         if (!attributes)
             attributes = pango_attr_list_new();
-        pango_attr_list_insert(attributes, unkerned);
+        pango_attr_list_insert(attributes, attribute);
+        return end;
+    };
+    for (std::size_t i = 0; i < text.size();) {
+        if (areOnesAt(text, i))
+            i = turnOff("kern=0", i, std::min(text.find_first_not_of('1', i), text.size()));
+        else if (isLatinLetter(text[i]))
+            i = turnOff("liga=0", i, endOfLatinStretch(text, i));
+        else
+            ++i;
     }
     pango_layout_set_attributes(layout, attributes);
     if (attributes)
@@ -249,7 +281,7 @@ void CqLayoutHelper_CAIRO::layOutText(PangoLayout* layout, const std::string& te
     // Setting a text makes pango shape it again, also when it is the same one.
     if (std::strcmp(pango_layout_get_text(layout), shown) != 0) {
         pango_layout_set_text(layout, shown, -1);
-        keepOnesApart(layout, shown);
+        keepLettersApart(layout, shown);
     }
 }
 

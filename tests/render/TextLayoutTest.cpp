@@ -7,6 +7,7 @@
 #include "render/CqTableTextRuler.h"
 
 #include <gtest/gtest.h>
+#include <pango/pango.h>
 
 #include <algorithm>
 #include <cmath>
@@ -27,6 +28,30 @@ CqDoubleSize measure(const std::string& text, CqTextOption option, double width 
 int lines(const std::string& text, CqTextOption option, double width = 0.0)
 {
     return static_cast<int>(std::lround(measure(text, option, width).height / measure("x", option).height));
+}
+
+struct Drawn
+{
+    int letters = 0;
+    int attributeStart = -1; ///< of the first one
+};
+
+Drawn draw(const std::string& text, const std::string& fontName = "Segoe UI")
+{
+    CqLayoutHelper_CAIRO helper;
+    PangoLayout* const layout =
+        helper.createPangoLayout(helper.scratchContext(), {fontName, 12}, SingleLine, 0, true);
+    helper.layOutText(layout, text, SingleLine, 0, 0.0);
+    Drawn drawn;
+    for (const GSList* run = pango_layout_get_line_readonly(layout, 0)->runs; run; run = run->next)
+        drawn.letters += static_cast<const PangoLayoutRun*>(run->data)->glyphs->num_glyphs;
+    if (PangoAttrList* const attributes = pango_layout_get_attributes(layout)) {
+        GSList* const all = pango_attr_list_get_attributes(attributes);
+        drawn.attributeStart = static_cast<int>(static_cast<PangoAttribute*>(all->data)->start_index);
+        g_slist_free_full(
+            all, [](void* attribute) { pango_attribute_destroy(static_cast<PangoAttribute*>(attribute)); });
+    }
+    return drawn;
 }
 
 } // namespace
@@ -99,6 +124,22 @@ TEST(TextLayout, figuresAreEquallyWide)
 {
     EXPECT_EQ(measure("11", SingleLine).width, measure("77", SingleLine).width);
     EXPECT_EQ(measure("1,111.11\n1", MultiLine).width, measure("7,777.77", SingleLine).width);
+}
+
+// Not every reader finds "office" in a document where "ffi" is one letter. Arabic can't be read without.
+TEST(TextLayout, joinsNoLatinLetters)
+{
+    for (const char* fontName : {"Arial", "Segoe UI"})
+        for (const std::string text : {"office", "Traffic 11, profit 111 office", "11fi", "1fi1", "fé fl"})
+            EXPECT_EQ(draw(text, fontName).letters,
+                      std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }))
+                << text;
+    EXPECT_EQ(measure("office 11\n11 ff", MultiLine).width, measure("office 77", SingleLine).width);
+
+    const std::string arabic = "الإسلام";
+    EXPECT_EQ(draw(arabic).attributeStart, -1);
+    EXPECT_EQ(draw(arabic + " office").attributeStart, static_cast<int>(arabic.size()) + 1);
+    EXPECT_EQ(draw("office" + arabic + "fi").letters, draw(arabic).letters + 8);
 }
 
 TEST(TextLayout, onlySmallLettersKeepTheirTrueHeight)
