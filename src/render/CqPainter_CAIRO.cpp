@@ -112,13 +112,28 @@ cairo_surface_t* surfaceOf(const Drawable* drawable)
     return info ? info->surface : nullptr;
 }
 
+/// Paints the source, which is an image or a picture.
+void paintWithAlpha(cairo_t* context, double alpha)
+{
+    // In an SVG, opacity reaches as far as the page, but in the units of the source: a large one that is drawn
+    // small would be cut off. A group has the units of the page. What is recorded may come to an SVG, too.
+    const cairo_surface_type_t type = cairo_surface_get_type(cairo_get_target(context));
+    if (alpha < 1.0 && (type == CAIRO_SURFACE_TYPE_SVG || type == CAIRO_SURFACE_TYPE_RECORDING)) {
+        cairo_push_group(context);
+        cairo_set_operator(context, CAIRO_OPERATOR_OVER);
+        cairo_paint(context);
+        cairo_pop_group_to_source(context);
+    }
+    cairo_paint_with_alpha(context, alpha);
+}
+
 void drawSurface(cairo_t* context, cairo_surface_t* surface, CqDoublePoint point, double alpha)
 {
     if (!surface)
         return;
     cairo_save(context); // or the surface would stay the colour of what is drawn next
     cairo_set_source_surface(context, surface, point.x, point.y);
-    cairo_paint_with_alpha(context, alpha);
+    paintWithAlpha(context, alpha);
     cairo_restore(context);
 }
 
@@ -411,7 +426,7 @@ void CqPainter_CAIRO::customDrawImage(CqImage* image, CqDoubleRect rect, double 
     cairo_set_source(context(), pattern);
     cairo_rectangle(context(), rect.x, rect.y, rect.width, rect.height);
     cairo_clip(context());
-    cairo_paint_with_alpha(context(), alpha);
+    paintWithAlpha(context(), alpha);
     cairo_restore(context());
     cairo_pattern_destroy(pattern);
 }

@@ -1,8 +1,11 @@
 #include "render/CqPicture.h"
 
+#include "render/CqImage.h"
 #include "render/CqPictureHelper_CAIRO.h"
+#include "render/CqScopedPainter.h"
 #include "render/PixelCanvas.h"
 
+#include <cairo-svg.h>
 #include <gtest/gtest.h>
 
 namespace
@@ -25,7 +28,62 @@ bool covers(const CqPicture& picture, int x, int y)
     return canvas.at(x, y) != ".";
 }
 
+cairo_status_t append(void* text, const unsigned char* data, unsigned int length)
+{
+    static_cast<std::string*>(text)->append(reinterpret_cast<const char*>(data), length);
+    return CAIRO_STATUS_SUCCESS;
+}
+
+/// What a document of 300 x 200 says of a drawing.
+std::string documentOf(decltype(cairo_svg_surface_create_for_stream)* create,
+                       const std::function<void(CqPainter&)>& draw)
+{
+    std::string text;
+    PixelCanvas document(create(append, &text, 300, 200));
+    draw(*CqScopedPainter(document.config()));
+    cairo_surface_finish(document.surface());
+    return text;
+}
+
 } // namespace
+
+// What a document says of opacity reaches as far as the page, in the units of the picture itself: a large one
+// that is drawn small would be cut off.
+TEST(Picture, isNotCutOffWhereItIsTranslucentAndReduced)
+{
+    std::string png;
+    cairo_surface_write_to_png_stream(PixelCanvas(1000, 1000).surface(), append, &png);
+    CqImage image(reinterpret_cast<const unsigned char*>(png.data()), png.size());
+    CqPicture picture;
+    picture.registerPaintAction(fillRect(0, 0, 1000, 1000), {1000, 1000});
+    CqPicture withImage;
+    withImage.registerPaintAction(
+        [&image](CqPaintConfig* config) {
+            CqScopedPainter(config)->drawImage(&image, {0, 0, 50, 50}, 0.5);
+        },
+        {50, 50});
+    const std::function<void(CqPainter&)> ways[] = {
+        [&](CqPainter& painter) {
+            painter.drawImage(&image, {10, 10, 50, 50}, 0.5);
+        },
+        [&](CqPainter& painter) {
+            painter.drawPicture(&picture, {10, 10, 50, 50}, 0.5);
+        },
+        [&](CqPainter& painter) { painter.drawPicture(&withImage, CqDoublePoint(10, 10), 1.0); },
+        [&](CqPainter& painter) {
+            painter.scale(0.05, 0.05);
+            painter.drawImage(&image, CqDoublePoint(10, 10), 0.5);
+        }};
+    for (const auto& draw : ways) {
+        const std::string svg = documentOf(cairo_svg_surface_create_for_stream, draw);
+        EXPECT_NE(svg.find("0.5"), std::string::npos);
+        for (std::size_t mask = svg.find(" mask="); mask != svg.npos; mask = svg.find(" mask=", mask + 1)) {
+            const std::size_t start = svg.rfind('<', mask);
+            const std::string element = svg.substr(start, svg.find('>', mask) - start);
+            EXPECT_EQ(element.find("matrix(0.05"), std::string::npos) << element;
+        }
+    }
+}
 
 TEST(Picture, keepsOnlyItsLastRecording)
 {
