@@ -12,7 +12,7 @@ CqTableChartDataUser::CqTableChartDataUser(CqChart* chart)
 
 CqTableChartDataUser::~CqTableChartDataUser()
 {
-    clearValues();
+    setCellsAside(); // they go with the list
 }
 
 // Preparing
@@ -32,7 +32,7 @@ void CqTableChartDataUser::resetData()
     m_rowInfos.clear();
     m_subtotalRowIndexes.clear();
     m_nonSubtotalRowIndexes.clear();
-    clearValues();
+    setCellsAside();
     m_cellMappings.clear();
     m_totalOfTotals.clear();
     m_columnTotals.clear();
@@ -40,11 +40,13 @@ void CqTableChartDataUser::resetData()
     m_headerSpans.clear();
 }
 
-void CqTableChartDataUser::clearValues()
+/// For the next load: cells that are allocated anew each time come to lie all over the memory.
+void CqTableChartDataUser::setCellsAside()
 {
+    m_formerCells.clear();
     for (const auto& row : m_valueDatas)
-        for (const CqTableChartData* cell : row)
-            delete cell;
+        for (CqTableChartData* cell : row)
+            m_formerCells.emplace_back(cell);
     m_valueDatas.clear();
 }
 
@@ -52,8 +54,10 @@ void CqTableChartDataUser::customPrepareData(CqChartDataProvider* provider)
 {
     m_subTotalCachePool.clear();
     auto* const tableProvider = dynamic_cast<CqTableChartDataProvider*>(provider);
-    if (!tableProvider)
+    if (!tableProvider) {
+        m_formerCells.clear();
         return;
+    }
     CqTableChartData rowRoot;
     CqTableChartData columnRoot;
     readMetrics(*tableProvider, rowRoot, columnRoot);
@@ -87,18 +91,33 @@ void CqTableChartDataUser::readMetrics(CqTableChartDataProvider& provider, CqTab
 void CqTableChartDataUser::readValues(CqTableChartDataProvider& provider)
 {
     const auto [rows, columns] = provider.obtainValueDataSize(this);
-    const std::uint64_t rowCount = cqDataCount(rows), columnCount = cqDataCount(columns);
-    m_valueDatas.resize(rowCount);
-    for (auto& row : m_valueDatas) {
-        row.reserve(columnCount);
-        for (std::uint64_t i = 0; i < columnCount; ++i)
-            row.push_back(new CqTableChartData);
-    }
+    makeCells(cqDataCount(rows), cqDataCount(columns));
     provider.obtainValueDatas(this, m_valueDatas);
     provider.obtainCellMappings(this, m_cellMappings);
     provider.obtainRowTotals(this, m_rowTotals);
     provider.obtainColumnTotals(this, m_columnTotals);
     provider.obtainTotalOfTotals(this, m_totalOfTotals);
+}
+
+void CqTableChartDataUser::makeCells(std::uint64_t rowCount, std::uint64_t columnCount)
+{
+    const CqTableChartData fresh;
+    std::vector<std::unique_ptr<CqTableChartData>> cells = std::exchange(m_formerCells, {});
+    auto next = cells.begin();
+    const auto nextCell = [&] {
+        // The host may have set some to null.
+        CqTableChartData* const cell = next == cells.end() ? nullptr : next++->release();
+        if (!cell)
+            return new CqTableChartData;
+        *cell = fresh;
+        return cell;
+    };
+    m_valueDatas.resize(rowCount);
+    for (auto& row : m_valueDatas) {
+        row.reserve(columnCount);
+        for (std::uint64_t i = 0; i < columnCount; ++i)
+            row.push_back(nextCell());
+    }
 }
 
 void CqTableChartDataUser::buildRows(CqTableChartData& root)

@@ -212,7 +212,8 @@ private:
     void buildRows(CqTableChartData& root);
     void buildColumns(CqTableChartData& root);
     void buildColumnGroups(CqTableChartData& root);
-    void clearValues();
+    void setCellsAside();
+    void makeCells(std::uint64_t rowCount, std::uint64_t columnCount);
     void findHeaderSpans();
 
     const RowInfo* rowInfo(CqTableInnerRow row) const;
@@ -249,4 +250,6 @@ private:
     /// For each header row above the last: where its groups of columns start.
     std::vector<std::vector<std::uint64_t>> m_headerSpans;
     bool m_spansShowSubTotals = false; ///< what they were found for
+
+    std::vector<std::unique_ptr<CqTableChartData>> m_formerCells; ///< of the last load, in their order
 };

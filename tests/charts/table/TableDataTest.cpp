@@ -198,6 +198,43 @@ TEST(TableData, ofAPivotTakeTheirCellsFromTheMappings)
     EXPECT_FALSE(user.obtainFormattedDataWithSortedIndexPath({2}, text));
 }
 
+/// Allocated anew each time, they would come to lie all over the memory.
+TEST(TableData, liveInTheCellsOfTheFormerLoad)
+{
+    class KeepingProvider : public ScriptedProvider
+    {
+    public:
+        void obtainValueDatas(CqChartDataUser* user,
+                              std::vector<std::vector<CqTableChartData*>>& datas) override
+        {
+            cells.clear();
+            for (const auto& row : datas)
+                for (CqTableChartData* cell : row) {
+                    EXPECT_TRUE(cell->valueStr.empty() && cell->valueNum == cqTableNoNumber && !cell->isNull
+                                && cell->childDatas.empty() && cell->databaseIndex.size() == 1);
+                    cells.push_back(cell);
+                }
+            ScriptedProvider::obtainValueDatas(user, datas);
+            datas[0][0]->isNull = true;
+            datas[0][0]->addDatabaseIndex(7);
+            datas[0][0]->childAddValueHeader({{"a", "b", CqChartDataType::String, {}}});
+            delete std::exchange(datas.back().back(), nullptr);
+        }
+        std::vector<CqTableChartData*> cells;
+    } provider;
+    provider.valueMetrics = {metric("a"), metric("b")};
+    DataUser user;
+    std::vector<CqTableChartData*> before;
+    for (const std::size_t rowCount : {3, 3, 4, 2}) {
+        provider.values.assign(rowCount, {"1", "2"});
+        user.prepare(provider);
+        for (std::size_t i = 0; i + 1 < std::min(before.size(), provider.cells.size()); ++i)
+            EXPECT_EQ(provider.cells[i], before[i]) << i;
+        before = provider.cells;
+        EXPECT_EQ(user.read().substr(0, 11), "|a!|b!|\n|1|");
+    }
+}
+
 TEST(TableData, thatDontFitAreMissing)
 {
     ScriptedProvider provider;
