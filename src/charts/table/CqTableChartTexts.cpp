@@ -3,10 +3,21 @@
 #include "foundation/CqText.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
+#include <string_view>
 
 namespace
 {
+
+/// "-nan" or "inf", as programs write what a division by 0 gives.
+bool spellsNoNumber(std::string_view text)
+{
+    text.remove_prefix(text.starts_with('+'));
+    double number = 0.0;
+    const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
+    return read.ec == std::errc() && read.ptr == text.data() + text.size() && !std::isfinite(number);
+}
 
 /// Shorter texts fit into every column.
 constexpr std::size_t longestUnmeasured = 8; // bytes
@@ -122,7 +133,7 @@ std::string CqTableChart::obtainValueDisplayString(std::uint64_t column, std::ui
     const std::string raw = obtainValueDataValueStr(column, row, -1, false);
     if (isNumeric && isNumber(number))
         return formatNumber(number, raw, uuid);
-    if (isSubTotal(column))
+    if (isSubTotal(column) || (isNumeric && spellsNoNumber(raw)))
         return {};
     // A numeric aggregate may give a moment too, such as the latest one. What else has no number, the host
     // has put into words.

@@ -183,6 +183,36 @@ TEST(TableChart, showsCountsOfAnyFieldAsNumbers)
     EXPECT_EQ(readCounts(CqChartDataType::DateTime), counts);
 }
 
+/// Divides by 0 here and there, and says so in its own way.
+class DividingProvider : public SampleTableProvider
+{
+public:
+    using SampleTableProvider::SampleTableProvider;
+    void obtainValueDatas(CqChartDataUser* user, std::vector<std::vector<CqTableChartData*>>& datas) override
+    {
+        SampleTableProvider::obtainValueDatas(user, datas);
+        for (std::size_t i = 0; i < texts.size(); ++i) {
+            datas[i][0]->setValueStr(texts[i]);
+            datas[i][0]->valueNum = std::numeric_limits<double>::quiet_NaN();
+        }
+    }
+
+    std::vector<std::string> texts{"-nan", "n/a", "+Inf", "infinite"};
+};
+
+TEST(TableChart, showsNoNumberThatIsNone)
+{
+    DividingProvider provider({}, {}, {});
+    provider.showTable({Column::Country, Column::Product}, {}, {Measure::Sales}, fourSales);
+    CqTableChart chart;
+    load(chart, provider);
+    const std::string text = read(chart);
+    for (const char* word : {"nan", "Inf"})
+        EXPECT_EQ(text.find(word), text.npos) << text;
+    for (const char* word : {"|n/a|", "|infinite|"})
+        EXPECT_NE(text.find(word), text.npos) << text;
+}
+
 TEST(TableChart, keepsTheFormatsOfFieldsThatStay)
 {
     SampleTableProvider provider({Column::Region}, {}, {Measure::Sales, Measure::Cost}, 50);
