@@ -24,8 +24,8 @@ struct CQ_API CqDrawTextResult
     /// Deletes the layout and empties the result.
     virtual void reset();
 
-    bool isMeasured = false; ///< `baseline` and `textSize` come from this drawing
+    bool isMeasured = false; ///< a single line: the next drawing takes over both measures
     int baseline = 0;        ///< of the first line, in pango units
-    CqDoubleSize textSize;
+    CqDoubleSize textSize;   ///< of all lines, in pixels
     CqLayoutData* layoutData = nullptr;
 };

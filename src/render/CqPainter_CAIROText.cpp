@@ -238,13 +238,9 @@ CqDrawTextResult CqPainter_CAIRO::customDrawText(const std::string& text, CqDoub
             drawn.baseline = result.isMeasured ? result.baseline : pango_layout_get_baseline(layout);
             rect.y += lineTop(cqFontMetrics(font), drawn.baseline, font.degree, rect.height);
         }
-        double shift = 0.0;
-        if (alignsInRect(option, align)) {
-            const CqDoubleSize size = result.isMeasured ? result.textSize : laidOutSize(layout);
-            shift = shiftInRoom(room, size.width, align);
-            if (drawn.isMeasured)
-                drawn.textSize = size;
-        }
+        drawn.textSize = result.isMeasured ? result.textSize : laidOutSize(layout);
+        const double shift =
+            alignsInRect(option, align) ? shiftInRoom(room, drawn.textSize.width, align) : 0.0;
         if (cairo_has_current_point(drawing)) // to stroke nothing takes long
             stroke();                         // what the caller has begun is drawn with the text
         showText(drawing, *data, font, {rect.x, rect.y}, shift);

@@ -16,25 +16,83 @@
 namespace
 {
 
+/// How far letters reach beyond their line.
+double letterMargin(CqDoubleSize text)
+{
+    return 2.0 + text.height * 0.25;
+}
+
+CqRect boxAround(CqDoublePoint topLeft, CqDoublePoint bottomRight)
+{
+    const int x = cqFloorToInt(topLeft.x), y = cqFloorToInt(topLeft.y);
+    return {x, y, cqCeilToInt(bottomRight.x) - x, cqCeilToInt(bottomRight.y) - y};
+}
+
+double shiftInLine(double room, double length, CqTextAlign align)
+{
+    return align == CqTextAlign::Left  ? 0.0
+        : align == CqTextAlign::Center ? (room - length) * 0.5
+                                       : room - length;
+}
+
 /// The box around a text of the length and height `text` that is turned about the start
 /// of its line, which may be `room` long.
 CqRect boxOfTurned(CqDoublePoint start, CqDoubleSize text, CqTextAlign align, double room, double degree)
 {
     const double angle = cqToRadians(degree);
     const double c = std::cos(angle), s = std::sin(angle);
-    const double margin = 2.0 + text.height * 0.25; // letters don't keep to their line
-    const double shift = align == CqTextAlign::Left ? 0.0
-        : align == CqTextAlign::Center              ? (room - text.width) * 0.5
-                                                    : room - text.width;
+    const double margin = letterMargin(text);
+    const double shift = shiftInLine(room, text.width, align);
     const double along[] = {shift - margin, shift + text.width + margin};
     const double across[] = {-margin, text.height + margin};
     const auto [left, right] = std::minmax({along[0] * c - across[0] * s, along[0] * c - across[1] * s,
                                             along[1] * c - across[0] * s, along[1] * c - across[1] * s});
     const auto [top, bottom] = std::minmax({along[0] * s + across[0] * c, along[0] * s + across[1] * c,
                                             along[1] * s + across[0] * c, along[1] * s + across[1] * c});
-    const CqPoint corner(cqFloorToInt(start.x + left), cqFloorToInt(start.y + top));
-    return {corner.x, corner.y, cqCeilToInt(start.x + right) - corner.x,
-            cqCeilToInt(start.y + bottom) - corner.y};
+    return boxAround({start.x + left, start.y + top}, {start.x + right, start.y + bottom});
+}
+
+/// Any other text has the middle of its first line in the middle of its label.
+bool startsAtTop(const CqTextProperty& property)
+{
+    return property.textOption == CqTextOption::MultiLine
+        || property.textOption == CqTextOption::MultiLineWordWrap;
+}
+
+/// The box around a level text that runs out of `content`, by its alignment to the sides. Empty when it doesn't.
+CqRect boxOfLevel(CqDoubleRect content, CqDoubleSize text, const CqTextProperty& property, CqTextAlign align)
+{
+    if (text.width <= content.width && text.height <= content.height)
+        return {};
+    const double margin = letterMargin(text);
+    const double left = content.x + shiftInLine(content.width, text.width, align);
+    const double middle = content.y + content.height * 0.5;
+    const double top = startsAtTop(property) ? content.y : middle - text.height;
+    const double bottom = text.height + (startsAtTop(property) ? content.y : middle);
+    return boxAround({left - margin, top - margin}, {left + text.width + margin, bottom + margin});
+}
+
+/// What a level text takes at most, told by its length: to measure each would take nearly all time of a layout.
+CqDoubleSize largestSize(const std::string& text, const CqTextProperty& property, double room)
+{
+    const double letter = property.font.fontSize; // hardly one is wider than its font is high
+    const double length = static_cast<double>(text.size()) * letter;
+    double lines = 1.0 + static_cast<double>(std::ranges::count(text, '\n'));
+    const CqTextOption option = property.textOption;
+    const bool keepsToWidth =
+        option != CqTextOption::SingleLine && option != CqTextOption::MultiLine && room > 0.0;
+    if (keepsToWidth && option != CqTextOption::SingleLineEllipsis)
+        lines += length / room;
+    // In the middle of a label, a line does without what fonts leave free above it.
+    const double line = letter * (startsAtTop(property) ? 1.4 : 1.1);
+    return {keepsToWidth ? std::min(length, std::max(room, letter)) : length,
+            lines * (line + property.lineMargin)};
+}
+
+/// Owners leave labels none that don't fit. Their texts aren't painted: without a width, they would be whole.
+bool hasRoom(CqRect rect)
+{
+    return rect.width > 0 || rect.height > 0;
 }
 
 } // namespace
@@ -183,7 +241,17 @@ CqColor CqLabel::obtainPaintedColor()
 void CqLabel::customLayout()
 {
     m_drawTextResult.reset(); // knows the measures of the former alignment
+    invalidateText();
     updateRotateRect();
+    invalidateText();
+}
+
+/// Owners invalidate a label that they change, and may do so before its layout says how far it runs out. Not for
+/// new level ones: there may be thousands, and their owners can only invalidate them with their text.
+void CqLabel::invalidateText()
+{
+    if ((m_wasDrawn || isTurned()) && !cqIsEmptyRect(m_textPlace))
+        addDirtyRect(m_textPlace);
 }
 
 void CqLabel::autoResize()
@@ -214,7 +282,7 @@ CqDoubleSize CqLabel::measureLine(const std::string& text, double width) const
 void CqLabel::updateRotateRect()
 {
     m_rotateRect = {};
-    m_turnedText = {};
+    m_textPlace = {};
     m_drawTextAlign = m_textProperty.textAlign;
     const std::string text = obtainText();
     if (text.empty())
@@ -237,16 +305,34 @@ void CqLabel::updateRotateRect()
     if (m_drawTextAlign != CqTextAlign::Left && m_textProperty.textOption == CqTextOption::SingleLineEllipsis
         && measureLine(text, 0.0).width > room)
         m_drawTextAlign = CqTextAlign::Left;
-    if (degree > 0.0)
-        m_turnedText =
-            boxOfTurned({place.x, place.y}, measureLine(text, room), m_drawTextAlign, room, degree);
+    if (degree == 0.0)
+        m_textPlace = obtainLevelPlace(text, m_drawTextAlign);
+    else if (hasRoom(getRect()))
+        m_textPlace = boxOfTurned({place.x, place.y}, measureLine(text, room), m_drawTextAlign, room, degree);
+}
+
+bool CqLabel::isTurned() const
+{
+    return cqNormalizeDegree(m_textProperty.font.degree) > 0.0;
+}
+
+/// At most.
+CqRect CqLabel::obtainLevelPlace(const std::string& text, CqTextAlign align)
+{
+    if (!hasRoom(getRect()))
+        return {};
+    const CqDoubleRect content = getContentRect();
+    return boxOfLevel(content, largestSize(text, m_textProperty, content.width), m_textProperty, align);
 }
 
 // Painting.
 
 CqRect CqLabel::customDirtyRect()
 {
-    return cqUnionRect(getBoundingRect(), m_turnedText);
+    const CqRect place = cqUnionRect(getBoundingRect(), m_textPlace);
+    if (!getRequireToVerifyLayout() || isTurned())
+        return place;
+    return cqUnionRect(place, obtainLevelPlace(obtainText(), m_textProperty.textAlign)); // of a new text
 }
 
 bool CqLabel::inRect(CqRect rect)
@@ -256,9 +342,8 @@ bool CqLabel::inRect(CqRect rect)
 
 void CqLabel::paint(CqPaintConfig* config, CqRect)
 {
-    const CqRect rect = getRect();
-    if (rect.width <= 0 && rect.height <= 0)
-        return; // its owner had no room for it; a text without a width would be drawn whole
+    if (!hasRoom(getRect()))
+        return;
     CqScopedPainter painter(config, this);
     paintBox(*painter);
     paintText(*painter);
@@ -298,4 +383,7 @@ void CqLabel::paintText(CqPainter& painter)
     m_drawTextResult =
         painter.drawText(text, place, m_textProperty.font, m_drawTextAlign, m_textProperty.textOption,
                          m_textProperty.lineMargin, m_drawTextResult);
+    m_wasDrawn = true;
+    if (!isTurned())
+        m_textPlace = boxOfLevel(place, m_drawTextResult.textSize, m_textProperty, m_drawTextAlign);
 }

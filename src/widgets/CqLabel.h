@@ -30,8 +30,8 @@ public:
     void autoResize() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
-    // A turned text may leave the label. Both answer for all that is painted, as of the
-    // last layout.
+    // A text may run out of the label. Both answer for all that is painted, as of the last
+    // layout.
 
     CqRect customDirtyRect() override;
     bool inRect(CqRect rect) override;
@@ -88,11 +88,17 @@ private:
     static const CqFields<CqLabel>& fields();
 
     CqDoubleSize measureLine(const std::string& text, double width) const;
+    void invalidateText();
+    bool isTurned() const;
+    CqRect obtainLevelPlace(const std::string& text, CqTextAlign align);
     void addOutline(CqPainter& painter);
     void paintBox(CqPainter& painter);
     void paintText(CqPainter& painter);
 
-    CqRect m_turnedText; ///< where a turned text is painted
+    /// Where the text is painted when it runs out of the label; empty when it doesn't. Level ones may take less
+    /// until they have been drawn.
+    CqRect m_textPlace;
+    bool m_wasDrawn = false;
     /// Only for painting: texts, copies and getters know nothing of it.
     struct Ground
     {

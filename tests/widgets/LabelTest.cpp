@@ -4,6 +4,7 @@
 #include "render/CqLayoutHelper.h"
 #include "render/PixelCanvas.h"
 #include "scene/SceneTestTools.h"
+#include "widgets/LiveDiagramTest.h"
 
 #include <gtest/gtest.h>
 
@@ -147,6 +148,80 @@ TEST(Label, answersForAllOfATurnedText)
                         << text << " at " << degree << ", align " << static_cast<int>(align);
                     EXPECT_TRUE(label->inRect({cqMaxX(dirty) - 2, cqMaxY(dirty) - 2, 1, 1}));
                 }
+}
+
+class LiveLabel : public LiveDiagramTest
+{
+protected:
+    /// As hosts change what shows.
+    void change(CqLabel& label, const std::function<void()>& how)
+    {
+        label.invalidate();
+        how();
+        label.repaint();
+        CqDesktop::run();
+    }
+};
+
+// Whatever a text has painted beside its label goes with it, and shows at its new place.
+TEST_F(LiveLabel, isRepaintedWithAllThatRunsOutOfIt)
+{
+    CqTextProperty looks;
+    CqLabel* label = nullptr;
+    const struct
+    {
+        const char* what;
+        std::function<void()> change;
+    } changes[] = {
+        {"moved",
+         [&] {
+             label->setRect({180, 110, 40, 12});
+         }},
+        {"resized",
+         [&] {
+             label->setRect({180, 110, 20, 8});
+         }},
+        {"a longer text", [&] { label->setText("Sales by region and year, Åland"); }},
+        {"a shorter text", [&] { label->setText("Sold"); }},
+        {"two lines", [&] { label->setText("Sales\ngrow"); }},
+        {"a larger font",
+         [&] {
+             label->getTextProperty().font.fontSize = 40;
+             label->setRequireToVerifyLayout(true);
+         }},
+        {"a smaller font",
+         [&] {
+             looks.font.fontSize = 11;
+             label->setTextProperty(looks);
+         }},
+        {"a font with higher lines",
+         [&] {
+             label->setRect({180, 110, 40, 17});
+             looks.font = {"Segoe UI", 14, false, false, looks.font.degree};
+             label->setTextProperty(looks);
+         }},
+        {"hidden", [&] { label->setVisible(false); }},
+        {"shown again", [&] { label->setVisible(true); }},
+    };
+    for (const double degree : {0.0, -90.0, 30.0})
+        for (const CqTextOption option :
+             {SingleLine, SingleLineWordWrap, SingleLineEllipsis, MultiLine, MultiLineWordWrap})
+            for (const CqTextAlign align : {Left, Center, Right}) {
+                looks = property(option, align, degree);
+                label = &add(makeLabel("Sales by region", looks).release(), {150, 130, 40, 12});
+                label->repaint();
+                CqDesktop::run();
+                EXPECT_EQ(host.differenceToPaintingAnew(*diagram), 0) << "new";
+                for (const auto& [what, how] : changes) {
+                    change(*label, how);
+                    EXPECT_EQ(host.differenceToPaintingAnew(*diagram), 0)
+                        << what << ", option " << static_cast<int>(option) << ", align "
+                        << static_cast<int>(align) << " at " << degree;
+                    settle();
+                }
+                delete label;
+                settle();
+            }
 }
 
 // Ticks and axis titles are such labels.
