@@ -42,9 +42,7 @@ CqParts& CqParts::wired(std::function<void()> wire)
 bool CqParts::areNamed() const
 {
     const auto isReferredTo = [this](const Fixed& fixed) {
-        CqJsonObject* named = nullptr;
-        return fixed.key.empty()
-            || (m_node.deserializeObjectWeakRef(fixed.key, named) && named == fixed.nodes().front());
+        return fixed.key.empty() || m_node.deserializeRefersTo(fixed.key, fixed.nodes().front());
     };
     const auto isListed = [this](const Pool& pool) {
         const bool isThere = pool.key.empty() || m_node.deserializeArrayBegin(pool.key);

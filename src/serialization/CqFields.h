@@ -107,8 +107,7 @@ class CqFields
                 reader.runAfterRead([&owned] { owned.endRead(); });
                 return isComplete;
             } else if constexpr (std::is_pointer_v<Member>) {
-                CqJsonObject* named = nullptr;
-                return reader.deserializeObjectWeakRef(key, named) && named == object.*m_member;
+                return reader.deserializeRefersTo(key, object.*m_member);
             } else if constexpr (CqNodeList<Member>) {
                 return hasList(reader, key);
             } else {

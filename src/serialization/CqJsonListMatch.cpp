@@ -6,6 +6,7 @@
 #include <memory>
 #include <unordered_map>
 #include <unordered_set>
+#include <utility>
 
 namespace
 {
@@ -24,8 +25,12 @@ public:
             m_hasIds |= id > 0;
             m_entries.push_back({object, id, object->customSerializeTypeID()});
         }
+        for (std::size_t i = m_entries.size(); i-- > 0;) {
+            const auto [first, isNew] = m_byId.emplace(m_entries[i].id, i);
+            if (!isNew)
+                m_entries[i].nextWithId = std::exchange(first->second, i);
+        }
         for (std::size_t i = 0; i < m_entries.size(); ++i) {
-            m_byId.emplace(m_entries[i].id, i);
             m_byType[m_entries[i].typeId].push_back(i);
             if (const std::string former = cqFormerTypeId(m_entries[i].typeId); !former.empty())
                 m_byType[former].push_back(i);
@@ -39,15 +44,23 @@ public:
         return m_hasIds ? takeById(id, typeId) : takeByType(typeId);
     }
 
-    /// A text from another session may use the same number for something else,
-    /// so the type has to agree too.
+    /// The first free one. A text from another session may use the same number for
+    /// something else, so the type has to agree too.
     CqJsonObject* takeById(long long id, const std::string& typeId)
     {
         const auto found = m_byId.find(id);
         if (found == m_byId.end())
             return nullptr;
-        Entry& entry = m_entries[found->second];
-        return entry.typeId == typeId || cqFormerTypeId(entry.typeId) == typeId ? take(entry) : nullptr;
+        // Who is taken at the front stays so: no search starts anew.
+        std::size_t& first = found->second;
+        while (first != none && m_entries[first].isTaken)
+            first = m_entries[first].nextWithId;
+        for (std::size_t i = first; i != none; i = m_entries[i].nextWithId) {
+            Entry& entry = m_entries[i];
+            if (!entry.isTaken && (entry.typeId == typeId || cqFormerTypeId(entry.typeId) == typeId))
+                return take(entry);
+        }
+        return nullptr;
     }
 
     /// The first free one.
@@ -62,11 +75,13 @@ public:
         return nullptr;
     }
 
+    static constexpr std::size_t none = static_cast<std::size_t>(-1);
     struct Entry
     {
         CqJsonObject* object;
         long long id;
         std::string typeId;
+        std::size_t nextWithId = none;
         bool isTaken = false;
         bool isAddedSince = false;
     };

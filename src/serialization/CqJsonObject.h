@@ -235,6 +235,9 @@ protected:
                                       const std::function<void()>& onSet = {});
     template<class T>
     bool deserializeObjectWeakRefListElement(unsigned long long index, T*& object);
+    /// Whether the text refers to `object` under `key`, for owners that keep it anyway. One that has
+    /// the same id counts as this one.
+    bool deserializeRefersTo(const std::string& key, const CqJsonObject* object);
 
     /// All objects of a list, then those of the lists under the same key within
     /// them, and so on: each depth in the order of the text.

@@ -63,6 +63,12 @@ void CqJsonObjectFactory::registerDeserializedObject(long long id, CqJsonObject*
     m_deserializedObjects.add(id, object);
 }
 
+void CqJsonObjectFactory::registerPresentObject(long long id, CqJsonObject* object)
+{
+    if (id != 0 && !m_deserializedObjects.find(id))
+        m_deserializedObjects.add(id, object);
+}
+
 bool CqJsonObjectFactory::obtainDeserializedObject(long long id, CqJsonObject** object) const
 {
     CqJsonObject* found = m_deserializedObjects.find(id);
@@ -101,8 +107,8 @@ CqJsonObject* CqJsonObjectFactory::ObjectsById::find(long long id)
 void CqJsonObjectFactory::ObjectsById::sort()
 {
     for (const auto& [id, added] : m_added)
-        if (CqAlive<CqJsonObject>& object = m_objects[id]; !object)
-            object = added;
+        if (added)
+            m_objects[id] = added;
     m_added.clear();
 }
 
@@ -121,21 +127,25 @@ void CqJsonObjectFactory::ObjectsById::takeOver(ObjectsById later)
 
 void CqJsonObjectFactory::offerObject(const CqJsonObject& owner, long long id, CqJsonObject* object)
 {
-    m_offeredObjects[{&owner, id}] = object;
+    if (object)
+        m_offeredObjects.emplace(std::pair(&owner, id), object);
+    else
+        m_offeredObjects.erase({&owner, id});
 }
 
 CqJsonObject* CqJsonObjectFactory::takeOfferedObject(const CqJsonObject& owner, long long id,
                                                      const std::string& typeId)
 {
-    const auto found = m_offeredObjects.find({&owner, id});
-    CqJsonObject* const object = found == m_offeredObjects.end() ? nullptr : found->second.get();
-    if (!object)
-        return nullptr;
-    const std::string own = object->customSerializeTypeID();
-    if (own != typeId && cqFormerTypeId(own) != typeId)
-        return nullptr;
-    m_offeredObjects.erase(found);
-    return object;
+    const auto [begin, end] = m_offeredObjects.equal_range({&owner, id});
+    for (auto offer = begin; offer != end; ++offer) {
+        CqJsonObject* const object = offer->second.get();
+        const std::string own = object ? object->customSerializeTypeID() : std::string();
+        if (!object || (own != typeId && cqFormerTypeId(own) != typeId))
+            continue;
+        m_offeredObjects.erase(offer);
+        return object;
+    }
+    return nullptr;
 }
 
 // The template filter.

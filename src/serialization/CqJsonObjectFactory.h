@@ -90,15 +90,18 @@ public:
 
     // Objects read so far.
 
-    /// Within one read the first living object under an id keeps it. Ids start again in each
-    /// process, so what a later read registers takes over from earlier ones. Id 0 is no id.
+    /// An id names the object that was registered last under it and still lives: copies have the ids of
+    /// their source, and ids start again in each process. Id 0 is no id.
     void registerDeserializedObject(long long id, CqJsonObject* object);
+    /// For one that the text doesn't hold: what it does hold under this id goes before.
+    void registerPresentObject(long long id, CqJsonObject* object);
     /// False, and `object` stays, for an id that was not read or whose object
     /// has died since.
     bool obtainDeserializedObject(long long id, CqJsonObject** object) const;
 
     /// Keeps an object that stands in no list ready for the element with this id in a
-    /// list of `owner`, which takes it instead of creating a new one.
+    /// list of `owner`, which takes it instead of creating a new one. Several with one id
+    /// are taken in the order in which they came. Null withdraws all of this id.
     void offerObject(const CqJsonObject& owner, long long id, CqJsonObject* object);
     /// Null when none of this id and type is on offer. Each is taken once.
     CqJsonObject* takeOfferedObject(const CqJsonObject& owner, long long id, const std::string& typeId);
@@ -148,7 +151,7 @@ private:
 
     mutable ObjectsById m_deserializedObjects; ///< of the innermost read
     /// By owner and id: a text may hold an id twice.
-    std::map<std::pair<const CqJsonObject*, long long>, CqAlive<CqJsonObject>> m_offeredObjects;
+    std::multimap<std::pair<const CqJsonObject*, long long>, CqAlive<CqJsonObject>> m_offeredObjects;
     /// Of all that has ended, and of each read that another one interrupts.
     mutable std::vector<ObjectsById> m_outerObjects;
 };

@@ -644,7 +644,7 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
             m_reader->factory->registerDeserializedObject(ids[i], object);
         }
     for (CqJsonObject* object : match.kept)
-        m_reader->factory->registerDeserializedObject(object->m_objectId, object);
+        m_reader->factory->registerPresentObject(object->m_objectId, object);
 
     // Who is destroyed now may take an element with it.
     const std::vector<CqAlive<CqJsonObject>> elements(match.elements.begin(), match.elements.end());
@@ -662,6 +662,14 @@ void CqJsonObject::offerObject(const CqJsonObject& owner, long long id, CqJsonOb
 }
 
 // References.
+
+bool CqJsonObject::deserializeRefersTo(const std::string& key, const CqJsonObject* object)
+{
+    CqJsonObject* named = nullptr;
+    if (!deserializeObjectWeakRef(key, named))
+        return false;
+    return named == object || (named && object && named->m_objectId == object->m_objectId);
+}
 
 /// The object that a reference names; null is a valid answer for a handle of 0.
 CqJsonObject* CqJsonObject::findReferencedObject(const std::string& key, bool& isFound)

@@ -1,5 +1,6 @@
 #include "charts/ShownChart.h"
 #include "foundation/storedEnumerations.h"
+#include "scene/CqTreePrinter.h"
 #include "serialization/documents.h"
 
 #include <gtest/gtest.h>
@@ -212,6 +213,37 @@ TEST_P(LiveSettings, showInFilesNothingOfThePointer)
             ASSERT_TRUE(chart.obtainPng() == untouched) << x << ", " << y;
             ASSERT_TRUE(chart.obtainPixels() == shown) << x << ", " << y;
         }
+}
+
+// Pasted by its text, a chart has all ids of the one that it was copied from.
+TEST_P(LiveSettings, areReadForACopyOnTheSamePage)
+{
+    ShownChart shown(GetParam());
+    CqDiagram& page = shown.page();
+    CqJsonObjectFactory factory;
+    auto* const copy = GetParam().create();
+    shown.load(*provider);
+    shown.paint();
+    copy->loadJsonString(page.getChild(0)->obtainJsonString(), &factory);
+    page.addChild(copy);
+    shown.load(*copy, *provider);
+    shown.paint();
+    const std::string saved = page.obtainJsonString();
+
+    CqDiagram opened;
+    EXPECT_TRUE(opened.loadJsonString(saved, &factory));
+    std::vector<std::string> trees;
+    for (CqObject* child : opened.getChildren()) {
+        ShownChart::load(dynamic_cast<CqChart&>(*child), *provider);
+        opened.layout();
+        trees.push_back(CqTreePrinter::print(*child));
+    }
+    ASSERT_EQ(trees.size(), 2u);
+    EXPECT_EQ(trees[0], trees[1]);
+
+    EXPECT_TRUE(page.loadJsonString(saved, &factory)); // as an undo does
+    ASSERT_EQ(page.getChildrenCount(), 2u);
+    EXPECT_EQ(page.getChild(1), copy);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, LiveSettings, testing::ValuesIn(kinds()),

@@ -126,11 +126,12 @@ public:
             CqPropertyAccessor(m_chart).obtainObject(key, &part);
         return *part;
     }
-    void load(CqChartDataProvider& provider)
+    void load(CqChartDataProvider& provider) { load(*m_chart, provider); }
+    static void load(CqChart& chart, CqChartDataProvider& provider)
     {
-        m_chart->getDataUser()->setDataProvider(&provider);
-        m_chart->getDataUser()->prepareData();
-        m_chart->getDataUser()->reloadData();
+        chart.getDataUser()->setDataProvider(&provider);
+        chart.getDataUser()->prepareData();
+        chart.getDataUser()->reloadData();
     }
     void resize(CqSize size)
     {

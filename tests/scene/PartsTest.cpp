@@ -165,6 +165,21 @@ TEST(Parts, keepTheirNodesThroughATextFromElsewhere)
     EXPECT_EQ(target.wirings, 1);
 }
 
+// A host may copy the settings of one part to another by their text.
+TEST(Parts, mayHaveOneIdTogether)
+{
+    Composite source;
+    source.m_title->setName("x");
+    source.m_legend->loadJsonString(source.m_title->obtainJsonString(), nullptr);
+    source.m_legend->setName("y");
+    Composite target;
+    CqPanel* const parts[] = {target.m_title, target.m_legend};
+    EXPECT_TRUE(read(target, source.obtainJsonString()));
+    EXPECT_EQ(target.order(), "xyframe");
+    EXPECT_EQ(target.getChild(0), parts[0]);
+    EXPECT_EQ(target.getChild(1), parts[1]);
+}
+
 TEST(Parts, stayWhereTheyAreWhenTheTextLacksThem)
 {
     Composite target;

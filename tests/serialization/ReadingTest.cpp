@@ -404,6 +404,18 @@ TEST(JsonReading, updatesOwnedLists)
     }
 }
 
+TEST(JsonReading, givesEachElementTheNextObjectWithItsId)
+{
+    TestObject owner;
+    for (const char* type : {"Test", "Fixed", "Test"})
+        setId(*owner.addChild("A", type), 5);
+    const std::vector<TestObject*> before = owner.children;
+    TestFactory factory;
+    owner.loadJsonString(listOf(element(5, "x") + "," + element(5, "y") + "," + element(5, "z", "Fixed")),
+                         &factory);
+    EXPECT_EQ(owner.children, (std::vector{before[0], before[2], before[1]}));
+}
+
 TEST(JsonReading, takesNoPresentObjectOfAnotherType)
 {
     TestObject owner;
@@ -423,6 +435,12 @@ TEST(JsonReading, findsObjectsThatStayedThoughNoElementNamesThem)
                          &factory);
     ASSERT_EQ(namesOf(owner.children), "A");
     EXPECT_EQ(owner.friendObject, owner.children[0]);
+
+    owner.loadJsonString(R"({"m_children":[)" + element(7, "x", "Nobody") + ',' + element(5, "y")
+                             + R"(],"m_friend_WEAK_":5})",
+                         &factory);
+    ASSERT_EQ(namesOf(owner.children), "yA");
+    EXPECT_EQ(owner.friendObject, owner.children[0]) << "the text has one itself";
 }
 
 TEST(JsonReading, takesNoOfferedObjectOfAnotherClass)
@@ -512,8 +530,8 @@ TEST(JsonReading, givesNoReferenceToAWrongOrDeadObject)
         factory.registerDeserializedObject(8, &dead);
     }
     TestObject former, target;
-    factory.registerDeserializedObject(9, &target);
-    factory.registerDeserializedObject(9, &former); // too late
+    factory.registerDeserializedObject(9, &former);
+    factory.registerDeserializedObject(9, &target); // a copy, read later
     const std::string liveHandle = std::to_string(target.obtainObjectHandle());
     const struct
     {
@@ -539,7 +557,7 @@ TEST(JsonReading, givesNoReferenceToAWrongOrDeadObject)
     EXPECT_EQ(object.friends, std::vector{&target});
 }
 
-// Ids start again in each process.
+// Ids start again in each process, and copies have those of their source.
 TEST(JsonFactory, knowsObjectsByTheLastReadThatHadTheirId)
 {
     const auto list = [](const char* names) {
@@ -550,14 +568,14 @@ TEST(JsonFactory, knowsObjectsByTheLastReadThatHadTheirId)
     first.loadJsonString(list("a"), &factory);
     second.onRead = [&] { inner.loadJsonString(list("c"), &factory); };
     second.loadJsonString(R"({"m_friend_WEAK_":5})", &factory);
-    EXPECT_EQ(second.friendObject, first.children[0]) << "the text has no such id of its own";
-    EXPECT_EQ(inner.friendObject, inner.children[0]);
+    EXPECT_EQ(second.friendObject, first.children[1]) << "the text has no such id of its own";
+    EXPECT_EQ(inner.friendObject, inner.children[1]);
 
     third.addChild("before");
     third.children[0]->onRead = [&] { inner.loadJsonString(list("d"), &factory); };
     third.loadJsonString(list("b"), &factory);
-    EXPECT_EQ(inner.friendObject, inner.children[0]);
-    EXPECT_EQ(third.friendObject, third.children[0]) << "a read within it leaves it alone";
+    EXPECT_EQ(inner.friendObject, inner.children[1]);
+    EXPECT_EQ(third.friendObject, third.children[1]) << "a read within it leaves it alone";
 }
 
 TEST(JsonReading, survivesWhatItsOwnSettersDelete)
