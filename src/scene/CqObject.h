@@ -390,6 +390,7 @@ private:
     void moveChild(CqObject* child, CqObject* reference, int offset);
     bool readChildren();
     void adoptReadChildren();
+    bool isPageOrPanelOfIt() const;
 
     // CqObjectEvents.cpp
     struct EventKind;

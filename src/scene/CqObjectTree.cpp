@@ -1,7 +1,10 @@
 #include "foundation/CqSpace.h"
+#include "host/CqDiagram.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqContentSpace.h"
+#include "scene/CqLayout.h"
 #include "scene/CqObjectExtras.h"
+#include "scene/CqPanel.h"
 #include "scene/CqRetirement.h"
 
 #include <algorithm>
@@ -281,13 +284,23 @@ bool CqObject::readChildren()
         CqRetirement::retire(child);
         setRequireToVerifyLayout(true);
     };
-    const bool isComplete =
-        deserializeObjectList<CqObject>(key, m_children, {}, remove, [this] { adoptReadChildren(); });
+    const bool isComplete = deserializeObjectList<CqObject>(
+        key, m_children, {}, remove, [this] { adoptReadChildren(); },
+        !m_children.empty() && isPageOrPanelOfIt());
     if (hasDiedInRead())
         return false;
     if (parts)
         parts->afterRead();
     return isComplete;
+}
+
+/// What stands there is the user's, who opens a text in place of it. Other nodes have children of their own.
+bool CqObject::isPageOrPanelOfIt() const
+{
+    const CqObject* node = this;
+    while (dynamic_cast<const CqPanel*>(node) || dynamic_cast<const CqLayout*>(node))
+        node = node->m_holder;
+    return dynamic_cast<const CqDiagram*>(node) != nullptr;
 }
 
 /// Before they are read: a child whose own text makes it go must find its parent.

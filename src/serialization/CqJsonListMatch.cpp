@@ -148,7 +148,7 @@ cqMatchJsonList(const std::function<std::vector<CqJsonObject*>()>& present, cons
                 const std::vector<std::string>& typeIds,
                 const std::function<long long(const CqJsonObject&)>& idOf,
                 const std::function<CqJsonObject*(long long, const std::string&)>& takeOffered,
-                const std::function<CqJsonObject*(const std::string&)>& create)
+                const std::function<CqJsonObject*(const std::string&)>& create, bool replacesNew)
 {
     std::vector<CqAlive<CqJsonObject>> newElements;
     for (std::size_t i = 0; i < ids.size(); ++i)
@@ -190,7 +190,8 @@ cqMatchJsonList(const std::function<std::vector<CqJsonObject*>()>& present, cons
     for (const PresentObjects::Entry& entry : objects.entries()) {
         if (entry.isTaken)
             continue;
-        const bool isReplaced = objects.hasIds() && (isWhole || creatable.contains(entry.typeId));
+        const bool isReplaced =
+            (replacesNew || objects.hasIds()) && (isWhole || creatable.contains(entry.typeId));
         if (isReplaced && !entry.isAddedSince)
             match.removed.emplace_back(entry.object);
         else

@@ -25,8 +25,9 @@ struct CqJsonListMatch
 ///
 /// Lists whose objects have ids match by id, so that objects keep their identity, and
 /// what no element names goes. Where an element finds no object, those stay that
-/// `create` couldn't bring back either: the text may mean one of them. Lists without
-/// any ids match by type and lose nothing. Nothing is changed or destroyed here.
+/// `create` couldn't bring back either: the text may mean one of them. Several with one
+/// id are taken one after the other. Lists without any ids match by type, and lose what
+/// no element finds only with `replacesNew`. Nothing is changed or destroyed here.
 ///
 /// A constructor may ask the host, who adds and deletes nodes before it answers. So
 /// `present` is asked again once all is created, and counts as it is then.
@@ -35,4 +36,4 @@ cqMatchJsonList(const std::function<std::vector<CqJsonObject*>()>& present, cons
                 const std::vector<std::string>& typeIds,
                 const std::function<long long(const CqJsonObject&)>& idOf,
                 const std::function<CqJsonObject*(long long, const std::string&)>& takeOffered,
-                const std::function<CqJsonObject*(const std::string&)>& create);
+                const std::function<CqJsonObject*(const std::string&)>& create, bool replacesNew);

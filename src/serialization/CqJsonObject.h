@@ -222,14 +222,15 @@ protected:
                                   const std::function<void()>& onSet = {});
     /// Makes the list hold the text's objects in the text's order. Present ones
     /// that the text names stay, the others are destroyed (by `deleter` where
-    /// there is one, after they have left the list). `onStored` runs when the list
-    /// is complete, before its objects are read; `onSet` at the end, only when
-    /// every element was read.
+    /// there is one, after they have left the list). Where none of the present ones
+    /// has an id, they are matched by type, and only with `replacesNew` the others go.
+    /// `onStored` runs when the list is complete, before its objects are read; `onSet`
+    /// at the end, only when every element was read.
     template<class T>
     bool deserializeObjectList(const std::string& key, std::vector<T*>& objects,
                                const std::function<void()>& onSet = {},
                                const std::function<void(T*)>& deleter = {},
-                               const std::function<void()>& onStored = {});
+                               const std::function<void()>& onStored = {}, bool replacesNew = false);
     template<class T>
     bool deserializeObjectWeakRefList(const std::string& key, std::vector<T*>& objects,
                                       const std::function<void()>& onSet = {});
@@ -357,6 +358,7 @@ private:
         std::function<bool(CqJsonObject*)> isAccepted;
         std::function<void(const std::vector<CqJsonObject*>&)> store;
         std::function<void(CqJsonObject*)> destroy;
+        bool replacesNew; ///< also objects that never got an id go when the text doesn't name them
     };
 
     template<class T>

@@ -630,7 +630,8 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
     };
     const auto present = [&] { return hasDiedInRead() ? std::vector<CqJsonObject*>() : owner.present(); };
     const auto idOf = [](const CqJsonObject& object) { return object.m_objectId; };
-    const CqJsonListMatch match = cqMatchJsonList(present, ids, typeIds, idOf, take, create);
+    const CqJsonListMatch match =
+        cqMatchJsonList(present, ids, typeIds, idOf, take, create, owner.replacesNew);
     if (hasDiedInRead()) {
         for (const CqAlive<CqJsonObject>& object : created)
             delete object.get();

@@ -163,7 +163,7 @@ template<class T>
 bool CqJsonObject::deserializeObjectList(const std::string& key, std::vector<T*>& objects,
                                          const std::function<void()>& onSet,
                                          const std::function<void(T*)>& deleter,
-                                         const std::function<void()>& onStored)
+                                         const std::function<void()>& onStored, bool replacesNew)
 {
     const auto store = [&objects, &onStored](const std::vector<CqJsonObject*>& read) {
         objects.clear();
@@ -173,7 +173,7 @@ bool CqJsonObject::deserializeObjectList(const std::string& key, std::vector<T*>
             onStored();
     };
     const auto present = [&objects] { return std::vector<CqJsonObject*>(objects.begin(), objects.end()); };
-    const OwnedObjectList owner{present, isA<T>, store, destroyer(deleter)};
+    const OwnedObjectList owner{present, isA<T>, store, destroyer(deleter), replacesNew};
     if (!readOwnedObjectList(key, owner))
         return false;
     if (onSet)

@@ -2,8 +2,11 @@
 
 #include "host/CqGlobalEventDiagram.h"
 #include "host/ShowingControl.h"
+#include "scene/CqPanel.h"
 #include "scene/SceneTestTools.h"
 #include "widgets/CqGlobalHint.h"
+#include "widgets/CqLabel.h"
+#include "widgets/CqRectangle.h"
 
 #include <gtest/gtest.h>
 
@@ -313,6 +316,36 @@ TEST_F(DiagramTest, survivesWhoeverDiesOverAnEvent)
             EXPECT_EQ(overlay ? overlay->getActiveDiagram() : page.get(), page.get());
             EXPECT_EQ(page ? page->getGlobalEventDiagrams().size() : 0, page && overlay ? 1u : 0u);
         }
+}
+
+TEST_F(DiagramTest, opensATextInPlaceOfWhatItHasNeverSaved)
+{
+    const auto addTo = [](CqObject& holder, auto* node) { return holder.addChild(node), node; };
+    const auto fill = [&](CqObject& holder) {
+        addTo(holder, new CqLabel);
+        addTo(holder, new CqRectangle);
+    };
+    CqDiagram saved;
+    addTo(saved, new CqLabel);
+    addTo(*addTo(saved, new CqPanel), new CqLabel);
+    addTo(*addTo(saved, new CqObject), new CqPanel);
+    const std::string text = saved.obtainJsonString();
+
+    fill(*diagram);
+    auto* const panel = addTo(*diagram, new CqPanel);
+    fill(*panel);
+    auto* const other = addTo(*diagram, new CqObject);
+    auto* const innerPanel = addTo(*other, new CqPanel);
+    fill(*innerPanel);
+    const CqAlive<CqObject> label = diagram->getChild(0), rectangle = diagram->getChild(1);
+    for (int i = 0; i < 2; ++i) { // now by type, then by id
+        CqJsonObjectFactory factory;
+        EXPECT_TRUE(diagram->loadJsonString(text, &factory));
+        EXPECT_EQ(diagram->getChildren(), (std::vector<CqObject*>{label.get(), panel, other}));
+        EXPECT_FALSE(rectangle);
+        EXPECT_EQ(panel->getChildrenCount(), 1u);
+        EXPECT_EQ(innerPanel->getChildrenCount(), 2u) << "is no page's";
+    }
 }
 
 TEST_F(DiagramTest, letsTheHostFreeInAnyOrder)
