@@ -21,7 +21,8 @@ CQ_API CqPropertyAccessor* cq_getPropertyAccessor(CqJsonObject* object);
 /// Starts a batch of writes: keeps the properties as they are now for the
 /// handler.
 CQ_API void cq_markOldProperty(CqPropertyAccessor* accessor);
-/// Ends the batch and tells the handler what was written.
+/// Ends the batch and tells the handler what was written. Each batch must end with it, also
+/// without a handler: until then, writes of elements start from the list that the last one left.
 CQ_API void cq_propertyChanged(CqPropertyAccessor* accessor);
 
 // For each type of value, with `Int` as the example:

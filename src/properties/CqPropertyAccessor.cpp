@@ -27,6 +27,7 @@ CqPropertyAccessor& CqPropertyAccessor::operator=(const CqPropertyAccessor& othe
     m_vectorJsonCache = other.m_vectorJsonCache;
     m_propertyChangedHandler = other.m_propertyChangedHandler;
     m_changedPropertyKeys = other.m_changedPropertyKeys;
+    m_textsRead = other.m_textsRead;
     // Only noted: during a copy constructor this is no whole object yet.
     m_isCopyOfOwnTarget =
         m_targetJsonObject && m_targetJsonObject == dynamic_cast<const CqJsonObject*>(&other);
@@ -158,6 +159,16 @@ void CqPropertyAccessor::readTarget(CqPropertyCell<T>& cell) const
     cell.loadJsonStringProperties(answer, nullptr);
 }
 
+/// A text that was read into the target has brought vectors of its own. True when there was one since the
+/// last call.
+bool CqPropertyAccessor::forgetReplacedVectors(const CqJsonObject& target)
+{
+    if (std::exchange(m_textsRead, target.m_textsRead) == target.m_textsRead)
+        return false;
+    m_vectorJsonCache.clear();
+    return true;
+}
+
 /// Everybody reads the cell's text, and the batch gets it.
 void CqPropertyAccessor::updateTargets(const std::string& key, CqJsonObject& cell, bool isVector)
 {
@@ -166,19 +177,20 @@ void CqPropertyAccessor::updateTargets(const std::string& key, CqJsonObject& cel
     // A setter may delete any of these objects, even the one we are part of.
     const CqAlive<CqPropertyAccessor> self(this);
     CqJsonObject* const target = getTargetJsonObject();
+    forgetReplacedVectors(*target);
     std::vector<CqAlive<CqJsonObject>> receivers{target};
     for (CqJsonObject* extra : obtainExtraTargetJsonObjectsForUpdate(key))
         if (extra != target)
             receivers.emplace_back(extra);
     for (const auto& receiver : receivers)
         if (CqJsonObject* const object = receiver.get())
-            object->loadJsonStringProperties(json, nullptr);
+            object->writeByKeyPath(json);
     if (!self)
         return;
 
     m_changedPropertyKeys.push_back(key);
     m_changedPropertyJsons.push_back(json);
-    if (isVector)
+    if (isVector && receivers.front() && !forgetReplacedVectors(*target))
         m_vectorJsonCache[key] = json;
 }
 
@@ -216,6 +228,7 @@ template<class T>
 void CqPropertyAccessor::updateVectorValueImpl(const std::string& key, T value, int index)
 {
     auto cell = makeCell<T>(key, true);
+    forgetReplacedVectors(*getTargetJsonObject());
     const auto cached = m_vectorJsonCache.find(key);
     if (cached == m_vectorJsonCache.end())
         readTarget(cell);

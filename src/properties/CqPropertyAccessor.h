@@ -271,6 +271,7 @@ private:
     template<class T>
     void readTarget(CqPropertyCell<T>& cell) const;
     void updateTargets(const std::string& key, CqJsonObject& cell, bool isVector);
+    bool forgetReplacedVectors(const CqJsonObject& target);
 
     CqJsonObject* m_targetJsonObject;
     Targets m_extraTargetJsonObjectsForUpdate;
@@ -281,6 +282,7 @@ private:
     PropertyChangedHandler m_propertyChangedHandler;
     std::vector<std::string> m_changedPropertyKeys;
     bool m_isCopyOfOwnTarget = false; ///< then the target is found when it is asked for
+    unsigned m_textsRead = 0;         ///< into the target, when `m_vectorJsonCache` was last used
 };
 
 #undef CQ_EACH_VALUE_TYPE

@@ -344,6 +344,7 @@ private:
     friend class CqFields;
     template<class Entry>
     friend class CqEntryLists;
+    friend class CqPropertyAccessor;
 
     /// What the untyped readers need of a typed pointer or list.
     struct OwnedObject
@@ -440,6 +441,7 @@ private:
 
     // Reading (CqJsonObjectReading.cpp).
 
+    void writeByKeyPath(const std::string& text);
     bool readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value);
     bool read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value);
     bool read(CqJsonReader& reader);
@@ -466,6 +468,7 @@ private:
     CqJsonWriter* m_writer = nullptr; ///< the write under way
     CqJsonReader* m_reader = nullptr; ///< the read under way
     bool m_isCompatible = true;
+    unsigned m_textsRead = 0; ///< without writes by key path
 };
 
 #include "serialization/CqJsonObjectTemplates.h"

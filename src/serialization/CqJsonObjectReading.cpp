@@ -154,6 +154,17 @@ bool CqJsonObject::loadJsonString(CqJsonObjectUseCase useCase, const std::string
     });
 }
 
+/// For property access: the same as `loadJsonStringProperties` without a factory, but it doesn't count as
+/// a text that is read into the object.
+void CqJsonObject::writeByKeyPath(const std::string& text)
+{
+    load(text, [&](const Value* root) {
+        CqJsonReader reader(nullptr, CqJsonObjectUseCase::Properties, root, m_reader);
+        reader.isWriteByKeyPath = true;
+        return read(reader);
+    });
+}
+
 /// The factory carries the use case during the read, for whoever asks it.
 bool CqJsonObject::readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase,
                                   const void* value)
@@ -205,6 +216,7 @@ bool CqJsonObject::readMembers()
     checkObjectVersionCompatibility();
     if (!m_isCompatible)
         return false;
+    m_textsRead += !m_reader->isWriteByKeyPath;
     if (const auto id = toInt64(reservedMember(*m_reader, "_ID_"))) {
         m_objectId = *id;
         if (m_reader->factory)
@@ -219,6 +231,7 @@ bool CqJsonObject::readOwned(CqJsonObject* object, const void* value)
 {
     CqJsonReader reader(m_reader->factory, m_reader->useCase, static_cast<const Value*>(value),
                         object->m_reader);
+    reader.isWriteByKeyPath = m_reader->isWriteByKeyPath;
     object->m_readVersion = m_readVersion;
     const bool isRead = object->read(reader);
     if (!reader.isObjectDead && !hasDiedInRead())

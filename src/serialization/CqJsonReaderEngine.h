@@ -66,6 +66,7 @@ public:
     const CqJsonObjectUseCase useCase;
     CqJsonReader* const outer;
     bool isObjectDead = false; ///< it died while it was read
+    bool isWriteByKeyPath = false;
     std::vector<std::function<void()>> endActions;
     /// Levels below the root, the current one on top. They are owned.
     std::stack<CqJsonValue*, std::vector<CqJsonValue*>> levels;

@@ -340,6 +340,37 @@ TEST(CqPropertyAccessor, elementWritesOfABatchBuildOnEachOther)
     EXPECT_EQ(value, 1) << "reads ask the target";
 }
 
+// A host that never ends its batches opens another page.
+TEST(CqPropertyAccessor, elementWritesStartAnewFromATextThatWasRead)
+{
+    PropertyTarget page;
+    PropertyTarget target;
+    page.m_children = {&target};
+    std::vector<Batch> batches;
+    record(target, batches);
+    const std::pair<const char*, std::function<void()>> reads[] = {
+        {"alone", [&] { target.loadJsonString(R"({"m_number":1})", nullptr); }},
+        {"as properties", [&] { target.loadJsonStringProperties(R"({"m_number":1})", nullptr); }},
+        {"with its page",
+         [&] {
+             CqJsonObjectFactory factory;
+             page.loadJsonString(page.obtainJsonString(), &factory);
+         }},
+    };
+    for (const auto& [name, read] : reads) {
+        target.updateVectorValue("m_fixedNumbers", 4, 9);
+        target.updateValue("m_number", 2); // is no such text
+        target.updateVectorValue("m_fixedNumbers", 5, 9);
+        read();
+        target.updateVectorValue("m_fixedNumbers", 6, 9);
+        target.propertyChanged(true);
+        const std::vector<std::string>& jsons = batches.back().jsons;
+        ASSERT_EQ(jsons.size(), 4u);
+        EXPECT_TRUE(jsons[2].starts_with(R"({"m_fixedNumbers":[1,2,3,4,5])")) << name << jsons[2];
+        EXPECT_TRUE(jsons[3].starts_with(R"({"m_fixedNumbers":[1,2,3,6])")) << name << jsons[3];
+    }
+}
+
 TEST(CqPropertyAccessor, extraTargetsGetTheSameWrites)
 {
     PropertyTarget target, extra, special;
