@@ -113,6 +113,8 @@ CqChart::CqChart(CqChartDataUser* dataUser)
 void CqChart::wireParts()
 {
     m_chartLegend->setDelegate(this);
+    // A text brings also those that the host has replaced.
+    parts().dropOthersOf<CqChartToolbox>(*this);
     setFrontChild(m_toolbox); // chart kinds add their children later
     m_toolbox->setAfterCloseMenuEvent([this](CqPoint point) { toolboxMenuClosed(point); });
     if (!getMouseOvering())

@@ -129,8 +129,8 @@ public:
     CqLegend* getChartLegend() const { return m_chartLegend; }
     CqPosition getChartLegendPosition() const { return m_chartLegendPosition; }
     CqChartToolbox* getToolbox() const { return m_toolbox; }
-    /// A child of this chart, as the former one is. It stands before all others.
-    /// Null changes nothing.
+    /// A child of this chart, as the former one is until a text is read into the chart. It
+    /// stands before all others. Null changes nothing.
     void setToolbox(CqChartToolbox* toolbox);
     CqChartDataUser* getDataUser() const { return m_dataUser; }
     void setDataUser(CqChartDataUser* dataUser) { m_dataUser = dataUser; }

@@ -281,11 +281,11 @@ void CqParts::fillPools()
     }
 }
 
-void CqParts::dropOthers(CqObject& holder)
+void CqParts::dropOthers(CqObject& holder, bool (*isMeant)(CqObject*))
 {
     const std::unordered_set<const CqObject*> known = obtainParts();
     for (CqObject* child : Nodes(holder.m_children))
-        if (holder.isChild(child) && !known.contains(child))
+        if (holder.isChild(child) && !known.contains(child) && isMeant(child))
             CqRetirement::retire(child);
 }
 

@@ -110,7 +110,13 @@ public:
 
     /// For `wired`: deletes the children of `holder` that are no part of this node. A
     /// text has brought them, and nobody points at them.
-    void dropOthers(CqObject& holder);
+    void dropOthers(CqObject& holder) { dropOthersOf<CqObject>(holder); }
+    /// The same for children of the class T only.
+    template<class T>
+    void dropOthersOf(CqObject& holder)
+    {
+        dropOthers(holder, [](CqObject* child) { return dynamic_cast<T*>(child) != nullptr; });
+    }
 
     /// For the result of a read, after the children: whether the text refers to each
     /// fixed part and each pool that has a key. A class whose references are rows of
@@ -182,6 +188,7 @@ private:
     static bool areChildrenInUse(const CqObject& holder);
     bool pointsInto(const CqObject& holder) const;
 
+    void dropOthers(CqObject& holder, bool (*isMeant)(CqObject*));
     void retireDerived();
     void findParts();
     void addPart(CqObject* part, const std::string& key);

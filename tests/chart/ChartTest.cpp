@@ -277,6 +277,25 @@ TEST(Chart, takesOverWhatTheUserCanSet)
     EXPECT_EQ(all.getRemarks(), "");
 }
 
+// A host that has one of its own sets it again after each opening.
+TEST(Chart, leavesNoToolboxesBehindInTexts)
+{
+    std::string text;
+    for (int i = 0; i < 3; ++i) {
+        NotingChart chart;
+        CqJsonObjectFactory factory;
+        chart.loadJsonString(text, &factory);
+        auto* const toolbox = new CqChartToolbox;
+        chart.addChild(toolbox);
+        chart.setToolbox(toolbox);
+        EXPECT_EQ(chart.getChildrenCount(), 4u) << "title, legend, and the former one";
+        text = chart.obtainJsonString();
+        EXPECT_TRUE(chart.loadJsonString(text, &factory));
+        EXPECT_EQ(chart.getToolbox(), toolbox);
+        EXPECT_EQ(chart.getChildrenCount(), 3u);
+    }
+}
+
 TEST(Chart, deletesAnImageProviderWithTheLastChartThatHasIt)
 {
     struct Provider : CqImageResourceProvider
