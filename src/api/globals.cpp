@@ -30,6 +30,5 @@ CqGlobalHint cqGlobalHint;
 std::vector<std::string> cqPaperNames;
 std::vector<std::string> cqLocalizedPaperNames;
 std::map<CqImageHelper::ResourceKey, std::unique_ptr<CqImage>> CqImageHelper::s_resourceImages;
-std::vector<std::unique_ptr<CqImage>> CqImageHelper::s_keptImages;
 CqLayoutHelper_CAIRO cqTextMeasurer;
 CqFontMetricsCache cqFontMetricsCache;

@@ -10,7 +10,6 @@
 #include "host/CqDiagram.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqRestingPointer.h"
-#include "render/CqImageHelper.h"
 #include "render/CqImageResourceProvider.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqParts.h"
@@ -130,10 +129,8 @@ CqChart::~CqChart()
     for (const ShownHint& hint : std::exchange(m_shownHints, {}))
         if (hint.diagram)
             hint.diagram->hideHint(hint.info, nullptr);
-    if (m_imageResourceProvider && endImageProviderUse(m_imageResourceProvider)) {
-        CqImageHelper::forgetProvider(m_imageResourceProvider);
+    if (m_imageResourceProvider && endImageProviderUse(m_imageResourceProvider))
         delete m_imageResourceProvider;
-    }
 }
 
 // Words.

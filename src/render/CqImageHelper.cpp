@@ -1,7 +1,6 @@
 #include "render/CqImageHelper.h"
 
 #include "foundation/CqFile.h"
-#include "foundation/CqGlobalState.h"
 #include "foundation/CqGlobals.h"
 #include "foundation/CqText.h"
 #include "render/CqBmpReader.h"
@@ -15,6 +14,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <mutex>
 #include <sstream>
 
 namespace
@@ -65,6 +65,8 @@ Buffer allocateBuffer(std::size_t size)
 {
     return Buffer(static_cast<unsigned char*>(std::malloc(size)));
 }
+
+std::mutex resourceMutex;
 
 std::uint64_t readWholeFile(std::FILE* file, unsigned char** buffer)
 {
@@ -140,7 +142,7 @@ CqImage* CqImageHelper::imageFromResource(CqImageResourceProvider* provider, con
         return nullptr;
     const ResourceKey key(provider, name);
     {
-        const std::lock_guard lock(cqGlobalMutex);
+        const std::lock_guard lock(resourceMutex);
         const auto known = s_resourceImages.find(key);
         if (known != s_resourceImages.end())
             return known->second.get();
@@ -154,19 +156,12 @@ CqImage* CqImageHelper::imageFromResource(CqImageResourceProvider* provider, con
     auto image = std::make_unique<CqImage>(data, size);
 
     // An entry that was made meanwhile stays: somebody may hold its image.
-    const std::lock_guard lock(cqGlobalMutex);
+    const std::lock_guard lock(resourceMutex);
     return s_resourceImages.try_emplace(key, std::move(image)).first->second.get();
 }
 
 void CqImageHelper::forgetProvider(const CqImageResourceProvider* provider)
 {
-    const std::lock_guard lock(cqGlobalMutex);
-    for (auto entry = s_resourceImages.begin(); entry != s_resourceImages.end();) {
-        if (entry->first.first == provider) {
-            s_keptImages.push_back(std::move(entry->second));
-            entry = s_resourceImages.erase(entry);
-        } else {
-            ++entry;
-        }
-    }
+    const std::lock_guard lock(resourceMutex);
+    std::erase_if(s_resourceImages, [provider](const auto& entry) { return entry.first.first == provider; });
 }

@@ -8,7 +8,6 @@
 #include <memory>
 #include <string>
 #include <utility>
-#include <vector>
 
 class CqImage;
 class CqImageResourceProvider;
@@ -46,18 +45,16 @@ public:
     virtual CqImage* imageFromBuffer(const unsigned char* data, std::uint64_t size);
     /// The provider's image of that name; null without a provider or when it
     /// has none. It is asked once for each image. The image belongs to the
-    /// library, which keeps it until it unloads: don't delete it.
+    /// library, which keeps it as long as the provider lives: don't delete it.
     virtual CqImage* imageFromResource(CqImageResourceProvider* provider, const std::string& name);
 
-    /// For whoever deletes a provider: another one may get its address. Its images stay,
-    /// for they may still be shown.
+    /// Frees the images of a provider, which does that itself when it dies.
     static void forgetProvider(const CqImageResourceProvider* provider);
 
 private:
     using ResourceKey = std::pair<CqImageResourceProvider*, std::string>;
 
-    /// Guarded by the global lock, as the next one; entries are never replaced.
+    /// Guarded by a lock of its own: a host may hold the global one while it deletes a provider.
+    /// Entries are never replaced.
     static std::map<ResourceKey, std::unique_ptr<CqImage>> s_resourceImages;
-    /// Of providers that are gone.
-    static std::vector<std::unique_ptr<CqImage>> s_keptImages;
 };

@@ -9,7 +9,8 @@
 class CQ_API CqImageResourceProvider
 {
 public:
-    virtual ~CqImageResourceProvider() = default;
+    /// The library forgets its images: another provider may get the same address.
+    virtual ~CqImageResourceProvider();
 
     /// Points `data` at the PNG bytes of the named image and returns their
     /// count; 0 when there is no such image. The bytes stay the provider's, and

@@ -149,9 +149,10 @@ void CqMenuItem::setIcon(CqImage* icon)
     m_isIconOwned = true;
 }
 
-void CqMenuItem::showProviderIcon(CqImage* icon)
+void CqMenuItem::showProviderIcon(const CqImage* icon)
 {
-    m_icon = icon;
+    m_providerIcon = icon ? *icon : CqImage();
+    m_icon = icon ? &m_providerIcon : nullptr;
     m_isIconOwned = false;
 }
 

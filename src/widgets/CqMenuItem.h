@@ -3,12 +3,12 @@
 #include "foundation/CqAlive.h"
 #include "foundation/CqSize.h"
 #include "foundation/CqTextProperty.h"
+#include "render/CqImage.h"
 #include "scene/CqChartSelectableObject.h"
 
 #include <string>
 
 class CqChartToolboxMenuContextAction;
-class CqImage;
 class CqLabel;
 class CqMenu;
 class CqPainter;
@@ -110,8 +110,8 @@ private:
 
     /// Repaints where that changes something.
     void select(bool isSelecting);
-    /// An image that stays its provider's.
-    void showProviderIcon(CqImage* icon);
+    /// A copy of an image that stays its provider's; null shows none.
+    void showProviderIcon(const CqImage* icon);
 
     int obtainIconColumn() const;
     int obtainSubMenuIconColumn() const;
@@ -147,6 +147,8 @@ private:
     std::string m_measuredText;
     CqTextProperty m_measuredProperty;
     CqDoubleSize m_measuredSize;
+
+    CqImage m_providerIcon; ///< shares the pixels: the provider may go before the row
 };
 
 // Hit tests of menus and rows: open sub menus lie outside of their menus.

@@ -117,7 +117,7 @@ void CqToolbox::addItem(CqChartToolboxMenuContextAction* action)
     item->setSelectingBackgroundColor(m_itemSelectingBackgroundColor);
     if (action && action->getShowIcon() && m_imageResourceProvider && !action->getResourceID().empty()) {
         const std::unique_ptr<CqImageHelper> images(cqCreateImageHelper());
-        item->setIcon(images->imageFromResource(m_imageResourceProvider, action->getResourceID()));
+        item->showProviderIcon(images->imageFromResource(m_imageResourceProvider, action->getResourceID()));
     }
     if (action && action->getShowLabel() && !action->getLabel().empty()) {
         auto* const label = new CqChartLabel;

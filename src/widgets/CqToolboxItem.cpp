@@ -110,6 +110,12 @@ std::function<void()> CqToolboxItem::obtainCallable() const
     return m_action ? m_action->getAction() : std::function<void()>();
 }
 
+void CqToolboxItem::showProviderIcon(const CqImage* icon)
+{
+    m_providerIcon = icon ? *icon : CqImage();
+    m_icon = icon ? &m_providerIcon : nullptr;
+}
+
 void CqToolboxItem::select(bool isSelecting)
 {
     if (m_isSelecting == isSelecting)

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "foundation/CqAlive.h"
+#include "render/CqImage.h"
 #include "scene/CqChartSelectableObject.h"
 
 #include <functional>
 
 class CqChartToolboxMenuContextAction;
-class CqImage;
 class CqLabel;
 class CqPainter;
 class CqToolbox;
@@ -69,6 +69,8 @@ private:
     static const CqFields<CqToolboxItem>& fields();
     void takeLabel(CqLabel* label);
 
+    /// A copy of an image that stays its provider's; null shows none.
+    void showProviderIcon(const CqImage* icon);
     /// Repaints where that changes something.
     void select(bool isSelecting);
     bool hasIconColumn() const;
@@ -85,4 +87,5 @@ private:
     bool m_isSelecting = false;
     CqColor m_originalBackgroundColor{255, 255, 255, 1.0};
     CqColor m_selectingBackgroundColor{236, 236, 236, 1.0};
+    CqImage m_providerIcon; ///< shares the pixels: the provider may go before the button
 };

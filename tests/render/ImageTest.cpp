@@ -16,6 +16,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <optional>
 #include <sstream>
 #include <sys/resource.h>
 #include <unistd.h>
@@ -377,7 +378,8 @@ TEST(Image, copiesShareTheirPixelsUntilOneIsReloaded)
 TEST(Image, resourcesAreAskedForOnceAndKept)
 {
     CqImageHelper_CAIRO helper;
-    static Provider provider; // the library knows it by its address for good
+    std::optional<Provider> owned(std::in_place);
+    Provider& provider = *owned;
     EXPECT_FALSE(helper.imageFromResource(nullptr, "a"));
     EXPECT_FALSE(helper.imageFromResource(&provider, "a"));
     provider.bytes = png(5, 6);
@@ -398,4 +400,7 @@ TEST(Image, resourcesAreAskedForOnceAndKept)
     EXPECT_EQ(CqImageHelper_CAIRO().imageFromResource(&provider, "a"), image);
     EXPECT_EQ(provider.calls, 0);
     EXPECT_NE(helper.imageFromResource(&provider, "b"), image);
+
+    owned.emplace().bytes = png(7, 8); // at the same address
+    EXPECT_EQ(helper.imageFromResource(&provider, "a")->getSize(), CqSize(7, 8));
 }

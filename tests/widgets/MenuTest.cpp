@@ -388,7 +388,6 @@ TEST(Menu, survivesWhatAClickDeletes)
 
 TEST(Menu, showsTheProvidersImageOrATick)
 {
-    BlueProvider provider;
     const auto context = entries("0a 0b 1c");
     for (CqChartToolboxMenuContextAction* action : context->getActions()) {
         action->setShowIcon(true);
@@ -396,11 +395,14 @@ TEST(Menu, showsTheProvidersImageOrATick)
     }
     context->getActions()[1]->setResourceID("unknown");
 
-    for (int i = 0; i < 2; ++i) { // the image outlives the first menu
+    for (int i = 0; i < 2; ++i) { // the first menu has left nothing behind
         CqMenu menu;
-        menu.setImageResourceProvider(&provider);
         Actions actions = context->getActions();
-        menu.prepareMenu(actions);
+        {
+            BlueProvider provider;
+            menu.setImageResourceProvider(&provider);
+            menu.prepareMenu(actions);
+        }
         menu.setVisible(true);
         PixelCanvas canvas(200, 50);
         menu.paint(canvas.config(), {0, 0, 200, 50});
