@@ -10,6 +10,7 @@
 #include <map>
 #include <memory>
 #include <string_view>
+#include <vector>
 
 using Value = rapidjson::Value;
 
@@ -50,40 +51,83 @@ bool areEqual(const Value& a, const Value& b)
 } // namespace
 
 /// Walks a written text with the parsed defaults of each type at hand.
+///
+/// Who reads the text may read an object into a part that its new owner has already, whose values aren't
+/// those of a new object: a title is large. So with each object go its `likes`, all those of its type that
+/// stand in its place in new owners. Which of them it will meet, only the owner knows.
 class CqDefaultsRemover
 {
 public:
     explicit CqDefaultsRemover(CqJsonObjectFactory& factory) : m_factory(factory) {}
 
-    void clean(Value& object, const std::string& typeId)
+    void clean(Value& object, const std::string& typeId) { clean(object, typeId, {}); }
+
+private:
+    using Values = std::vector<const Value*>;
+
+    void clean(Value& object, const std::string& typeId, Values likes)
     {
-        for (auto& member : object.GetObject())
-            cleanOwned(member.value);
         const rapidjson::Document& defaults = defaultsOf(typeId);
+        if (defaults.IsObject())
+            likes.push_back(&defaults);
+        for (auto& member : object.GetObject())
+            cleanOwned(member.value, membersOf(likes, member.name));
         if (!defaults.IsObject())
             return;
         for (const auto& standard : defaults.GetObject()) {
             const auto member = object.FindMember(standard.name);
-            if (!isReserved(cqJsonText(standard.name)) && member != object.MemberEnd()
-                && areEqual(member->value, standard.value))
+            if (isReserved(cqJsonText(standard.name)) || member == object.MemberEnd())
+                continue;
+            const Values standards = membersOf(likes, standard.name);
+            if (standards.size() == likes.size() && std::ranges::all_of(standards, [&](auto* value) {
+                    return areEqual(member->value, *value);
+                }))
                 object.EraseMember(member);
         }
     }
 
-private:
-    void cleanOwned(Value& value)
+    void cleanOwned(Value& value, const Values& likes)
     {
         if (value.IsArray()) {
+            const Values elements = elementsOf(likes);
             for (Value& element : value.GetArray())
-                cleanOwned(element);
+                cleanOwned(element, elements);
         } else if (value.IsObject()) {
             const auto type = value.FindMember("_typeID_");
             if (type != value.MemberEnd() && type->value.IsString())
-                clean(value, type->value.GetString());
+                clean(value, type->value.GetString(), ofType(likes, type->value));
             else
                 for (auto& member : value.GetObject())
-                    cleanOwned(member.value);
+                    cleanOwned(member.value, membersOf(likes, member.name));
         }
+    }
+
+    static Values membersOf(const Values& objects, const Value& name)
+    {
+        Values members;
+        for (const Value* object : objects)
+            if (object->IsObject())
+                if (const auto member = object->FindMember(name); member != object->MemberEnd())
+                    members.push_back(&member->value);
+        return members;
+    }
+    static Values elementsOf(const Values& arrays)
+    {
+        Values elements;
+        for (const Value* array : arrays)
+            if (array->IsArray())
+                for (const Value& element : array->GetArray())
+                    elements.push_back(&element);
+        return elements;
+    }
+    static Values ofType(const Values& objects, const Value& typeId)
+    {
+        Values found;
+        for (const Value* object : objects)
+            if (const Values types = membersOf({object}, Value("_typeID_"));
+                !types.empty() && *types[0] == typeId)
+                found.push_back(object);
+        return found;
     }
 
     const rapidjson::Document& defaultsOf(const std::string& typeId)

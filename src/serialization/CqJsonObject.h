@@ -62,7 +62,7 @@ public:
     std::string obtainJsonString(CqJsonObjectUseCase useCase);
     /// The object's own values: no ids, no owned objects, no references.
     std::string obtainJsonStringProperties();
-    /// Leaves out what equals a fresh object of the same type.
+    /// Leaves out what a fresh object of the same type has, too, with its parts.
     std::string obtainJsonStringNoDefaults();
     /// To compare texts. Who reads one leaves its lists of objects, such as children,
     /// as they are.

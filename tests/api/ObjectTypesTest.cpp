@@ -217,6 +217,41 @@ Document anotherValue(const CqObjectType& type, const Value& text, const Pointer
     return std::move(others.back());
 }
 
+/// The text as another process writes it, where ids start again.
+std::string withNewIds(const std::string& text)
+{
+    static const std::regex id(R"re("(_ID_|\w*_WEAK_)":(\d+))re");
+    std::map<std::string, std::size_t> ids;
+    std::string result;
+    auto rest = text.begin();
+    for (std::sregex_iterator match(text.begin(), text.end(), id), end; match != end; ++match) {
+        const std::ssub_match& number = (*match)[2];
+        result.append(rest, number.first);
+        result += std::to_string(ids.try_emplace(number, ids.size() + 1).first->second);
+        rest = number.second;
+    }
+    return result.append(rest, text.end());
+}
+
+/// Gives each owned object the values that a new one of its type has.
+void resetOwned(Value& value, Document::AllocatorType& allocator)
+{
+    if (value.IsArray())
+        for (Value& element : value.GetArray())
+            resetOwned(element, allocator);
+    if (!value.IsObject())
+        return;
+    for (auto& member : value.GetObject())
+        resetOwned(member.value, allocator);
+    if (!value.HasMember("_typeID_"))
+        return;
+    const std::unique_ptr<CqJsonObject> fresh(CqJsonObjectFactory().create(value["_typeID_"].GetString()));
+    const Document values = parse(fresh ? fresh->obtainJsonStringProperties() : "{}");
+    for (const auto& member : values.GetObject())
+        if (value.HasMember(member.name))
+            value[member.name].CopyFrom(member.value, allocator);
+}
+
 class ObjectTypes : public testing::TestWithParam<CqObjectType>
 {
 };
@@ -255,6 +290,19 @@ TEST_P(ObjectTypes, readsEveryValueThatItWrites)
     }
 }
 
+// Parts differ from new objects of their type: a caption has a text, and a title is large.
+TEST_P(ObjectTypes, comesBackFromATextWithoutDefaults)
+{
+    const std::unique_ptr<CqJsonObject> object(GetParam().create()), copy(GetParam().create());
+    Document text = parse(object->obtainJsonString());
+    for (auto& member : text.GetObject())
+        resetOwned(member.value, text.GetAllocator());
+    CqJsonObjectFactory first, second;
+    object->loadJsonString(textOf(text), &first);
+    copy->loadJsonString(object->obtainJsonStringNoDefaults(), &second);
+    EXPECT_EQ(withNewIds(copy->obtainJsonString()), withNewIds(object->obtainJsonString()));
+}
+
 // A text may bring a part without the chart that it is made for. What asks for that then ends the program.
 TEST_P(ObjectTypes, isPaintedAlone)
 {
@@ -275,22 +323,6 @@ INSTANTIATE_TEST_SUITE_P(All, ObjectTypes, testing::ValuesIn(cqObjectTypes()),
 
 namespace
 {
-
-/// The text as another process writes it, where ids start again.
-std::string withNewIds(const std::string& text)
-{
-    static const std::regex id(R"re("(_ID_|\w*_WEAK_)":(\d+))re");
-    std::map<std::string, std::size_t> ids;
-    std::string result;
-    auto rest = text.begin();
-    for (std::sregex_iterator match(text.begin(), text.end(), id), end; match != end; ++match) {
-        const std::ssub_match& number = (*match)[2];
-        result.append(rest, number.first);
-        result += std::to_string(ids.try_emplace(number, ids.size() + 1).first->second);
-        rest = number.second;
-    }
-    return result.append(rest, text.end());
-}
 
 /// What a page writes after it has read the text.
 std::string readPage(CqDiagram& page, const std::string& text, CqJsonObjectFactory& factory)
