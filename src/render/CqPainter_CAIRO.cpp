@@ -1,6 +1,8 @@
 #include "render/CqPainter_CAIRO.h"
 
 #include "foundation/CqAngle.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqRounding.h"
 #include "render/CqImage.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqPaintPass.h"
@@ -135,6 +137,40 @@ void drawSurface(cairo_t* context, cairo_surface_t* surface, CqDoublePoint point
     cairo_set_source_surface(context, surface, point.x, point.y);
     paintWithAlpha(context, alpha);
     cairo_restore(context);
+}
+
+/// Draws what a surface shows inside of `part` as an image.
+void drawAsPixels(cairo_t* context, cairo_surface_t* surface, CqDoublePoint point, CqDoubleRect part)
+{
+    constexpr double pixelsPerPoint = 300.0 / 72.0;
+    constexpr double mostPixels = 10'000.0; // on each side
+    cairo_matrix_t toPage;
+    cairo_get_matrix(context, &toPage);
+    const auto pixelsPerUnit = [](double x, double y, double length) {
+        return std::min(std::hypot(x, y) * pixelsPerPoint, mostPixels / length);
+    };
+    const double xScale = pixelsPerUnit(toPage.xx, toPage.yx, part.width);
+    const double yScale = pixelsPerUnit(toPage.xy, toPage.yy, part.height);
+    cairo_surface_t* const pixels = cairo_image_surface_create(
+        CAIRO_FORMAT_ARGB32, cqCeilToInt(part.width * xScale), cqCeilToInt(part.height * yScale));
+    cairo_t* const drawing = cairo_create(pixels);
+    cairo_scale(drawing, xScale, yScale);
+    drawSurface(drawing, surface, {point.x - part.x, point.y - part.y}, 1.0);
+    cairo_destroy(drawing);
+
+    cairo_save(context);
+    cairo_translate(context, part.x, part.y);
+    cairo_scale(context, 1.0 / xScale, 1.0 / yScale);
+    drawSurface(context, pixels, {}, 1.0);
+    cairo_restore(context);
+    cairo_surface_destroy(pixels);
+}
+
+CqDoubleRect clipExtents(cairo_t* context)
+{
+    double left, top, right, bottom;
+    cairo_clip_extents(context, &left, &top, &right, &bottom);
+    return {left, top, right - left, bottom - top};
 }
 
 void drawMaskedSurface(cairo_t* context, cairo_surface_t* surface, cairo_surface_t* mask, CqDoublePoint point)
@@ -478,7 +514,13 @@ void CqPainter_CAIRO::customDrawCompositedPicture(CqPicture* destination, CqPict
     };
     CqPicture composed;
     composed.registerPaintAction(compose, {rect.width, rect.height});
-    customDrawPicture(&composed, CqDoublePoint(rect.x, rect.y), 1.0);
+    const CqDoublePoint corner(rect.x, rect.y);
+    if (cairo_surface_get_type(cairo_get_target(context())) != CAIRO_SURFACE_TYPE_PDF)
+        return customDrawPicture(&composed, corner, 1.0);
+    // Readers of PDFs would blend the two with the page, and lose parts.
+    const CqDoubleRect seen = cqIntersectionDoubleRect(rect, clipExtents(context()));
+    if (hasVisibleArea(seen))
+        drawAsPixels(context(), surfaceOf(&composed), corner, seen);
 }
 
 // State and transformations

@@ -5,6 +5,7 @@
 #include "render/CqScopedPainter.h"
 #include "render/PixelCanvas.h"
 
+#include <cairo-pdf.h>
 #include <cairo-svg.h>
 #include <gtest/gtest.h>
 
@@ -83,6 +84,24 @@ TEST(Picture, isNotCutOffWhereItIsTranslucentAndReduced)
             EXPECT_EQ(element.find("matrix(0.05"), std::string::npos) << element;
         }
     }
+}
+
+// Readers of PDFs blend a part with all of the page, and what lies beside it gets lost.
+TEST(Picture, isComposedOfPixelsInPdfs)
+{
+    CqPicture below, above;
+    below.registerPaintAction(fillRect(0, 0, 40, 40), {72, 36});
+    above.registerPaintAction(fillRect(20, 0, 40, 40), {72, 36});
+    const auto compose = [&](double zoom) {
+        return documentOf(cairo_pdf_surface_create_for_stream, [&](CqPainter& painter) {
+            painter.scale(zoom, zoom);
+            painter.drawCompositedPicture(&below, &above, {0, 0, 72, 36}, CqCompositionMode::Screen);
+        });
+    };
+    EXPECT_EQ(compose(1.0).find("/Screen"), std::string::npos);
+    EXPECT_NE(compose(1.0).find("/Width 300"), std::string::npos) << "of an inch";
+    EXPECT_NE(compose(2.0).find("/Width 600"), std::string::npos);
+    EXPECT_NE(compose(10.0).find("/Subtype /Image"), std::string::npos) << "only what is on the page";
 }
 
 TEST(Picture, keepsOnlyItsLastRecording)
