@@ -109,6 +109,5 @@ void showToolboxes()
     CqDesktop::movePointer(260, 20);
     CqDesktop::click();
     CqDesktop::movePointer(270, 70);
-    window.save("toolbox");
-    page.save();
+    window.save("toolbox"); // the only place that shows them
 }
