@@ -130,13 +130,14 @@ public:
     CqPosition getChartLegendPosition() const { return m_chartLegendPosition; }
     CqChartToolbox* getToolbox() const { return m_toolbox; }
     /// A child of this chart, as the former one is until a text is read into the chart. It
-    /// stands before all others. Null changes nothing.
+    /// stands before all others. Null changes nothing. Set it again after a page was opened: that has the
+    /// library's own.
     void setToolbox(CqChartToolbox* toolbox);
     CqChartDataUser* getDataUser() const { return m_dataUser; }
     void setDataUser(CqChartDataUser* dataUser) { m_dataUser = dataUser; }
     CqImageResourceProvider* getImageResourceProvider() const { return m_imageResourceProvider; }
     /// Several charts may have the same one. The last of them to die deletes it; one that
-    /// another one has replaced is the caller's.
+    /// another one has replaced is the caller's. The icons of the toolbox come from the toolbox's own provider.
     void setImageResourceProvider(CqImageResourceProvider* provider);
     /// The use cases in which the chart is presented, or can only be read; -1: none.
     int getPresentationUseCaseType() const { return m_presentationUseCaseType; }

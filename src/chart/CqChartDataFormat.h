@@ -13,7 +13,8 @@
 /// How one field of a chart becomes text: numbers, dates and times.
 ///
 /// The texts are the same in every locale of the host. A format is its own
-/// property target, copies too.
+/// property target, copies too. Charts also take over one of a class of the host's own, but have a
+/// `CqChartDataFormat` again in a page that is opened.
 class CQ_API CqChartDataFormat : public CqJsonObject, public CqPropertyAccessor
 {
 public:

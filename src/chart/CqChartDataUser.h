@@ -13,8 +13,9 @@ class CqChartDataProvider;
 /// the chart shows. Each chart kind has its own, and mostly a chart is its own user.
 ///
 /// The host sets a provider, then calls `prepareData` and `reloadData` whenever the
-/// data have changed. In a click action, `repaint()` after them brings the new data to the
-/// screen. A chart stays empty when its provider is of another interface than its class names.
+/// data have changed. Windows show the new data with the next `repaint()` of the page: a timer or a
+/// click action that only reloads changes nothing on the screen. A chart stays empty when its provider is
+/// of another interface than its class names.
 class CQ_API CqChartDataUser
 {
 public:

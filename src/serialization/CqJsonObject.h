@@ -215,8 +215,8 @@ protected:
     template<class T>
     bool deserializeObject(const std::string& key, T*& object, const std::function<void()>& onSet = {},
                            const std::function<void(T*)>& deleter = {});
-    /// Finds the object among those read so far. An object that is no T is not
-    /// taken.
+    /// Finds the object among those read so far: not yet one in a later panel of the
+    /// page. An object that is no T is not taken.
     template<class T>
     bool deserializeObjectWeakRef(const std::string& key, T*& object,
                                   const std::function<void()>& onSet = {});

@@ -34,6 +34,10 @@ class CqDiagram;
 /// with a data path that the host's own handler makes of what is chosen. Without a choice
 /// the filter lets everything pass.
 ///
+/// New data empty the choice of a list or combo box, and pages are saved without it. A range is saved, but new
+/// data set it back to their ends, unless it has ends of its own. No action runs then: the host drops or
+/// restores its filtering by itself.
+///
 /// The list and the slider take the mouse only on controls that have the chart's
 /// presentation use case: call `setPresentationUseCaseType(0)`, before data are loaded,
 /// for those without any.
