@@ -14,6 +14,18 @@ namespace
 constexpr int labelsHeight = 50; // pixels, below a strip whose height is set
 constexpr int maxBins = 100'000; // a text may set any width
 
+/// Searches the bounds: a division would put some values beside their bins. Null: the value is outside.
+CqDensityChartFrequency* findBin(std::vector<CqDensityChartFrequency>& bins, double value)
+{
+    if (bins.empty() || !(bins.front().m_lowerBound <= value && value <= bins.back().m_upperBound))
+        return nullptr;
+    if (value == bins.back().m_upperBound)
+        return &bins.back();
+    const auto bin = std::partition_point(bins.begin(), bins.end() - 1,
+                                          [value](const auto& bin) { return bin.m_upperBound <= value; });
+    return &*bin;
+}
+
 } // namespace
 
 CqDensityChart::CqDensityChart()
@@ -132,14 +144,11 @@ void CqDensityChart::fillBins(int count)
         bin.m_upperBound = bound += step;
     }
     if (!bins.empty())
-        bins.back().m_upperBound += 1.0; // the maximum belongs to it
+        bins.back().m_upperBound = m_maxValue; // the sum may be a trace beside it
 
-    // Searched by the bounds: a division would put some values beside their bins.
     for (std::size_t i = 0; i < m_values.size(); ++i) {
-        const double value = m_values[i];
-        const auto bin = std::ranges::partition_point(
-            bins, [value](const auto& bin) { return bin.m_upperBound <= value; });
-        if (bin == bins.end() || !(bin->m_lowerBound <= value))
+        CqDensityChartFrequency* const bin = findBin(bins, m_values[i]);
+        if (!bin)
             continue;
         ++bin->m_frequency;
         if (bin->m_description.empty() && i < m_descriptions.size())

@@ -2,7 +2,8 @@
 
 #include <string>
 
-/// One bin of a density chart: from the lower bound up to, but without, the upper one.
+/// One bin of a density chart: from the lower bound up to, but without, the upper one. Only the last bin
+/// has that, too.
 struct CqDensityChartFrequency
 {
     double m_lowerBound = 0.0;

@@ -54,7 +54,9 @@ TEST_F(DensityChart, findsTheBinsOfItsValues)
         std::vector<double> values;
         const char* bins;
     } cases[] = {
-        {"the ends", 0, 100, {0, 100, 101, -0.1}, "0: 1 a; 99: 1 b; "},
+        {"the ends", 0, 100, {0, 100, 100.1, -0.1}, "0: 1 a; 99: 1 b; "},
+        {"a narrow range", 0, 0.01, {0, 0.01, 0.5}, "0: 1 a; 99: 1 b; "},
+        {"numbers too large for fractions", 0, 1e17, {0, 1e17}, "0: 1 a; 99: 1 b; "},
         {"several, the first without a name", 0, 100, {50, 50.9, nan}, "50: 2 a; "},
         {"by their summed bounds", 0, 10, {0.7}, "7: 1 a; "},
         {"ends in the wrong order", 50, 10, {50, 149}, "0: 1 a; 99: 1 b; "},
