@@ -52,6 +52,15 @@ CqObject* CqDensityChart::addValue(double value)
 }
 
 void CqDensityChart::setValues(std::vector<double> values)
+/// A new colour may be one of the settings, and the strip has it only from the chart.
+bool CqDensityChart::customDeserialize()
+{
+    const bool isComplete = CqChart::customDeserialize();
+    if (!hasDiedInRead())
+        m_panel->setColor(cqStripColor(*this));
+    return isComplete;
+}
+
 {
     m_values = std::move(values);
     m_valueNodes.forgetValues();

@@ -22,6 +22,7 @@ public:
     ~CqDensityChart() override;
 
     std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
     /// Passes a press on a line to the node of its first value with that description.
     bool customMouseDown(CqEvent event, bool& route) override;
     // These reach the strip, too: only a highlightable one has tooltips.

@@ -2,6 +2,7 @@
 
 #include "charts/strip/CqDensityChartBottomLabels.h"
 #include "charts/strip/CqDensityChartPanel.h"
+#include "properties/CqPropertyAccessor.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/CqLabel.h"
 #include "widgets/LiveDiagramTest.h"
@@ -163,4 +164,15 @@ TEST_F(DensityChart, passesPressesToItsValues)
     chart.bins();
     pressAt(80);
     EXPECT_EQ(diagram->getChildrenCount(), 0u);
+}
+
+TEST_F(DensityChart, showsANewColourAtOnce)
+{
+    Chart& chart = add(new Chart, {0, 0, 100, 50});
+    chart.setMaxValue(100.0);
+    chart.setValues({10});
+    settle();
+    CqPropertyAccessor(&chart).updateValue("m_color", CqColor(1, 2, 3));
+    settle();
+    EXPECT_EQ(host.pixelAt(10, 10), "010203");
 }
