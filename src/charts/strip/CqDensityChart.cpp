@@ -26,6 +26,15 @@ CqDensityChartFrequency* findBin(std::vector<CqDensityChartFrequency>& bins, dou
     return &*bin;
 }
 
+/// The bin speaks for its first value with a description.
+void addToBin(CqDensityChartFrequency& bin, std::size_t value, const std::string& description)
+{
+    if (bin.m_frequency++ == 0 || (bin.m_description.empty() && !description.empty())) {
+        bin.m_value = static_cast<int>(value);
+        bin.m_description = description;
+    }
+}
+
 } // namespace
 
 CqDensityChart::CqDensityChart()
@@ -43,15 +52,6 @@ std::string CqDensityChart::customSerializeTypeID()
     return "CqDensityChart";
 }
 
-// Values.
-
-CqObject* CqDensityChart::addValue(double value)
-{
-    m_values.push_back(value);
-    return m_valueNodes.add(*this, m_values.size() - 1);
-}
-
-void CqDensityChart::setValues(std::vector<double> values)
 /// A new colour may be one of the settings, and the strip has it only from the chart.
 bool CqDensityChart::customDeserialize()
 {
@@ -61,9 +61,18 @@ bool CqDensityChart::customDeserialize()
     return isComplete;
 }
 
+// Values.
+
+CqObject* CqDensityChart::addValue(double value)
+{
+    m_values.push_back(value);
+    return m_valueNodes.add(*this, m_values.size() - 1);
+}
+
+void CqDensityChart::setValues(std::vector<double> values)
 {
     m_values = std::move(values);
-    m_valueNodes.forgetValues();
+    m_valueNodes.clear();
 }
 
 bool CqDensityChart::customMouseDown(CqEvent event, bool&)
@@ -75,7 +84,7 @@ bool CqDensityChart::customMouseDown(CqEvent event, bool&)
         m_panel->obtainFrequencyAtPt(translatePointToChild(point, m_panel), nullptr);
     if (bin.m_frequency < 1)
         return false;
-    m_valueNodes.triggerEventHandler(m_descriptions, bin.m_description, event); // may delete the chart
+    m_valueNodes.triggerEventHandler(bin.m_value, event); // may delete the chart
     return true;
 }
 
@@ -134,6 +143,7 @@ void CqDensityChart::_customLayout(CqRect rect)
         strip.height -= labelRoom;
     }
     fillBins(std::clamp(strip.width, 0, maxBins));
+    m_valueNodes.valuesShown();
     m_panel->setColor(cqStripColor(*this));
     m_panel->setRect(strip);
     m_bottomLabels->setVisible(labelRoom > 0);
@@ -155,13 +165,9 @@ void CqDensityChart::fillBins(int count)
     if (!bins.empty())
         bins.back().m_upperBound = m_maxValue; // the sum may be a trace beside it
 
-    for (std::size_t i = 0; i < m_values.size(); ++i) {
-        CqDensityChartFrequency* const bin = findBin(bins, m_values[i]);
-        if (!bin)
-            continue;
-        ++bin->m_frequency;
-        if (bin->m_description.empty() && i < m_descriptions.size())
-            bin->m_description = m_descriptions[i];
-    }
+    const std::string none;
+    for (std::size_t i = 0; i < m_values.size(); ++i)
+        if (CqDensityChartFrequency* const bin = findBin(bins, m_values[i]))
+            addToBin(*bin, i, i < m_descriptions.size() ? m_descriptions[i] : none);
     m_panel->setFrequency(std::move(bins));
 }

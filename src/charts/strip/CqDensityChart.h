@@ -23,7 +23,8 @@ public:
 
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
-    /// Passes a press on a line to the node of its first value with that description.
+    /// Passes a press on a line to the node of the value that its tooltip describes: the first with a
+    /// description, else the first.
     bool customMouseDown(CqEvent event, bool& route) override;
     // These reach the strip, too: only a highlightable one has tooltips.
     void setHighlightable(bool highlightable) override;
@@ -32,7 +33,8 @@ public:
 
     // Values and, by the same places, what their tooltips say.
 
-    /// Gives a node for the host's event handlers, which the chart owns.
+    /// Gives a node for the host's event handlers. The chart owns it, and deletes it when another value
+    /// takes its place: `setValues` lets go of them all.
     CqObject* addValue(double value);
     std::vector<double>& getValues() { return m_values; }
     /// These have no nodes.

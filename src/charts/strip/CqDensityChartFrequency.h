@@ -10,4 +10,5 @@ struct CqDensityChartFrequency
     double m_upperBound = 0.0;
     int m_frequency = 0;       ///< how many values it holds
     std::string m_description; ///< the first that there is
+    int m_value = -1;          ///< index of the one with that description, else of the first one
 };

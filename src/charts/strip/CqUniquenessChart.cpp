@@ -67,7 +67,7 @@ CqObject* CqUniquenessChart::addValue(double value)
 void CqUniquenessChart::setValues(std::vector<double> values)
 {
     m_values = std::move(values);
-    m_valueNodes.forgetValues();
+    m_valueNodes.clear();
 }
 
 void CqUniquenessChart::setLegendShowHint(bool show)
@@ -80,7 +80,7 @@ bool CqUniquenessChart::customMouseDown(CqEvent event, bool&)
     CqUniquenessChartRect bar;
     if (!m_hintLayer->obtainRectAtPt(translatePointToChild(event.getMousePoint(), m_hintLayer), bar))
         return false;
-    m_valueNodes.triggerEventHandler(m_labels, bar.m_category, event); // may delete the chart
+    m_valueNodes.triggerEventHandler(bar.m_index, event); // may delete the chart
     return true;
 }
 
@@ -241,6 +241,7 @@ void CqUniquenessChart::addTail(double x)
 
 void CqUniquenessChart::showBars()
 {
+    m_valueNodes.valuesShown();
     m_hintLayer->setRect(m_barRect);
     m_hintLayer->clear();
     cqShowPooledNodes(m_rectangles, m_bars.size(), *this);
@@ -253,5 +254,6 @@ void CqUniquenessChart::showBars()
         m_rectangles[i]->setHighlightable(getHighlightable());
         m_hintLayer->registerHint({x - m_barRect.x, 0, width, m_barRect.height}, m_labels[bar.value],
                                   cqToString(cqTruncToInt(obtainValue(bar.value))));
+        m_hintLayer->getBarRects().back().m_index = static_cast<int>(bar.value);
     }
 }

@@ -26,11 +26,12 @@ public:
     ~CqUniquenessChart() override;
 
     std::string customSerializeTypeID() override;
-    /// Passes a press on a rectangle to the node of the first value with its label.
+    /// Passes a press on a rectangle to the node of its value.
     bool customMouseDown(CqEvent event, bool& route) override;
     void _customLayout(CqRect rect) override;
 
-    /// Gives a node for the host's event handlers, which the chart owns.
+    /// Gives a node for the host's event handlers. The chart owns it, and deletes it when another value
+    /// takes its place: `setValues` lets go of them all.
     CqObject* addValue(double value);
     std::vector<double>& getValues() { return m_values; }
     /// These have no nodes.

@@ -10,4 +10,5 @@ struct CqUniquenessChartRect
     CqRect m_rect;
     std::string m_category;
     std::string m_value;
+    int m_index = -1; ///< of the value in the chart
 };

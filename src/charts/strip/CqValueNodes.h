@@ -2,7 +2,6 @@
 
 #include <cstddef>
 #include <memory>
-#include <string>
 #include <vector>
 
 class CqObject;
@@ -16,16 +15,20 @@ public:
     CqValueNodes();
     ~CqValueNodes();
 
-    /// For the value at that index. The chart is its parent, but doesn't show it.
+    /// For the value at that index, which is the last one: nodes of former values from there on go. The
+    /// chart is its parent, but doesn't show it.
     CqObject* add(CqObject& chart, std::size_t value);
-    /// Other values have taken the place of those so far. The nodes stay alive.
-    void forgetValues();
-    /// To the value that has this name, the first one of several. The handler may delete the
-    /// chart. Without such a value, or a node for it, nothing happens.
-    void triggerEventHandler(const std::vector<std::string>& names, const std::string& name,
-                             const CqEvent& event) const;
+    /// Other values have taken the place of those so far, whose nodes go.
+    void clear();
+    /// The chart shows the present values from now on.
+    void valuesShown();
+    /// To the node of the value at that index. The handler may delete the chart. Nothing happens without a
+    /// node, and while the chart still shows former values.
+    void triggerEventHandler(int value, const CqEvent& event) const;
 
 private:
-    std::vector<std::unique_ptr<CqObject>> m_nodes;
-    std::vector<CqObject*> m_nodeOfValue; ///< null: the value came without one
+    void retireFrom(std::size_t value);
+
+    std::vector<std::unique_ptr<CqObject>> m_nodes; ///< by value; null: the value came without one
+    bool m_areShown = false;
 };

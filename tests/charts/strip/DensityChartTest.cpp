@@ -2,6 +2,7 @@
 
 #include "charts/strip/CqDensityChartBottomLabels.h"
 #include "charts/strip/CqDensityChartPanel.h"
+#include "foundation/CqAlive.h"
 #include "properties/CqPropertyAccessor.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/CqLabel.h"
@@ -153,6 +154,15 @@ TEST_F(DensityChart, passesPressesToItsValues)
     EXPECT_EQ(pressAt(50), "b!");
     EXPECT_EQ(pressAt(51), "");
     EXPECT_EQ(pressAt(30), "a!");
+    const std::pair<const char*, const char*> records[] = {{"a", "1"}, {"", "2"}, {"", "3"}};
+    for (int i = 0; i < 3; ++i) { // that look alike
+        chart.addValue(50 + 10 * i)->registerEventHandler(CqEventType::MouseDown, [&log, &records, i] {
+            log += records[i].second;
+        });
+        chart.addValueDescription(records[i].first);
+    }
+    chart.bins();
+    EXPECT_EQ(pressAt(70) + pressAt(80) + pressAt(90), "1!2!3!");
 
     chart.setValues({10}); // has no node
     settle();
@@ -164,6 +174,34 @@ TEST_F(DensityChart, passesPressesToItsValues)
     chart.bins();
     pressAt(80);
     EXPECT_EQ(diagram->getChildrenCount(), 0u);
+}
+
+// As with live data: each refresh brings new values.
+TEST_F(DensityChart, letsTheNodesOfFormerValuesGo)
+{
+    Chart& chart = add(new Chart, {0, 0, 100, 50});
+    chart.setMaxValue(100.0);
+    const auto addValues = [&chart] {
+        const CqAlive<CqObject> first = chart.addValue(10);
+        chart.addValue(20);
+        return first;
+    };
+    const CqAlive<CqObject> former = addValues();
+    chart.bins();
+    chart.setValues({});
+    EXPECT_FALSE(former);
+    const CqAlive<CqObject> next = addValues();
+    int presses = 0;
+    next.get()->registerEventHandler(CqEventType::MouseDown, [&presses] { ++presses; });
+    CqDesktop::movePointer(10, 10);
+    CqDesktop::click(VK_LBUTTON);
+    EXPECT_EQ(presses, 0) << "the former value still shows";
+    chart.bins();
+    CqDesktop::click(VK_LBUTTON);
+    EXPECT_EQ(presses, 1);
+    chart.getValues().clear();
+    EXPECT_TRUE(addValues());
+    EXPECT_FALSE(next);
 }
 
 TEST_F(DensityChart, showsANewColourAtOnce)

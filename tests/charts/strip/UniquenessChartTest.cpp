@@ -147,7 +147,7 @@ TEST_F(UniquenessChart, passesPressesToItsValues)
     Chart& chart = add(new Chart, {0, 100, 325, 150});
     std::string log;
     for (const char* name : {"a", "b", "c", "d", "e", "f"}) {
-        chart.addLabel(name);
+        chart.addLabel("one of several"); // which they may share
         chart.addValue(1)->registerEventHandler(CqEventType::MouseDown, [&log, name] { log += name; });
     }
     settle();
