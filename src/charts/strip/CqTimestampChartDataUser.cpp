@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <optional>
 
 void CqTimestampChartDataUser::resetData()
@@ -33,7 +34,9 @@ void CqTimestampChartDataUser::customPrepareData(CqChartDataProvider* provider)
         std::vector<double>& values = m_valueRows.emplace_back();
         values.reserve(count);
         for (std::size_t i = 0; i < count; ++i) {
-            const double value = source->obtainValueData(this, {row, i});
+            const double value = source->obtainValueDataIsNull(this, {row, i})
+                ? std::numeric_limits<double>::quiet_NaN()
+                : source->obtainValueData(this, {row, i});
             values.push_back(value);
             if (!std::isfinite(value))
                 continue;

@@ -17,6 +17,8 @@
 namespace
 {
 
+constexpr double null = -1e300; ///< the host has no value there, and gives 0
+
 class Values : public CqTimestampChartDataProvider
 {
 public:
@@ -36,7 +38,12 @@ public:
     std::size_t obtainValueCount(CqChartDataUser*) override { return m_rows.size(); }
     double obtainValueData(CqChartDataUser*, CqIndexPath path) override
     {
-        return m_rows.at(path.at(0)).at(path.at(1));
+        const double value = m_rows.at(path.at(0)).at(path.at(1));
+        return value == null ? 0.0 : value;
+    }
+    bool obtainValueDataIsNull(CqChartDataUser*, CqIndexPath path) override
+    {
+        return m_rows.at(path.at(0)).at(path.at(1)) == null;
     }
 
 private:
@@ -85,7 +92,7 @@ TEST(TimestampChart, countsTheValuesOfEachPixel)
         {"the range of all rows, the values of the first",
          {{10, 20}, {100, 0}},
          "1: 1 of 10 (); 2: 1 of 20 (1); "},
-        {"missing ones", {{nan, 100, nan}}, "9: 1 of 100 (1); "},
+        {"missing ones", {{nan, 100, null}}, "9: 1 of 100 (1); "},
         {"one place", {{0, 0}}, "0: 2 of 0 (1); "},
         {"none", {{}}, ""},
     };
