@@ -61,8 +61,13 @@ const CqFields<CqTimestampChart>& CqTimestampChart::fields()
     return rows;
 }
 
+/// The text says whether the labels are the chart's own: they have to be those of the present setting.
 void CqTimestampChart::customSerialize()
 {
+    if (m_showYLabels != m_hasOwnYLabels) {
+        updateYLabels();
+        setRequireToVerifyLayout(true);
+    }
     CqChart::customSerialize();
     fields().serialize(*this, *this);
 }

@@ -7,6 +7,7 @@
 #include "foundation/CqTolerance.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
+#include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
@@ -34,6 +35,7 @@ CqTimestampChartAxis::CqTimestampChartAxis()
     setColor({0, 0, 0, 1.0});
     m_labelTextProperty.textAlign = CqTextAlign::Center;
     m_labelTextProperty.textOption = CqTextOption::SingleLineEllipsis;
+    parts().derived([this] { return getChildren(); }); // the labels: a text brings its own
 }
 
 // Text.

@@ -168,6 +168,7 @@ TEST(TimestampChart, hidesOnlyItsOwnCounts)
         std::string text;
         for (std::size_t i = 0; i < axis.getLabelsSize(); ++i)
             text += axis.getLabel(i) + " at " + cqDoubleToString(axis.getValue(i), 0) + "; ";
+        EXPECT_EQ(axis.getChildrenCount(), axis.getLabelsSize());
         return text;
     };
     const auto read = [&](const std::string& text) {
@@ -186,6 +187,14 @@ TEST(TimestampChart, hidesOnlyItsOwnCounts)
     source.layout();
     read(source.obtainJsonString());
     chart.setShowYLabels(false);
+    EXPECT_EQ(labels(), "");
+
+    chart.setShowYLabels(true);
+    labels();
+    read(Chart().obtainJsonString());
+    EXPECT_EQ(labels(), "");
+    source.setShowYLabels(false); // until its next layout, they still show
+    read(source.obtainJsonString());
     EXPECT_EQ(labels(), "");
 
     Chart other;
