@@ -444,7 +444,7 @@ void CqVirtualScrollView::setScrollBarSliderColor(CqColor color)
 
 // Events.
 
-void CqVirtualScrollView::turnWheel(const CqEvent& event)
+void CqVirtualScrollView::turnWheel(CqEvent event)
 {
     if (event.containsEventKey(CqEventKey::Ctrl))
         return; // zooms
@@ -454,12 +454,19 @@ void CqVirtualScrollView::turnWheel(const CqEvent& event)
     if (!isEnabled || !bar->getVisible())
         return;
     const CqAlive<CqScrollBar> life = bar;
+    const CqAlive<CqControl> control = event.control;
     CqVirtualScrollViewDelegate* const delegate = getDelegate();
     if (delegate && !delegate->virtualScrollViewShouldTriggerScroll(this, isVertical))
         return;
     if (!life)
         return;
-    bar->showScrollBar();
+    if (m_alwaysShowScrollBar || getMouseOvering())
+        bar->showScrollBar();
+    else // the view came under a resting pointer, and may not hear when that leaves
+        bar->showScrollBarForMoment(control.get());
+    if (!life)
+        return;
+    event.control = control.get();
     bar->mouseWheel(event); // its own answer says who else hears of the event
 }
 

@@ -12,9 +12,10 @@ class CqVirtualScrollViewDelegate;
 /// and tells its delegate where it stands; the delegate places what is visible within
 /// the content view. So it costs the same whatever the length; see `CqEqualRows`.
 ///
-/// The bars show while the pointer is over the view, or always. The wheel turns the
-/// vertical one where there is one, with Shift the horizontal one; with Ctrl it is left
-/// to others. Bars lie over the content: leave them room.
+/// The bars show while the pointer is over the view, or always. One that the wheel turns
+/// before the view has heard of the pointer shows for a moment. The wheel turns the
+/// vertical bar where there is one, with Shift the horizontal one; with Ctrl it is left to
+/// others. Bars lie over the content: leave them room.
 class CQ_API CqVirtualScrollView : public CqObject
 {
 public:
@@ -118,7 +119,7 @@ private:
     template<class Action>
     void forBarsOnHover(Action action);
 
-    void turnWheel(const CqEvent& event);
+    void turnWheel(CqEvent event);
     bool isWheelVertical(const CqEvent& event) const;
     bool isMouseWelcome(const CqEvent& event);
     void paintContent(CqPainter& painter, CqPaintConfig* config, CqRect dirty);

@@ -284,7 +284,21 @@ TEST_F(VirtualScrollView, showsItsBarsUnderThePointer)
     CqDesktop::run(340);
     EXPECT_EQ(opacity(), 0.0);
 
+    // Another page shows under the pointer, which rests and then leaves the window: neither enters the view.
+    view.setVisible(false);
+    settle();
+    CqDesktop::movePointer(100, 100);
+    CqDesktop::run();
+    view.setVisible(true);
+    settle();
+    CqDesktop::turnWheel(-120);
+    CqDesktop::run(499);
+    EXPECT_EQ(opacity(), 1.0);
+    CqDesktop::run(340);
+    EXPECT_EQ(opacity(), 0.0);
+
     view.setAlwaysShowScrollBar(true);
+    CqDesktop::turnWheel(-120);
     CqDesktop::movePointer(100, 100);
     CqDesktop::movePointer(1000, 1000);
     CqDesktop::run(2000);
