@@ -221,7 +221,7 @@ void CqControlChart::_customLayout(CqRect rect)
         return showOnly({m_scrollView});
     case CqControlChartStyle::Range:
         if (!supportRange())
-            return layoutMessages(rect);
+            return m_isPrepared ? layoutMessages(rect) : showOnly({});
         if (m_range->place(rect))
             return showOnly({m_range->getSlider()});
         return showOnly({});

@@ -17,6 +17,7 @@ void CqControlChartDataUser::resetData()
 
 void CqControlChartDataUser::customPrepareData(CqChartDataProvider* provider)
 {
+    m_isPrepared = true;
     auto* const source = dynamic_cast<CqControlChartDataProvider*>(provider);
     if (!source || cqDataCount(source->obtainDimensionCount(this)) == 0)
         return;

@@ -30,8 +30,9 @@ protected:
     double m_dataMax = 0.0;
     CqChartDataType m_dataType = CqChartDataType::String;
     CqChartAggregateType m_aggregateType{};
-    bool m_isAllNull = false; ///< known only of what has a range
-    int m_decimals = 0;       ///< of the number that has most
+    bool m_isAllNull = false;  ///< known only of what has a range
+    int m_decimals = 0;        ///< of the number that has most
+    bool m_isPrepared = false; ///< before the first data, the type says nothing
 
 private:
     void prepareRange(CqControlChartDataProvider& provider);

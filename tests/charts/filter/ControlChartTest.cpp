@@ -214,14 +214,15 @@ TEST_F(ControlChart, showsTheWidgetOfItsStyle)
 {
     Entries numbers({0, 100}), texts({1, 2}, CqChartDataType::String);
     Chart chart;
-    chart.show(numbers);
-    const int labelHeight = childrenOf<CqChartLabel>(chart).at(3)->getRect().height;
     const auto partsAt = [&](CqControlChartStyle style, int height) {
         chart.setStyle(style);
         chart.setRect({0, 0, 200, height});
         chart.layout();
         return chart.visibleParts();
     };
+    EXPECT_EQ(partsAt(Range, 100), "") << "nobody knows yet what the data will be";
+    chart.show(numbers);
+    const int labelHeight = childrenOf<CqChartLabel>(chart).at(3)->getRect().height;
     EXPECT_EQ(partsAt(Default, 100), "CqVirtualScrollView 0 0 200 100; ");
     EXPECT_EQ(partsAt(Combo, 100), "CqControlChartComboBox 0 0 200 25; ");
     EXPECT_EQ(partsAt(Combo, 20), "CqControlChartComboBox 0 0 200 20; ");
