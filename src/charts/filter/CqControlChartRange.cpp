@@ -27,7 +27,8 @@ namespace
 {
 
 constexpr CqColor emptyRangeColor{149, 149, 149, 1.0};
-constexpr int fontSize = 14; // of the labels, where there is room
+constexpr int fontSize = 14;     // of the labels, where there is room
+constexpr int usualDecimals = 2; // which formats show anyway
 
 // Pixels.
 constexpr int sliderHeight = 20;
@@ -44,6 +45,12 @@ std::string shortNumberText(double value)
             text.pop_back();
     }
     return text;
+}
+
+/// To a multiple of it, without the traces that products leave behind.
+double roundToStep(double value, double step)
+{
+    return cqRoundToDecimals(std::round(value / step) * step, cqCountDecimals(step, cqTraceOf(0.0, step)));
 }
 
 /// Two labels that have too little space between them, with half of what is missing each, and then as far
@@ -243,12 +250,15 @@ void CqControlChartRange::thumbMoved(Thumb thumb, double value)
     m_chart.invalidate();
 }
 
-/// What the host takes for a whole date or time, and numbers with as many decimals as the entries have:
-/// the label shows just the number that filters.
+/// What the host takes for a whole date or time, and numbers with as many decimals as the entries have, as
+/// far as the label can tell them apart: it shows just the number that filters.
 double CqControlChartRange::adjust(double value)
 {
-    if (!m_chart.supportDateTimeRange())
-        return cqRoundToDecimals(value, countDecimals());
+    if (!m_chart.supportDateTimeRange()) {
+        const double step = obtainLabelStep();
+        return step > std::pow(10.0, -countDecimals()) ? roundToStep(value, step)
+                                                       : cqRoundToDecimals(value, countDecimals());
+    }
     const CqProviderUse use(&m_chart);
     auto* const provider = use.as<CqControlChartDataProvider>();
     return provider ? static_cast<double>(provider->obtainRoundTimestamp(
@@ -274,11 +284,20 @@ int CqControlChartRange::countDecimals() const
 
 std::string CqControlChartRange::formatNumber(double value) const
 {
-    constexpr int usual = 2; // which formats show anyway
     const CqChartDataFormat& format = *m_chart.getDataFormat();
     const int decimals = countDecimals();
-    return decimals > usual ? format.formatNumberInSteps(value, std::pow(10.0, -decimals))
-                            : format.formatNumber(value);
+    return decimals > usualDecimals ? format.formatNumberInSteps(value, std::pow(10.0, -decimals))
+                                    : format.formatNumber(value);
+}
+
+/// How far apart two numbers have to be at least for their labels to differ; 0.0: as little as the entries.
+double CqControlChartRange::obtainLabelStep() const
+{
+    const CqChartDataFormat& format = *m_chart.getDataFormat();
+    const double smallest = format.obtainSmallestStep();
+    if (smallest > 0.0 || countDecimals() > usualDecimals)
+        return smallest;
+    return std::pow(10.0, -usualDecimals) * (format.getDivider() > 0.0 ? format.getDivider() : 1.0);
 }
 
 std::string CqControlChartRange::obtainText(double value)

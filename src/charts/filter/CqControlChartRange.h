@@ -78,6 +78,7 @@ private:
     int countDecimals() const;
 
     std::string formatNumber(double value) const;
+    double obtainLabelStep() const;
     std::string obtainText(double value);
     static void setText(CqChartLabel& label, const std::string& text);
     static bool fitLabels(const std::vector<CqChartLabel*>& labels, int room);

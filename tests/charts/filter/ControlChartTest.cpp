@@ -330,10 +330,19 @@ TEST_F(ControlChart, dragsToAsManyDecimalsAsTheEntriesHave)
         std::vector<std::optional<double>> values;
         int decimals;
         std::optional<double> ownMin{}, ownMax{};
+        int shownDecimals = -1;
+        double divider = 1.0;
     } cases[] = {
-        {{1, {}, missing, 4}, 0},      {{1, 1.5, 2}, 1}, {{99.95, 0.1 + 0.2, 110}, 2}, {{0.001, 0.009}, 3},
+        {{1, {}, missing, 4}, 0},
+        {{1, 1.5, 2}, 1},
+        {{99.95, 0.1 + 0.2, 110}, 2},
+        {{0.001, 0.009}, 3},
         {{1.0 / 3.0, 200.0 / 3.0}, 2}, // which have no end
         {{0, 1}, 1, 0.5, 0.9},
+        {{0, 0.001, 0.876}, 1, {}, {}, 1},
+        {{0, 1, 1234}, -1, {}, {}, -1, 1000}, // 0.49 thousands
+        {{0, 0.001, 1}, 2, {}, {}, 0, 0.01},  // such as 41 %
+        {{0, 1, 100}, 0, {}, {}, -1, 7},      // tells each of them
     };
     for (const auto& c : cases) {
         Entries entries(c.values);
@@ -341,6 +350,8 @@ TEST_F(ControlChart, dragsToAsManyDecimalsAsTheEntriesHave)
         chart.updateValue("m_sliderMax", c.ownMax.value_or(0.0));
         chart.updateValue("m_sliderMin", c.ownMin.value_or(0.0));
         chart.setCustomSliderRange(c.ownMin.has_value());
+        chart.getDataFormat()->setDecimals(c.shownDecimals);
+        chart.getDataFormat()->setDivider(c.divider);
         chart.show(entries);
         settle();
         drag(10, 130, chart.slider().getRect().y + 10);
@@ -348,7 +359,14 @@ TEST_F(ControlChart, dragsToAsManyDecimalsAsTheEntriesHave)
         EXPECT_GT(min, c.ownMin.value_or(*c.values.front()));
         EXPECT_LT(min, c.ownMax.value_or(*c.values.back()));
         EXPECT_EQ(min, cqRoundToDecimals(min, c.decimals));
-        EXPECT_EQ(min, std::stod(chart.rangeLabels()));
+        const double told = std::stod(chart.rangeLabels()) * c.divider;
+        EXPECT_NEAR(min, told, c.divider == 7 ? 0.005 * 7 : 1e-12) << chart.rangeLabels();
+        // Back to the end, which is what the data have.
+        drag(310, 250, chart.slider().getRect().y + 10);
+        drag(chart.slider().getThumbRect(CqChartSliderThumbType::MaxThumb).x + 10, 400,
+             chart.slider().getRect().y + 10);
+        EXPECT_EQ(chart.slider().getThumbVal(CqChartSliderThumbType::MaxThumb),
+                  c.ownMax.value_or(*c.values.back()));
         delete &chart;
     }
 }
