@@ -123,7 +123,8 @@ public:
     CqColor getSliderLineColor() const;
     void setSliderLineColor(CqColor color);
     /// Whether the slider has ends of its own (`m_sliderMin` and `m_sliderMax` in texts) in
-    /// place of those of the data. Both thumbs go to the ends.
+    /// place of those of the data. Both thumbs go to the ends. One that is written alone takes the other
+    /// along when it passes it.
     bool getCustomSliderRange() const;
     void setCustomSliderRange(bool isCustom);
     CqColor getPopUpBackgroundColor() const { return m_popUpColors.background; }

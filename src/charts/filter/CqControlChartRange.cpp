@@ -112,7 +112,7 @@ CqObject* CqControlChartRange::getSlider() const
 
 // Text.
 
-/// Two pairs that count only together: a number alone may pass the other. What a text lacks is missing.
+/// Two pairs of ends. What a text lacks is missing.
 struct CqControlChartRange::Numbers
 {
     static constexpr double missing = std::numeric_limits<double>::quiet_NaN();
@@ -121,6 +121,19 @@ struct CqControlChartRange::Numbers
     double ownMax = missing;
     double min = missing;
     double max = missing;
+
+    /// Fills in the missing end of a pair with the present one. False where both are missing. Whoever writes
+    /// one end after the other may pass the former range: then the present end follows.
+    static bool complete(double& min, double& max, double presentMin, double presentMax)
+    {
+        if (std::isnan(min) && std::isnan(max))
+            return false;
+        if (std::isnan(min))
+            min = std::min(presentMin, max);
+        else if (std::isnan(max))
+            max = std::max(presentMax, min);
+        return true;
+    }
 
     static const CqFields<Numbers>& fields()
     {
@@ -156,12 +169,10 @@ bool CqControlChartRange::deserialize(CqJsonObject& reader)
     Numbers read;
     bool isComplete = fields().deserialize(reader, *this);
     isComplete &= Numbers::fields().deserialize(reader, read);
-    const auto isThere = [](double value) { return !std::isnan(value); };
-    if (chart && (isThere(read.ownMin) || isThere(read.ownMax)))
-        setOwnEnds(isThere(read.ownMin) ? read.ownMin : m_ownMin,
-                   isThere(read.ownMax) ? read.ownMax : m_ownMax);
-    if (chart && (isThere(read.min) || isThere(read.max)))
-        choose(isThere(read.min) ? read.min : m_min, isThere(read.max) ? read.max : m_max);
+    if (chart && Numbers::complete(read.ownMin, read.ownMax, m_ownMin, m_ownMax))
+        setOwnEnds(read.ownMin, read.ownMax);
+    if (chart && Numbers::complete(read.min, read.max, m_min, m_max))
+        choose(read.min, read.max);
     return isComplete;
 }
 
@@ -209,10 +220,13 @@ void CqControlChartRange::reload()
 
 void CqControlChartRange::applyEnds()
 {
+    const CqAlive<CqControlChart> chart(&m_chart); // the host is asked for texts, and may delete it
     if (m_hasOwnEnds)
         m_slider->setRange(m_ownMin, m_ownMax, true);
     else
         m_slider->setRange(m_chart.m_dataMin, m_chart.m_dataMax, true);
+    if (chart)
+        takeOverThumbs(); // which tell nobody before the first data
 }
 
 /// The slider refuses what lies outside.

@@ -8,6 +8,7 @@
 #include "charts/filter/CqControlChartRow.h"
 #include "foundation/CqDecimals.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqText.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqChartSlider.h"
 #include "widgets/CqLegend.h"
@@ -549,6 +550,38 @@ TEST_F(ControlChart, survivesTheEndOfItsPageChartOrList)
     CqDesktop::run();
 }
 
+// One key path after the other, as an editor writes them.
+TEST_F(ControlChart, takesEndsInAnyOrder)
+{
+    Chart chart;
+    chart.setCustomSliderRange(true);
+    const auto ends = [&chart](const char* key, double value) {
+        chart.updateValue(key, value);
+        const auto thumb = [&chart](CqChartSliderThumbType type) {
+            return cqDoubleToString(chart.slider().getThumbVal(type), 0);
+        };
+        return cqDoubleToString(chart.slider().getMin(), 0) + ".."
+            + cqDoubleToString(chart.slider().getMax(), 0) + " " + thumb(CqChartSliderThumbType::MinThumb)
+            + ".." + thumb(CqChartSliderThumbType::MaxThumb);
+    };
+    EXPECT_EQ(ends("m_sliderMin", 500), "500..500 500..500");
+    EXPECT_EQ(ends("m_sliderMax", 600), "500..600 500..600");
+    EXPECT_EQ(ends("m_sliderMax", 90), "90..90 90..90");
+    EXPECT_EQ(ends("m_sliderMin", 10), "10..90 10..90");
+    chart.loadJsonStringProperties(R"({"m_sliderMin":50.0,"m_sliderMax":40.0})", nullptr);
+    EXPECT_EQ(ends("m_max", 20), "10..90 10..20");
+    EXPECT_EQ(ends("m_min", 30), "10..90 30..30");
+    EXPECT_EQ(ends("m_max", 40), "10..90 30..40");
+    EXPECT_EQ(ends("m_min", 95), "10..90 30..40") << "outside";
+
+    // A page that was saved before it had data.
+    Chart designed;
+    designed.setCustomSliderRange(true);
+    CqJsonObjectFactory factory;
+    chart.loadJsonString(designed.obtainJsonString(), &factory);
+    EXPECT_EQ(ends("m_min", 0), "0..100 0..100");
+}
+
 TEST_F(ControlChart, comesBackFromItsText)
 {
     Chart source;
@@ -557,7 +590,6 @@ TEST_F(ControlChart, comesBackFromItsText)
     source.updateValue("m_customSliderRange", true);
     source.updateValue("m_min", 12.0);
     source.updateValue("m_max", 30.0);
-    source.updateValue("m_sliderMin", 50.0); // above the maximum
     const std::string text = source.obtainJsonString();
     EXPECT_NE(text.find("\"m_style\":\"Default\""), std::string::npos);
     std::string style;
