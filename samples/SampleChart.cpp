@@ -17,12 +17,14 @@ SampleChart::~SampleChart() = default;
 void SampleChart::customPrepareData(CqChartDataProvider* provider)
 {
     for (std::size_t i = 0; i < provider->obtainDimensionDataCount(this, 0); ++i)
-        m_data.push_back({provider->obtainDimensionData(this, {i}), provider->obtainValueData(this, {i})});
+        m_preparedData.push_back(
+            {provider->obtainDimensionData(this, {i}), provider->obtainValueData(this, {i})});
 }
 
 void SampleChart::customReloadData()
 {
     m_hovered = none;
+    m_data = m_preparedData;
     for (CqRectangle* column : std::exchange(m_columns, {}))
         CqRetirement::retire(column);
     for (std::size_t i = 0; i < m_data.size(); ++i) {

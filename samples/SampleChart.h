@@ -16,7 +16,7 @@ public:
 
     // The data user.
 
-    void resetData() override { m_data.clear(); }
+    void resetData() override { m_preparedData.clear(); }
     void customPrepareData(CqChartDataProvider* provider) override;
     void customReloadData() override;
 
@@ -53,7 +53,8 @@ private:
     void highlight(std::size_t column);
     CqHintInfo hintOf(std::size_t column) const;
 
-    std::vector<Datum> m_data;
+    std::vector<Datum> m_preparedData;
+    std::vector<Datum> m_data;           ///< what the columns show: the prepared data as of the last reload
     std::vector<CqRectangle*> m_columns; ///< children, made anew with each reload
     std::size_t m_hovered = none;        ///< the column under the pointer
     std::size_t m_highlighted = none;

@@ -123,6 +123,22 @@ TEST_F(LinkedCharts, hideTheirTooltipsWhenTheirDataGo)
     EXPECT_LT(paintedOverSecond(), 50);
 }
 
+TEST_F(LinkedCharts, tellOfNewDataOnlyWhenTheyShowThem)
+{
+    SampleProvider others{{SalesColumn::Country}, {SalesMeasure::Sales}};
+    SampleChart& chart = *charts[0];
+    const std::string name = chart.obtainLegendLabel(0);
+    chart.setDataProvider(&others);
+    chart.prepareData();
+    EXPECT_EQ(chart.obtainLegendCellSize(), chart.columns().size());
+    EXPECT_EQ(chart.obtainLegendLabel(0), name);
+    for (int i = 0; i < 2; ++i) { // a second time without new data
+        chart.reloadData();
+        EXPECT_EQ(chart.columns().size(), others.obtainDimensionDataCount(&chart, 0));
+        EXPECT_EQ(chart.obtainLegendLabel(0), others.obtainDimensionData(&chart, {0}));
+    }
+}
+
 TEST_F(LinkedCharts, replaceTheColumnsOfAText)
 {
     SampleProvider others{{SalesColumn::Product}, {SalesMeasure::Sales}};
