@@ -19,6 +19,13 @@ namespace
 const std::string databarPrefix = "m_databars.";
 constexpr int lineMargin = 8;
 
+/// Whether anything in it isn't as in a new one.
+bool hasSettings(CqChartDataFormat& format)
+{
+    static const auto& fresh = *new std::string(CqChartDataFormat().obtainJsonStringProperties());
+    return format.obtainJsonStringProperties() != fresh;
+}
+
 } // namespace
 
 CqTableChart::CqTableChart()
@@ -147,16 +154,67 @@ void CqTableChart::customReloadData()
         fields.insert(obtainValueMetricChartFieldUUIDAtIndex(i));
         databarKeys.insert(databarPrefix + obtainValueMetricChartFieldUUIDAtIndex(i));
     }
-    std::erase_if(m_valueDataFormats, [&](const auto& entry) { return !fields.contains(entry.first); });
-    for (const std::string& field : fields)
-        if (auto& format = m_valueDataFormats[field]; !format)
-            format = makeFormat();
+    reloadFormats(fields);
     std::erase_if(m_databarInfos, [&](const auto& entry) { return !databarKeys.contains(entry.first); });
     for (const std::string& key : databarKeys) {
         auto& info = m_databarInfos[key];
         if (!info)
             info = makeDatabarInfo();
         initDatabarRange(key, *info);
+    }
+}
+
+/// Each field keeps its format, wherever it stands and while it is away.
+void CqTableChart::reloadFormats(const std::set<std::string>& fields)
+{
+    for (const std::string& field : fields) {
+        m_valueDataFormats.insert(m_absentFormats.extract(field));
+        formatOf(field);
+    }
+    passOnFirstFormats(fields);
+    for (auto next = m_valueDataFormats.begin(); next != m_valueDataFormats.end();) {
+        const auto entry = next++;
+        if (fields.contains(entry->first))
+            continue;
+        m_absentFormats.erase(entry->first);
+        auto absent = m_valueDataFormats.extract(entry);
+        if (hasSettings(*absent.mapped())) // some hosts name their fields anew at each load
+            m_absentFormats.insert(std::move(absent));
+    }
+}
+
+/// Of the field wherever it doesn't come first.
+CqChartDataFormat& CqTableChart::formatOf(const std::string& field)
+{
+    auto& format = m_valueDataFormats[field];
+    if (!format)
+        format = makeFormat();
+    return *format;
+}
+
+/// Hosts keep the two formats of the fields that come first in rows and columns: whichever fields these are, the
+/// objects stay, and take over their settings.
+void CqTableChart::passOnFirstFormats(const std::set<std::string>& fields)
+{
+    using Field = std::optional<std::string>;
+    const auto comesFirst = [&fields](bool isThere, const std::string& field, const Field& former) {
+        // One that is away altogether may come back to its place.
+        return isThere ? field : former && !fields.contains(*former) ? former : Field();
+    };
+    const FirstFields former = m_firstFields.value_or(FirstFields());
+    const FirstFields present{
+        comesFirst(hasDimensionLeft(), obtainRowMetricChartFieldUUIDAtIndex(0), former.row),
+        comesFirst(hasDimensionTop(), obtainColumnMetricChartFieldUUIDAtIndex(0), former.column)};
+    if (std::exchange(m_firstFields, present)) {
+        // The rows come last: their format counts where a field comes first in both.
+        if (former.column)
+            formatOf(*former.column).copyFrom(m_columnDataFormat);
+        if (former.row)
+            formatOf(*former.row).copyFrom(m_rowDataFormat);
+        if (present.column)
+            m_columnDataFormat->copyFrom(&formatOf(*present.column));
+        if (present.row)
+            m_rowDataFormat->copyFrom(&formatOf(*present.row));
     }
 }
 
@@ -239,4 +297,5 @@ void CqTableChart::resetFormats()
     m_columnDataFormat->copyFrom(&fresh);
     for (const auto& entry : m_valueDataFormats)
         entry.second->copyFrom(&fresh);
+    m_absentFormats.clear();
 }

@@ -127,7 +127,9 @@ public:
     // Formats and data bars, by the UUID of a field. They stay the table's own; each change
     // of one lays the table out.
 
-    /// Null when no dimension or value has this UUID.
+    /// Null when no dimension or value has this UUID. A field keeps its settings wherever it stands, also
+    /// while it is away. The first row dimension always has the same object, and so has the first column
+    /// dimension: it takes over the settings of whichever field comes there.
     CqChartDataFormat* getDataFormat(const std::string& uuid);
     /// Adds all of them.
     void getDataFormat(std::map<std::string, CqJsonObject*>& formats);
@@ -230,6 +232,9 @@ private:
     std::unique_ptr<CqChartDataFormat> makeFormat();
     std::unique_ptr<CqTableDatabarInfo> makeDatabarInfo();
     void initDatabarRange(const std::string& key, CqTableDatabarInfo& info);
+    void reloadFormats(const std::set<std::string>& fields);
+    CqChartDataFormat& formatOf(const std::string& field);
+    void passOnFirstFormats(const std::set<std::string>& fields);
     void resetDatabars();
     void resetFormats();
     std::vector<CqTablePanel*> regions() const;
@@ -336,4 +341,14 @@ private:
     int m_roomForRowTotals = 0;
 
     bool m_hasNewOffset = false; ///< from the host, for the scroll view
+
+    struct FirstFields
+    {
+        std::optional<std::string> row;
+        std::optional<std::string> column;
+    };
+    /// Whose settings the formats of the first dimensions have; none: of those that come first at the next
+    /// load.
+    std::optional<FirstFields> m_firstFields;
+    std::map<std::string, std::unique_ptr<CqChartDataFormat>> m_absentFormats; ///< of fields that were there
 };

@@ -30,8 +30,8 @@ bool isOwnKey(const std::string& name)
     return keys.contains(name);
 }
 
-template<class T>
-std::vector<std::string> keysOf(const std::map<std::string, std::unique_ptr<T>>& objects)
+template<class Pointer>
+std::vector<std::string> keysOf(const std::map<std::string, Pointer>& objects)
 {
     std::vector<std::string> keys;
     for (const auto& entry : objects)
@@ -39,12 +39,12 @@ std::vector<std::string> keysOf(const std::map<std::string, std::unique_ptr<T>>&
     return keys;
 }
 
-template<class T>
-std::vector<T*> objectsOf(const std::map<std::string, std::unique_ptr<T>>& objects)
+template<class Pointer>
+std::vector<CqJsonObject*> objectsOf(const std::map<std::string, Pointer>& objects)
 {
-    std::vector<T*> list;
+    std::vector<CqJsonObject*> list;
     for (const auto& entry : objects)
-        list.push_back(entry.second.get());
+        list.push_back(&*entry.second);
     return list;
 }
 
@@ -119,14 +119,19 @@ void CqTableChart::customSerialize()
 }
 
 /// Each stands under its field's UUID too, for those who look for it by name. A UUID that
-/// is a key of the table would take that one's place.
+/// is a key of the table would take that one's place. The next load after a read tells which
+/// of the fields are away.
 void CqTableChart::writeFormats()
 {
-    for (const auto& [uuid, format] : m_valueDataFormats)
+    std::map<std::string, CqChartDataFormat*> formats;
+    for (const auto* const list : {&m_valueDataFormats, &m_absentFormats})
+        for (const auto& [uuid, format] : *list)
+            formats[uuid] = format.get();
+    for (const auto& [uuid, format] : formats)
         if (!uuid.empty() && !isOwnKey(uuid))
-            serializeObject(uuid, format.get());
-    serializeVector("m_valueDataFormatsLabels", keysOf(m_valueDataFormats));
-    serializeObjectList("m_valueDataFormats", objectsOf(m_valueDataFormats));
+            serializeObject(uuid, format);
+    serializeVector("m_valueDataFormatsLabels", keysOf(formats));
+    serializeObjectList("m_valueDataFormats", objectsOf(formats));
 }
 
 void CqTableChart::writeDatabars()
@@ -180,6 +185,16 @@ bool CqTableChart::readNamedObjects(const std::string& labelsKey, const std::str
 
 bool CqTableChart::readFormats()
 {
+    // A write by key path is about the fields that are there.
+    if (getDeserializeUseCase() != CqJsonObjectUseCase::Properties)
+        for (const char* const key : {"m_rowDataFormat", "m_columnDataFormat"}) {
+            if (deserializeObjectBegin(key))
+                m_firstFields.reset();
+            deserializeObjectEnd();
+        }
+    if (deserializeArrayBegin("m_valueDataFormatsLabels"))
+        m_absentFormats.clear(); // the text names them, too
+    deserializeArrayEnd();
     return readNamedObjects("m_valueDataFormatsLabels", "m_valueDataFormats", m_valueDataFormats,
                             [this](const std::string&) { return makeFormat(); });
 }

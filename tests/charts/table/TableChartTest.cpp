@@ -234,6 +234,46 @@ TEST(TableChart, keepsTheFormatsOfFieldsThatStay)
     EXPECT_EQ(formats.size(), 3);
 }
 
+TEST(TableChart, keepsTheFormatOfEachFieldWhereverItStands)
+{
+    SampleTableProvider provider({}, {}, {});
+    CqTableChart chart;
+    const auto show = [&](CqTableChart& shown, const std::vector<Column>& rows,
+                          const std::vector<Column>& columns) {
+        provider.showTable(rows, columns, {Measure::Sales}, {fourSales.front()});
+        load(shown, provider);
+        return read(shown);
+    };
+    show(chart, {Column::Month}, {Column::Region});
+    CqChartDataFormat* const first = chart.getDataFormat("field Month");
+    first->setDatePresetFormat("MMMM YYYY");
+    EXPECT_EQ(show(chart, {Column::Month}, {}), "|Sales|\nJanuary 2023|10| 10\n");
+    EXPECT_EQ(show(chart, {Column::Day}, {}), "|Sales|\n2023-01-05|10| 10\n");
+    EXPECT_EQ(chart.getDataFormat("field Day"), first) << "hosts keep it";
+    first->setDatePresetFormat("D.M.");
+    EXPECT_EQ(show(chart, {Column::Month}, {Column::Day}), "|5.1.|\nJanuary 2023|10| 10\n");
+    EXPECT_EQ(show(chart, {Column::Day}, {Column::Month}), "|January 2023|\n5.1.|10| 10\n");
+    EXPECT_EQ(show(chart, {}, {Column::Day}), "|5.1.|\n|10| 10\n");
+    chart.getDataFormat("field Day")->setDatePresetFormat("D/M");
+    EXPECT_EQ(show(chart, {Column::Day}, {}), "|Sales|\n5/1|10| 10\n");
+    EXPECT_EQ(show(chart, {Column::Region, Column::Month}, {Column::Year, Column::Day}),
+              "|2023------|\n|5/1|\nAsia|| 10\n  January 2023|10| 10\n");
+    chart.getDataFormat("field Month")->setDatePresetFormat("MM/YY");
+    EXPECT_EQ(show(chart, {Column::Month}, {}), "|Sales|\n01/23|10| 10\n");
+
+    CqTableChart opened;
+    opened.loadJsonString(chart.obtainJsonString(), nullptr);
+    EXPECT_EQ(show(opened, {Column::Month}, {}), "|Sales|\n01/23|10| 10\n");
+    EXPECT_EQ(show(opened, {Column::Day}, {}), "|Sales|\n5/1|10| 10\n");
+    opened.updateValue("m_fontSize", 13);
+    opened.updateValue("m_rowDataFormat.m_datePresetFormat", std::string("DD"));
+    EXPECT_EQ(show(opened, {Column::Month}, {}), "|Sales|\n01/23|10| 10\n");
+    EXPECT_EQ(show(opened, {Column::Day}, {}), "|Sales|\n05|10| 10\n");
+    opened.loadJsonString(R"({"m_rowDataFormat":{"m_datePresetFormat":"YY"},"m_columnDataFormat":{}})",
+                          nullptr);
+    EXPECT_EQ(show(opened, {Column::Month}, {}), "|Sales|\n23|10| 10\n") << "whichever comes first";
+}
+
 /// The text of a table of 100 x 27 pixel cells with two columns and four rows.
 constexpr char narrowColumns[] =
     R"({"m_showRowTotal":false,"m_showColumnTotal":false,"m_leftPanelWidth":150,
