@@ -127,6 +127,8 @@ void CqTableChart::autoResizeColumn(Region type, std::uint64_t index)
 {
     if (type != Region::LeftTop && type != Region::Top && type != Region::RightTop)
         return;
+    if (isDrawable())
+        m_widths->update(m_preparation); // the data may be new
     m_widths->fit(type, index);
     setRequireToVerifyLayout(true);
 }

@@ -403,6 +403,26 @@ TEST(TableChart, keepsAWidthForEachOfTwoColumnsOfOneField)
     EXPECT_NE(widthsOf(chart).find("[110,120,100]"), std::string::npos) << widthsOf(chart);
 }
 
+TEST(TableChart, fitsAColumnToTheDataOfItsLastReload)
+{
+    class Table : public CqTableChart
+    {
+    public:
+        using CqTableChart::autoResizeColumn;
+    } chart;
+    std::vector<SalesRecord> records = fourSales;
+    records[0].sales = 1e15;
+    SampleTableProvider provider({}, {}, {});
+    provider.showTable({Column::Region}, {}, {Measure::Sales}, records);
+    load(chart, provider);
+    widthsOf(chart);
+    provider.showTable({Column::Region}, {}, {Measure::Sales}, fourSales);
+    load(chart, provider);
+    chart.autoResizeColumn(CqTablePanelType::Top, 0);
+    const std::string widths = widthsOf(chart);
+    EXPECT_TRUE(widths.ends_with(" [100]")) << widths;
+}
+
 TEST(TableChart, hidesTheTotalsBelowItsValuesWhereTheyLeaveNoRow)
 {
     SampleTableProvider provider({Column::Region}, {Column::Year, Column::Product}, {Measure::Sales}, 50);
