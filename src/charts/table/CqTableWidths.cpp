@@ -51,11 +51,15 @@ bool isMoment(const std::string& text, CqChartDataType type)
     return holdsMoments && !text.empty() && '0' <= text[0] && text[0] <= '9';
 }
 
-/// Of moments with texts of one length, one stands for all: that with the longest names of month and day. False
-/// where it is there already.
+/// Of moments with texts of one length, one stands for all: that with the longest names of month and day. Only a
+/// month or weekday alone, "9" or "12", has a name of its own. False where it is there already.
 bool addMoment(std::vector<std::string>& moments, std::string text)
 {
-    if (std::ranges::find(moments, text.size(), &std::string::size) != moments.end())
+    constexpr std::size_t longestNumber = 2;
+    const auto standsForIt = [&text](const std::string& known) {
+        return text.size() > longestNumber ? known.size() == text.size() : known == text;
+    };
+    if (std::ranges::any_of(moments, standsForIt))
         return false;
     if (text.size() > 4 && text[4] == '-')
         text.replace(0, widestDay.size(), widestDay.substr(0, text.size()));

@@ -403,6 +403,56 @@ TEST(TableChart, keepsAWidthForEachOfTwoColumnsOfOneField)
     EXPECT_NE(widthsOf(chart).find("[110,120,100]"), std::string::npos) << widthsOf(chart);
 }
 
+/// Its regions are months, as numbers from 1, and the same again as a value.
+class MonthsProvider : public SampleTableProvider
+{
+public:
+    using SampleTableProvider::SampleTableProvider;
+    CqTableMetricInfo obtainRowMetric(CqChartDataUser* user, std::uint64_t index) override
+    {
+        return asMonths(SampleTableProvider::obtainRowMetric(user, index));
+    }
+    CqTableMetricInfo obtainValueMetric(CqChartDataUser* user, std::uint64_t index) override
+    {
+        return asMonths(SampleTableProvider::obtainValueMetric(user, index));
+    }
+
+private:
+    static CqTableMetricInfo asMonths(CqTableMetricInfo info)
+    {
+        if (info.name != "Region")
+            return info;
+        info.dataType = CqChartDataType::Date;
+        info.aggregateType = CqChartAggregateType::MonthOfYear;
+        return info;
+    }
+};
+
+TEST(TableChart, measuresTheNameOfEachMonth)
+{
+    std::vector<SalesRecord> records;
+    for (const char* month : {"5", "9", "3"})
+        records.push_back({1, month, month, month, {}, 1, 1, 1});
+    MonthsProvider provider({}, {}, {});
+    CqTableChart chart;
+    chart.setFontSize(60);
+    CqTextProperty bold = chart.getTextProperty();
+    bold.font.isBold = true;
+    const int september = CqTableTextRuler().width("September", bold);
+    for (const std::vector<Column>& rows : {std::vector<Column>{}, {Column::Region}}) {
+        provider.showTable(rows, {}, {Measure::Cost}, records);
+        load(chart, provider);
+        chart.getDataFormat("field Region")->setDatePresetFormat("MMMM");
+        chart.setRect({0, 0, 3000, 600});
+        chart.layout();
+        const CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
+        const long long width = rows.empty()
+            ? values->getGridLineXPositionAtIndex(2) - values->getGridLineXPositionAtIndex(1)
+            : findRegion(chart, CqTablePanelType::Left)->getRect().width;
+        EXPECT_GT(width, september);
+    }
+}
+
 TEST(TableChart, fitsAColumnToTheDataOfItsLastReload)
 {
     class Table : public CqTableChart
