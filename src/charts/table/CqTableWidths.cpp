@@ -284,7 +284,9 @@ void CqTableWidths::updateRowHeaders()
         fields.push_back(m_table.obtainRowMetricChartFieldUUIDAtIndex(i));
     const std::size_t look = obtainLook(fields);
     const bool hasSubTotals = m_table.getShowColumnSubTotal();
-    const std::size_t source = hashOf(m_preparation, look, hasSubTotals,
+    const bool hasFormats = std::ranges::all_of(
+        fields, [this](const std::string& field) { return m_table.getDataFormat(field) != nullptr; });
+    const std::size_t source = hashOf(m_preparation, look, hasFormats, hasSubTotals,
                                       hasSubTotals ? m_table.getColumnSubtotalLabel() : std::string());
     if (std::exchange(m_rowHeaders.source, source) != source)
         m_rowHeaders.cells = readRowHeaders();
@@ -333,7 +335,7 @@ void CqTableWidths::updateColumns()
         const Value& value = values[static_cast<std::size_t>(m_table.obtainValueMetricLevel(i, 0))];
         const std::string header = m_table.obtainColumnHeaderDisplayString(i, 0);
         const std::size_t source = hashOf(value.source, m_table.isSubTotal(i));
-        const std::size_t contents = hashOf(source, value.look, header);
+        const std::size_t contents = hashOf(source, value.look, value.format != nullptr, header);
         if (std::exchange(column.source, source) != source)
             column.cells = readColumn(i, value);
         if (std::exchange(column.contents, contents) != contents)

@@ -403,6 +403,23 @@ TEST(TableChart, keepsAWidthForEachOfTwoColumnsOfOneField)
     EXPECT_NE(widthsOf(chart).find("[110,120,100]"), std::string::npos) << widthsOf(chart);
 }
 
+TEST(TableChart, measuresFiguresThatItHasShownWithoutTheirFormat)
+{
+    std::vector<SalesRecord> records = fourSales;
+    records[0].cost = 1e15;
+    SampleTableProvider provider({Column::Region}, {}, {Measure::Sales}, 9);
+    CqTableChart chart, fresh;
+    load(chart, provider);
+    provider.showTable({Column::Region}, {}, {Measure::Cost}, records);
+    chart.prepareData();
+    chart.setRequireToVerifyLayout(true);
+    chart.layout();
+    chart.reloadData();
+    load(fresh, provider);
+    const std::string widths = widthsOf(fresh), columns = widths.substr(widths.rfind('['));
+    EXPECT_TRUE(widthsOf(chart).ends_with(columns)) << widthsOf(chart) << " in place of " << columns;
+}
+
 /// Its regions are months, as numbers from 1, and the same again as a value.
 class MonthsProvider : public SampleTableProvider
 {
