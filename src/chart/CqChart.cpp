@@ -409,8 +409,9 @@ void CqChart::customLayout()
 {
     beforeCustomLayout();
     // A chart that was read from a text has the colours of that until it gets data.
-    if (std::exchange(m_requireColors, false) && CqProviderUse(m_dataUser))
+    if (m_requireColors && CqProviderUse(m_dataUser))
         m_dataUser->reloadColors();
+    m_requireColors = false; // not before: the host may have thrown
     const CqRect content = getContentRect();
     Room room{content, content, fitCaption(m_title, {content.x, content.y}), {}};
     const CqSize titleSize(room.title.width, room.title.height);

@@ -68,14 +68,15 @@ struct FailingBars : CqBarChart
     int questionsLeft = 0;
 };
 
-/// Every node that shows, where it is, and what it reads.
+/// Every node that shows, where it is, how opaque, and what it reads.
 std::string placesOf(CqObject& node)
 {
     if (!node.getVisible())
         return {};
     const CqRect rect = node.getRect();
     std::string text = std::to_string(rect.x) + " " + std::to_string(rect.y) + " "
-        + std::to_string(rect.width) + " " + std::to_string(rect.height);
+        + std::to_string(rect.width) + " " + std::to_string(rect.height) + " "
+        + std::to_string(node.getColor().A);
     if (auto* const label = dynamic_cast<CqChartLabel*>(&node))
         text += " " + label->getText();
     text += "\n";
@@ -204,7 +205,9 @@ TEST(TickLabelRoom, isTheSameAfterAHostThatDidNotAnswer)
         bool hasFailed = true;
         for (int question = 1; hasFailed; ++question) {
             AxisChartPage<FailingBars> page(data, narrow);
+            page.chart.setGridLineOpacity(0.1);
             page.chart.reloadData();
+            page.chart.setGridLineOpacity(0.6);
             page.chart.questionsLeft = question;
             hasFailed = false;
             try {
