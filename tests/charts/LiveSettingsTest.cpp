@@ -178,6 +178,19 @@ TEST_P(LiveSettings, fitEachSizeAsInANewChart)
     }
 }
 
+// Such as one that its user has folded down to the title.
+TEST_P(LiveSettings, stayWithinTheirTile)
+{
+    ShownChart chart(GetParam());
+    chart.load(*provider);
+    for (const int width : {60, 300})
+        for (int height = 4; height < 80; height += 4) {
+            chart.resize({width, height});
+            chart.paint();
+            EXPECT_EQ(chart.findBeside({5, 5, width, height}), "") << width << " x " << height;
+        }
+}
+
 // Whoever adds a setting decides whether it goes along, or says above that it doesn't.
 TEST_P(LiveSettings, areTakenOverByAnotherChart)
 {

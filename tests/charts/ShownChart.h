@@ -175,6 +175,15 @@ public:
         return {reinterpret_cast<const char*>(cairo_image_surface_get_data(pixels)),
                 static_cast<std::size_t>(cairo_image_surface_get_stride(pixels) * height)};
     }
+    /// The first place outside of the rectangle where the window shows anything.
+    std::string findBeside(CqRect rect) const
+    {
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x)
+                if (!cqPointInRect({x, y}, rect) && m_window.pixelAt(x, y) != "ffffff")
+                    return std::to_string(x) + ", " + std::to_string(y);
+        return {};
+    }
     int differenceTo(const ShownChart& other) const
     {
         return largestDifference(CqDesktop::getPixels(m_window.window),

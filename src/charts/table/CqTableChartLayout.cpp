@@ -35,6 +35,8 @@ void CqTableChart::_customLayout(CqRect rect)
     _paintPanel(rect);
     scrollToNewOffset();
     _paintContent();
+    // Without room for its scroll bars, it would paint them beside the chart.
+    m_scrollView->setVisible(std::min(rect.width, rect.height) >= m_scrollView->getScrollBarWidth());
 }
 
 bool CqTableChart::isDrawable() const
