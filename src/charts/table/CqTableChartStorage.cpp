@@ -4,6 +4,7 @@
 #include "charts/table/CqTableWidths.h"
 #include "foundation/CqText.h"
 #include "scene/CqRetirement.h"
+#include "serialization/CqEntryLists.h"
 #include "serialization/CqFields.h"
 #include "serialization/CqJsonParserEngine.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -28,6 +29,16 @@ bool isOwnKey(const std::string& name)
         return keys;
     }());
     return keys.contains(name);
+}
+
+const CqEntryLists<CqTableWidths::Dragged>& draggedLists()
+{
+    using Dragged = CqTableWidths::Dragged;
+    static const CqEntryLists<Dragged> lists{{"m_draggedWidths", &Dragged::name},
+                                             {"m_draggedPlaces", &Dragged::place},
+                                             {"m_draggedPixels", &Dragged::width},
+                                             {"m_draggedFigures", &Dragged::figures}};
+    return lists;
 }
 
 template<class Pointer>
@@ -115,7 +126,7 @@ void CqTableChart::customSerialize()
     serializeInt64("m_bottomPanelHeight", m_bottomPanelHeight);
     serializeVector("m_columnLabels", m_widths->columnLabels());
     serializeVector("m_columnWidths", m_widths->columns());
-    serializeVector("m_draggedWidths", m_widths->dragged());
+    draggedLists().serialize(*this, m_widths->dragged());
 }
 
 /// Each stands under its field's UUID too, for those who look for it by name. A UUID that
@@ -154,8 +165,12 @@ bool CqTableChart::customDeserialize()
     isComplete &= borderFields().deserialize(*this, *this);
     isComplete &= readDatabars();
     isComplete &= readWidths();
-    if (std::vector<std::string> dragged; deserializeVector("m_draggedWidths", dragged)) // not in older texts
+    std::vector<CqTableWidths::Dragged> dragged;
+    std::vector<std::string> names;
+    if (draggedLists().deserialize(*this, dragged))
         m_widths->restoreDragged(dragged);
+    else if (deserializeVector("m_draggedWidths", names)) // older texts have the names alone, or nothing
+        m_widths->restoreDragged(names);
     setRequireToVerifyLayout(true);
     return isComplete;
 }

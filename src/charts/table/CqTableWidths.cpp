@@ -18,7 +18,9 @@ constexpr int widthAroundText = 32;
 constexpr int leastWidthAroundText = 9; // a margin and a line
 constexpr int leastWidth = 100;
 constexpr int greatestWidth = 1000;
-constexpr int leastDragged = 8;
+constexpr int leastDragged = 8; // closed: nothing else makes a column so narrow
+
+constexpr std::size_t mostAbsent = 200;
 
 constexpr std::string_view widestMoment = "2027-09-22 22:22:22"; ///< a Wednesday in September
 constexpr std::string_view widestDay = widestMoment.substr(0, 10);
@@ -130,14 +132,12 @@ int CqTableWidths::widestFigure() const
 void CqTableWidths::restoreRowHeaders(int width)
 {
     m_rowHeaders = {.width = width};
-    letGo(rowHeadersName);
     m_description.clear();
 }
 
 void CqTableWidths::restoreRowTotals(const std::vector<int>& ends)
 {
     m_rowTotals.clear();
-    letGo(rowTotalNames);
     int start = 0;
     for (const int end : ends)
         m_rowTotals.push_back({.width = end - std::exchange(start, end)});
@@ -147,30 +147,94 @@ void CqTableWidths::restoreRowTotals(const std::vector<int>& ends)
 void CqTableWidths::restoreColumns(std::vector<std::string> labels, const std::vector<int>& widths)
 {
     m_columns.clear();
-    letGo(columnNames);
-    for (std::size_t i = 0; i < labels.size() && i < widths.size(); ++i)
-        m_columns.push_back({std::move(labels[i]), widths[i]});
+    m_absent.clear();
+    std::map<std::string, int> counts;
+    for (std::size_t i = 0; i < labels.size() && i < widths.size(); ++i) {
+        const int place = counts[labels[i]]++;
+        m_columns.push_back({.label = std::move(labels[i]), .width = widths[i], .place = place});
+    }
     m_description.clear();
 }
 
-/// Whose names begin like this.
-void CqTableWidths::letGo(const std::string& names)
+/// Calls `visit` with each column that is there, and with its name in two parts.
+template<class Widths, class Visit>
+void CqTableWidths::visitNamed(Widths& widths, Visit visit)
 {
-    std::erase_if(m_dragged, [&](const std::string& name) { return name.starts_with(names); });
+    visit(rowHeadersName, std::string(), widths.m_rowHeaders);
+    for (std::size_t i = 0; i < widths.m_rowTotals.size(); ++i)
+        visit(rowTotalNames, std::to_string(i), widths.m_rowTotals[i]);
+    for (auto& column : widths.m_columns)
+        visit(columnNames, column.label, column);
+}
+
+std::vector<CqTableWidths::Dragged> CqTableWidths::dragged() const
+{
+    std::vector<Dragged> list;
+    const auto add = [&list](const std::string& names, const std::string& label, const Column& column) {
+        if (column.origin == Origin::Dragged)
+            list.push_back({names + label, column.place, column.width, column.figures});
+    };
+    visitNamed(*this, add);
+    for (const Column& column : m_absent)
+        add(columnNames, column.label, column);
+    return list;
+}
+
+void CqTableWidths::restoreDragged(const std::vector<Dragged>& columns)
+{
+    std::map<std::pair<std::string, int>, const Dragged*> known;
+    for (const Dragged& dragged : columns)
+        known[{dragged.name, dragged.place}] = &dragged;
+    visitNamed(*this, [&known](const std::string& names, const std::string& label, Column& column) {
+        const auto found = known.find({names + label, column.place});
+        markDragged(column, found != known.end());
+        if (found == known.end())
+            return;
+        column.figures = found->second->figures;
+        known.erase(found);
+    });
+    m_absent.clear();
+    for (const Dragged& dragged : columns)
+        if (dragged.name.starts_with(columnNames) && known.contains({dragged.name, dragged.place}))
+            m_absent.push_back({.label = dragged.name.substr(columnNames.size()),
+                                .width = dragged.width,
+                                .origin = Origin::Dragged,
+                                .place = dragged.place,
+                                .figures = dragged.figures});
+}
+
+void CqTableWidths::restoreDragged(const std::vector<std::string>& names)
+{
+    const std::set<std::string> known(names.begin(), names.end());
+    visitNamed(*this, [&known](const std::string& names, const std::string& label, Column& column) {
+        markDragged(column, known.contains(names + label));
+    });
+}
+
+void CqTableWidths::markDragged(Column& column, bool isDragged)
+{
+    if (isDragged)
+        column.origin = Origin::Dragged;
+    else if (column.origin == Origin::Dragged)
+        column.origin = Origin::Chosen;
+    column.figures = column.needs.figures;
+}
+
+void CqTableWidths::drag(Column& column, int width)
+{
+    column.width = std::max(width, leastDragged);
+    markDragged(column, true);
 }
 
 void CqTableWidths::dragRowHeaders(int width)
 {
-    m_rowHeaders.width = std::max(width, leastDragged);
-    m_dragged.insert(rowHeadersName);
+    drag(m_rowHeaders, width);
 }
 
 void CqTableWidths::dragColumn(std::uint64_t column, int width)
 {
-    if (column >= m_columns.size())
-        return;
-    m_columns[column].width = std::max(width, leastDragged);
-    m_dragged.insert(columnNames + m_columns[column].label);
+    if (column < m_columns.size())
+        drag(m_columns[column], width);
 }
 
 void CqTableWidths::dragRowTotal(std::uint64_t column, int width, int room)
@@ -182,27 +246,23 @@ void CqTableWidths::dragRowTotal(std::uint64_t column, int width, int room)
     const int greatest =
         next ? dragged.width + next->width - leastDragged : room - (rowTotals() - dragged.width);
     width = std::max(std::min(width, greatest), leastDragged);
-    if (next) {
-        next->width -= width - dragged.width;
-        m_dragged.insert(rowTotalNames + std::to_string(column + 1)); // or it would take its room back
-    }
-    dragged.width = width;
-    m_dragged.insert(rowTotalNames + std::to_string(column));
+    if (next)
+        drag(*next, next->width - (width - dragged.width)); // or it would take its room back
+    drag(dragged, width);
 }
 
 void CqTableWidths::fit(CqTablePanelType type, std::uint64_t index)
 {
-    const auto choose = [this](Column& column, const std::string& name, int least) {
-        m_dragged.erase(name);
+    const auto choose = [](Column& column, int least) {
         column.width = std::max(least, column.needs.airy);
         column.origin = Origin::Chosen;
     };
     if (type == CqTablePanelType::LeftTop)
-        choose(m_rowHeaders, rowHeadersName, m_leastColumn);
+        choose(m_rowHeaders, m_leastColumn);
     else if (type == CqTablePanelType::Top && index < m_columns.size())
-        choose(m_columns[index], columnNames + m_columns[index].label, m_leastColumn);
+        choose(m_columns[index], m_leastColumn);
     else if (type == CqTablePanelType::RightTop && index < m_rowTotals.size())
-        choose(m_rowTotals[index], rowTotalNames + std::to_string(index), leastWidth);
+        choose(m_rowTotals[index], leastWidth);
 }
 
 // Keeping them up to date
@@ -243,17 +303,18 @@ void CqTableWidths::update(unsigned preparation)
 }
 
 /// Nothing shrinks but for another look: or a table that reloads each second would wobble.
-void CqTableWidths::adapt(Column& column, const std::string& name, std::size_t look, int least)
+void CqTableWidths::adapt(Column& column, std::size_t look, int least)
 {
     const std::size_t formerLook = std::exchange(column.look, look);
     const bool hasNewLook = formerLook != look && formerLook != 0; // 0: never seen yet
-    const int formerFigures = std::exchange(column.figures, column.needs.figures);
     const bool isNew = column.width < 1;
-    if (isNew)
-        m_dragged.erase(name);
-    if (m_dragged.contains(name)) {
-        if (column.figures > formerFigures) // or the user wants them cut
+    if (column.width == leastDragged)
+        return;
+    if (column.origin == Origin::Dragged && !isNew) {
+        if (column.needs.figures > column.figures) { // or the user wants them cut
+            column.figures = column.needs.figures;
             column.width = std::max(column.width, column.figures);
+        }
         return;
     }
     if (!isNew && !hasNewLook && column.origin == Origin::Chosen && column.needs.tight <= column.width)
@@ -293,16 +354,14 @@ void CqTableWidths::updateRowHeaders()
     m_rowHeaders.needs = m_rowHeaders.cells.words;
     for (const std::string& text : {m_table.getTotalBottomLabel(), m_table.obtainRowMetricDisplayName(0)})
         addText(m_rowHeaders.needs, text, true);
-    adapt(m_rowHeaders, rowHeadersName, look, m_leastColumn);
+    adapt(m_rowHeaders, look, m_leastColumn);
 }
 
 void CqTableWidths::updateRowTotals()
 {
     const std::uint64_t count = m_table.obtainValueMetricSize();
-    if (m_rowTotals.size() != count) {
+    if (m_rowTotals.size() != count)
         m_rowTotals.assign(count, {});
-        letGo(rowTotalNames);
-    }
     for (std::uint64_t i = 0; i < count; ++i) {
         Column& column = m_rowTotals[i];
         const std::string field = m_table.obtainValueMetricChartFieldUUIDAtIndex(i);
@@ -315,7 +374,7 @@ void CqTableWidths::updateRowTotals()
                 count == 1 ? m_table.getTotalRightLabel() : m_table.obtainValueMetricDisplayName(i), true);
         for (const double number : column.cells.numbers)
             addFigure(column.needs, m_table.obtainTotalDisplayString(i, number), true);
-        adapt(column, rowTotalNames + std::to_string(i), obtainLook({field}), leastWidth);
+        adapt(column, obtainLook({field}), leastWidth);
     }
 }
 
@@ -340,28 +399,34 @@ void CqTableWidths::updateColumns()
             column.cells = readColumn(i, value);
         if (std::exchange(column.contents, contents) != contents)
             measureColumn(i, value, header);
-        adapt(column, m_dragged.empty() ? std::string() : columnNames + column.label, value.look,
-              m_leastColumn);
+        adapt(column, value.look, m_leastColumn);
     }
 }
 
-/// Users' widths stay with their columns, whatever comes between those. Of columns with the same label,
-/// each has its own.
+/// Users' widths stay with their columns, whatever comes between those, also while they are away. Of columns
+/// with the same label, each has its own.
 void CqTableWidths::takeAlong(std::vector<std::string> labels)
 {
-    std::multimap<std::string, Column> known;
-    for (Column& column : m_columns)
-        known.emplace(column.label, std::move(column));
-    m_columns.clear();
+    std::vector<Column> former = std::exchange(m_absent, {});
+    std::ranges::move(std::exchange(m_columns, {}), std::back_inserter(former));
+    std::map<std::pair<std::string, int>, Column*> known;
+    for (Column& column : former)
+        known[{column.label, column.place}] = &column;
+    std::map<std::string, int> counts;
     for (std::string& label : labels) {
-        const auto found = known.lower_bound(label);
-        const bool isKnown = found != known.end() && found->first == label;
-        m_columns.push_back(isKnown ? std::move(found->second) : Column{std::move(label)});
-        if (isKnown)
-            known.erase(found);
+        const int place = counts[label]++;
+        const auto found = known.find({label, place});
+        if (found == known.end()) {
+            m_columns.push_back({.label = std::move(label), .place = place});
+        } else {
+            m_columns.push_back(std::move(*found->second));
+            found->second->origin = Origin::Measured; // what is left of it may go
+        }
     }
-    for (const auto& [label, column] : known)
-        m_dragged.erase(columnNames + label);
+    std::erase_if(former, [](const Column& column) { return column.origin != Origin::Dragged; });
+    if (former.size() > mostAbsent)
+        former.erase(former.begin(), former.end() - mostAbsent);
+    m_absent = std::move(former);
 }
 
 // What the cells hold

@@ -5,7 +5,6 @@
 
 #include <array>
 #include <cstdint>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -47,12 +46,23 @@ public:
     void restoreRowTotals(const std::vector<int>& ends);
     void restoreColumns(std::vector<std::string> labels, const std::vector<int>& widths);
 
-    /// Names those that users have dragged. After the widths: reading one lets go of its name.
-    void restoreDragged(const std::vector<std::string>& names) { m_dragged = {names.begin(), names.end()}; }
-    std::vector<std::string> dragged() const { return {m_dragged.begin(), m_dragged.end()}; }
+    /// One that users have dragged, as texts tell of it.
+    struct Dragged
+    {
+        std::string name; ///< of its width; with the label of a column, which several may share
+        int place = 0;    ///< among the columns with this label
+        int width = 0;    ///< of one that isn't there at present
+        int figures = 0;  ///< the widest since it was dragged
+    };
+    std::vector<Dragged> dragged() const;
+    /// After the widths: reading one lets go of what was dragged.
+    void restoreDragged(const std::vector<Dragged>& columns);
+    /// From an older text: a name stands for all columns with its label.
+    void restoreDragged(const std::vector<std::string>& names);
 
-    // By the user. What has been dragged stays, and grows only for figures and dates that get wider. A column
-    // that isn't there is left alone.
+    // By the user. What has been dragged stays, and grows only for figures and dates that get wider than all
+    // since then; not at all while it is closed, which is as narrow as it goes. A column that isn't there is
+    // left alone.
 
     void dragRowHeaders(int width);
     void dragColumn(std::uint64_t column, int width);
@@ -65,7 +75,8 @@ private:
     enum class Origin
     {
         Measured, ///< follows its texts
-        Chosen    ///< by a text, a double click or by dragging: as long as its texts fit
+        Chosen,   ///< by a text or a double click: as long as its texts fit
+        Dragged
     };
     /// Widths that texts take, with what is around them.
     struct Needs
@@ -86,8 +97,9 @@ private:
         std::string label{}; ///< names it in texts; the row headers and totals need none
         int width = -1;      ///< below 1: to be measured
         Origin origin = Origin::Chosen;
+        int place = 0;        ///< among the columns with this label
+        int figures = 0;      ///< what the widest has needed since it was dragged
         std::size_t look = 0; ///< what it was last seen with; 0: never seen yet
-        int figures = 0;      ///< what these needed then
 
         std::size_t source = 0; ///< what its cells were read from
         Cells cells{};
@@ -98,8 +110,11 @@ private:
     struct Value;
 
     std::string describe(unsigned preparation) const;
-    void adapt(Column& column, const std::string& name, std::size_t look, int least);
-    void letGo(const std::string& names);
+    static void adapt(Column& column, std::size_t look, int least);
+    static void markDragged(Column& column, bool isDragged);
+    static void drag(Column& column, int width);
+    template<class Widths, class Visit>
+    static void visitNamed(Widths& widths, Visit visit);
     std::size_t obtainLook(const std::vector<std::string>& fields) const;
     void updateRowHeaders();
     void updateRowTotals();
@@ -122,8 +137,8 @@ private:
     Column m_rowHeaders;
     std::vector<Column> m_rowTotals; ///< one for each value
     std::vector<Column> m_columns;
-    std::set<std::string> m_dragged; ///< the names of those that users have dragged
-    std::string m_description;       ///< of what they were measured for; empty: of something else
+    std::vector<Column> m_absent; ///< dragged ones that a filter hides, say; the last to go comes last
+    std::string m_description;    ///< of what they were measured for; empty: of something else
 
     // Of the update under way, or the last one.
     unsigned m_preparation = 0;

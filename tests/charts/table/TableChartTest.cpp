@@ -886,6 +886,106 @@ TEST_F(TableWindow, keepsDraggedWidthsInItsText)
     EXPECT_GT(std::stoi(widths.substr(widths.rfind('[') + 1)), 300) << "a figure is never cut";
 }
 
+TEST_F(TableWindow, keepsColumnsAsNarrowAsTheirUserWantsThem)
+{
+    chart.setRect({0, 0, 800, 300});
+    const auto show = [this](CqTableChart& shown, double factor) {
+        std::vector<SalesRecord> records = fourSales;
+        for (SalesRecord& record : records) {
+            record.sales *= factor;
+            record.cost *= factor;
+        }
+        provider.showTable({Column::Region}, {}, {Measure::Sales, Measure::Cost}, records);
+        load(shown, provider);
+        const std::string widths = widthsOf(shown);
+        return widths.substr(widths.rfind('['));
+    };
+    show(chart, 1000.0);
+    drag(250, 150);
+    drag(257, 188);
+    EXPECT_EQ(show(chart, 1.0), "[8,30]");
+    EXPECT_EQ(show(chart, 1000.0), "[8,30]") << "figures as wide as when they were dragged";
+    CqTableChart opened;
+    opened.loadJsonString(chart.obtainJsonString(), nullptr);
+    EXPECT_EQ(show(opened, 1000.0), "[8,30]");
+    EXPECT_EQ(show(opened, 1e9), "[8,95]") << "a figure is never cut by itself";
+    EXPECT_EQ(show(chart, 1e9), "[8,95]");
+    CqDesktop::movePointer(158, 10);
+    CqDesktop::doubleClick();
+    CqDesktop::run();
+    EXPECT_EQ(widthsOf(chart), "150 [135,253] [135,95]");
+}
+
+/// All its columns show the same field.
+class OneFieldProvider : public SampleTableProvider
+{
+public:
+    using SampleTableProvider::SampleTableProvider;
+    CqTableMetricInfo obtainValueMetric(CqChartDataUser* user, std::uint64_t index) override
+    {
+        CqTableMetricInfo info = SampleTableProvider::obtainValueMetric(user, index);
+        info.chartFieldUUID = "field";
+        return info;
+    }
+};
+
+TEST_F(TableWindow, knowsWhichOfItsColumnsWithOneLabelWereDragged)
+{
+    OneFieldProvider list({}, {}, {});
+    list.showTable({}, {}, {}, fourSales); // orders, regions, countries, products and days
+    const std::string label = R"("\"field\"")", labels = label + "," + label + "," + label + "," + label;
+    chart.loadJsonString("{\"m_columnLabels\":[" + labels + "," + label + R"(],
+                           "m_columnWidths":[30,31,32,33,100],"m_draggedWidths":["m_columnWidths.\"field\""]})",
+                         nullptr);
+    load(chart, list);
+    chart.setRect({0, 0, 800, 300});
+    const std::string before = "150 [100,200] ";
+    EXPECT_EQ(widthsOf(chart), before + "[30,31,32,33,100]") << "a name means all of them";
+    CqDesktop::movePointer(61, 10);
+    CqDesktop::doubleClick();
+    CqDesktop::run();
+    const std::string fitted = before + "[30,100,32,33,100]";
+    EXPECT_EQ(widthsOf(chart), fitted);
+    load(chart, list);
+    EXPECT_EQ(widthsOf(chart), fitted);
+
+    std::vector<SalesRecord> longNames = fourSales;
+    longNames[0].region = longNames[0].country = "Bosnia and Herzegovina";
+    list.showTable({}, {}, {}, longNames);
+    CqTableChart opened;
+    opened.loadJsonString(chart.obtainJsonString(), nullptr);
+    load(opened, list);
+    const std::string widths = widthsOf(opened);
+    EXPECT_GT(std::stoi(widths.substr(before.size() + 4)), 100) << widths;
+    EXPECT_TRUE(widths.ends_with(",32,33,100]")) << widths;
+}
+
+TEST_F(TableWindow, remembersDraggedColumnsThatAFilterHides)
+{
+    chart.setRect({0, 0, 800, 300});
+    const std::vector<SalesRecord> filtered(fourSales.begin() + 2, fourSales.end());
+    const auto show = [this](CqTableChart& shown, const std::vector<Column>& columns,
+                             const std::vector<Measure>& values, const std::vector<SalesRecord>& records) {
+        provider.showTable({Column::Region}, columns, values, records);
+        load(shown, provider);
+        const std::string widths = widthsOf(shown);
+        return widths.substr(widths.rfind('['));
+    };
+    show(chart, {Column::Year}, {Measure::Sales}, fourSales);
+    drag(250, 290);
+    EXPECT_EQ(show(chart, {Column::Year}, {Measure::Sales}, filtered), "[100]");
+    CqTableChart opened;
+    opened.loadJsonString(chart.obtainJsonString(), nullptr);
+    for (CqTableChart* shown : {&chart, &opened})
+        EXPECT_EQ(show(*shown, {Column::Year}, {Measure::Sales}, fourSales), "[140,100]");
+
+    const std::vector<Measure> twice{Measure::Sales, Measure::Sales};
+    show(chart, {}, twice, fourSales);
+    drag(349, 370);
+    EXPECT_EQ(show(chart, {}, {Measure::Cost}, fourSales), "[100]");
+    EXPECT_EQ(show(chart, {}, twice, fourSales), "[100,120]");
+}
+
 /// Where the columns move under the pointer that drags them.
 TEST_F(TableWindow, dragsTheEdgesOfATableThatIsWiderThanItsView)
 {
