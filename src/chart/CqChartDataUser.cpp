@@ -2,6 +2,8 @@
 
 #include "chart/CqChart.h"
 #include "chart/CqChartDataProvider.h"
+#include "foundation/CqAlive.h"
+#include "foundation/CqRestored.h"
 #include "widgets/CqLegend.h"
 
 CqChartDataUser::~CqChartDataUser() = default;
@@ -24,6 +26,11 @@ void CqChartDataUser::prepareData()
 {
     if (m_chart && !(m_chart->reloadWords() && m_chart->withdrawHints()))
         return; // mostly, the chart was this object
+    allOrNothing(&CqChartDataUser::readProvider);
+}
+
+void CqChartDataUser::readProvider()
+{
     if (m_chart)
         m_chart->beforePrepareData();
     if (m_dataProvider)
@@ -40,6 +47,11 @@ void CqChartDataUser::reloadData()
     // First: what follows has no tooltip left to hide, and so doesn't call the host.
     if (m_chart && !m_chart->withdrawHints())
         return;
+    allOrNothing(&CqChartDataUser::showData);
+}
+
+void CqChartDataUser::showData()
+{
     if (m_chart)
         m_chart->beforeReloadData();
     customReloadData();
@@ -50,6 +62,22 @@ void CqChartDataUser::reloadData()
         return;
     m_chart->getChartLegend()->setDataUpdated(true); // the entries may be others
     m_chart->setRequireToVerifyLayout(true, true);
+}
+
+/// Providers ask databases, and throw. Half the data are none: then the chart is as without a provider.
+void CqChartDataUser::allOrNothing(void (CqChartDataUser::*step)())
+{
+    const CqAlive<CqChartDataUser> self = this;
+    try {
+        (this->*step)();
+    } catch (...) {
+        if (self) { // the host may have closed the page instead
+            const CqRestored withoutProvider(m_dataProvider, nullptr);
+            resetData();
+            showData();
+        }
+        throw;
+    }
 }
 
 void CqChartDataUser::reloadColors()

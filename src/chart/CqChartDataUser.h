@@ -13,9 +13,10 @@ class CqChartDataProvider;
 /// the chart shows. Each chart kind has its own, and mostly a chart is its own user.
 ///
 /// The host sets a provider, then calls `prepareData` and `reloadData` whenever the
-/// data have changed. Windows show the new data with the next `repaint()` of the page: a timer or a
-/// click action that only reloads changes nothing on the screen. A chart stays empty when its provider is
-/// of another interface than its class names.
+/// data have changed. What the provider throws in them reaches the host, and the chart then shows
+/// no data until the next time. Windows show the new data with the next `repaint()` of the page: a timer or a
+/// click action that only reloads changes nothing on the screen. A chart stays empty when its provider is of
+/// another interface than its class names.
 class CQ_API CqChartDataUser
 {
 public:
@@ -60,4 +61,9 @@ public:
 protected:
     CqChart* m_chart;
     CqChartDataProvider* m_dataProvider = nullptr;
+
+private:
+    void readProvider();
+    void showData();
+    void allOrNothing(void (CqChartDataUser::*step)());
 };

@@ -259,5 +259,29 @@ TEST_P(LiveSettings, areReadForACopyOnTheSamePage)
     EXPECT_EQ(page.getChild(1), copy);
 }
 
+// Half the data are none.
+TEST_P(LiveSettings, showNoDataThatBreakOff)
+{
+    ShownChart empty(GetParam()), full(GetParam()), live(GetParam());
+    empty.paint();
+    full.load(*provider);
+    full.paint();
+    bool isLost = true;
+    for (int questions = 0; isLost; questions += 1 + questions / 2) {
+        questionsLeft = questions;
+        try {
+            live.load(*provider);
+            isLost = false;
+        } catch (const Lost&) {
+            live.paint();
+            EXPECT_LE(live.differenceTo(empty), trace) << "after question " << questions;
+        }
+        questionsLeft.reset();
+        live.load(*provider);
+        live.paint();
+        EXPECT_LE(live.differenceTo(full), trace) << "after question " << questions;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(All, LiveSettings, testing::ValuesIn(kinds()),
                          [](const testing::TestParamInfo<Kind>& row) { return std::string(row.param.name); });

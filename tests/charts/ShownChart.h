@@ -10,6 +10,7 @@
 #include "host/ViewWindow.h"
 
 #include <cstdlib>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -34,10 +35,58 @@ CqChart* make()
     return new Chart;
 }
 
+/// After so many questions, providers lose their database. None: never.
+inline std::optional<int> questionsLeft;
+
+class Lost : public std::exception
+{
+};
+
+/// Asks a database, which may be lost.
+template<class Provider>
+class Asking : public Provider
+{
+public:
+    using Provider::Provider;
+
+    void beforePrepareData(CqChartDataUser* user) override
+    {
+        return ask(), Provider::beforePrepareData(user);
+    }
+    void afterPrepareData(CqChartDataUser* user) override { return ask(), Provider::afterPrepareData(user); }
+    std::size_t obtainDimensionCount(CqChartDataUser* user) override
+    {
+        return ask(), Provider::obtainDimensionCount(user);
+    }
+    std::string obtainDimensionData(CqChartDataUser* user, CqIndexPath path) override
+    {
+        return ask(), Provider::obtainDimensionData(user, path);
+    }
+    std::size_t obtainValueCount(CqChartDataUser* user) override
+    {
+        return ask(), Provider::obtainValueCount(user);
+    }
+    double obtainValueData(CqChartDataUser* user, CqIndexPath path) override
+    {
+        return ask(), Provider::obtainValueData(user, path);
+    }
+    bool obtainValueDataColor(CqChartDataUser* user, CqIndexPath path, CqColor& color) override
+    {
+        return ask(), Provider::obtainValueDataColor(user, path, color);
+    }
+
+private:
+    static void ask()
+    {
+        if (questionsLeft && (*questionsLeft)-- == 0)
+            throw Lost();
+    }
+};
+
 template<class Provider, class... Arguments>
 auto provide(const Arguments&... arguments)
 {
-    return [=] { return std::make_unique<Provider>(arguments...); };
+    return [=] { return std::make_unique<Asking<Provider>>(arguments...); };
 }
 
 /// For kinds whose interface asks nothing but what all ask.

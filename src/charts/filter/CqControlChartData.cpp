@@ -28,7 +28,7 @@ void CqControlChart::customReloadData()
     m_messageLabel->setText(m_messageText);
 
     m_range->reload();
-    if (m_style == CqControlChartStyle::Default)
+    if (m_style == CqControlChartStyle::Default && CqProviderUse(this))
         setStyle(supportRange() ? CqControlChartStyle::Range : CqControlChartStyle::List);
 }
 

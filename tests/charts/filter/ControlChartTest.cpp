@@ -203,6 +203,7 @@ TEST_F(ControlChart, takesTheRangeFromTheEndsOfTheData)
         Entries entries(c.values, c.type);
         Chart chart;
         chart.setRect({0, 0, 300, 100});
+        chart.reloadData(); // there is nothing yet by which to choose a style
         chart.show(entries);
         EXPECT_EQ(chart.describeRange(), c.range);
         EXPECT_EQ(chart.getStyle(), c.style);
