@@ -291,6 +291,7 @@ void CqAxisChartBase::shortenToAxis(const Title& title)
         rect.height = std::min(rect.height, parts.axis->getRect().height);
     }
     title.label->setRect(rect);
+    title.label->setVisible(!cqIsEmptyRect(rect)); // a text without a width is painted whole
 }
 
 // The grid.

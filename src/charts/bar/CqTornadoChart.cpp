@@ -12,6 +12,7 @@
 #include "charts/bar/CqTornadoChartDataView.h"
 #include "charts/bar/CqTornadoChartProperty.h"
 #include "charts/bar/CqTornadoChartStructure.h"
+#include "foundation/CqGeometry.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
@@ -220,7 +221,7 @@ void CqTornadoChart::customLayoutTitle(CqAxisProperty* property, CqAxis* axis, C
     const CqRect place = translateRect(names->getRect(), names->getParent(), label->getParent());
     CqRect rect = label->getRect();
     rect.x = place.x + place.width / 2 - rect.width / 2;
-    label->setRect(rect);
+    label->setRect(cqShiftAndBoundInRect(layer->getContentRect(), rect));
 }
 
 void CqTornadoChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, double value,

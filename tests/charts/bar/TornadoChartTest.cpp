@@ -21,6 +21,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <functional>
 #include <regex>
 #include <set>
 
@@ -46,6 +47,29 @@ public:
         return *obtainAxisTickLabelViewByAxis(obtainAxesByAxisProperty(property).at(0));
     }
     CqRect names() { return place(*obtainAxisTickLabelViewByAxis(m_xAxis)); }
+    CqAxisProperty* side(bool isRight) { return isRight ? getSecondaryYAxisProperty() : getYAxisProperty(); }
+    /// "0@-4 8 6 17 ..." of one side, from the middle on.
+    std::string figures(bool isRight)
+    {
+        std::string texts;
+        for (CqObject* child : ticks(side(isRight)).getChildren())
+            if (auto* const label = dynamic_cast<CqChartLabel*>(child); label && label->getVisible())
+                texts += label->getText() + "@" + ::show(place(*label)) + " ";
+        return texts;
+    }
+    /// Scales and bars of both sides.
+    std::string bars()
+    {
+        std::string text;
+        for (const bool isRight : {false, true}) {
+            text += range(side(isRight));
+            for (const auto& [category, bar] : view(isRight).getStackedBars())
+                for (CqStackedBarSegment* segment : bar->getSegments())
+                    text += " (" + ::show(place(*segment)) + ")";
+            text += "; ";
+        }
+        return text;
+    }
 
     using CqAxisChartBase::getAxisChartDataViews;
     using CqAxisChartBase::getTitleLayer;
@@ -54,11 +78,16 @@ public:
 /// A chart of 600 by 400.
 struct TornadoPage
 {
-    explicit TornadoPage(SampleAxisTable table) : provider(std::move(table))
+    using Settings = std::function<void(Tornado&)>;
+
+    /// What is set before the first load.
+    explicit TornadoPage(SampleAxisTable table, const Settings& set = {}) : provider(std::move(table))
     {
+        chart->setRect({0, 0, 600, 400});
+        if (set)
+            set(*chart);
         context.addDiagram(diagram);
         diagram->addChild(chart);
-        chart->setRect({0, 0, 600, 400});
         chart->setDataProvider(&provider);
         reload();
     }
@@ -91,6 +120,16 @@ SampleAxisTable twoValues(std::vector<std::vector<double>> left, std::vector<std
         table.categories.push_back("c" + std::to_string(i));
     table.values = {{"Left", CqAxisChartType::Bar, std::move(left), {}},
                     {"Right", CqAxisChartType::Bar, std::move(right), {}}};
+    return table;
+}
+
+/// Its figures differ much in length.
+SampleAxisTable turnoverAndTax()
+{
+    SampleAxisTable table;
+    table.categories = {"Marketplace", "Wholesale", "Web shop"};
+    table.values = {{"Turnover", CqAxisChartType::Bar, {{1934500210}, {48200000}, {731000}}, {}},
+                    {"Tax", CqAxisChartType::Bar, {{367555040}, {9158000}, {138890}}, {}}};
     return table;
 }
 
@@ -403,14 +442,10 @@ TEST(TornadoChart, keepsTheSettingsOfItsRightSide)
 
 TEST(TornadoChart, hasTheSameRoomBehindItsSidesWhateverSizeItHadBefore)
 {
-    SampleAxisTable data;
-    data.categories = {"Marketplace", "Wholesale", "Web shop"};
-    data.values = {{"Turnover", CqAxisChartType::Bar, {{1934500210}, {48200000}, {731000}}, {}},
-                   {"Tax", CqAxisChartType::Bar, {{367555040}, {9158000}, {138890}}, {}}};
     for (const int width : {293, 299, 305}) {
         std::string rooms[2];
         for (const bool wasSmall : {false, true}) {
-            TornadoPage page(data);
+            TornadoPage page(turnoverAndTax());
             if (wasSmall) {
                 page.chart->setRect({0, 0, 260, 130});
                 page.layout();
@@ -423,6 +458,26 @@ TEST(TornadoChart, hasTheSameRoomBehindItsSidesWhateverSizeItHadBefore)
                     cqDoubleToString(page.chart->ticks(side).getAxis()->obtainTotalExtraLength(), 1) + " ";
         }
         EXPECT_EQ(rooms[0], rooms[1]) << width;
+    }
+}
+
+TEST(TornadoChart, keepsALongTitleOfItsNamesInsideOrHidesIt)
+{
+    for (const CqSize size : {CqSize(600, 400), {340, 50}, {140, 300}, {90, 300}, {60, 60}}) {
+        for (const bool haveSidesTitles : {false, true}) {
+            TornadoPage page(twoValues({{1}, {2}}, {{3}, {4}}), [&](Tornado& chart) {
+                chart.getXAxisProperty()->setTitleValue("Age of all that were asked in the last year");
+                for (const bool isRight : {false, true})
+                    chart.side(isRight)->setTitleValue(haveSidesTitles ? "People" : "");
+            });
+            page.chart->setRect({0, 0, size.width, size.height});
+            page.layout();
+            CqObject& title = *page.chart->getTitleLayer()->getChild(0);
+            const CqRect room = page.chart->getTitleLayer()->getContentRect();
+            const CqRect place = title.getRect();
+            EXPECT_EQ(title.getVisible(), !cqIsEmptyRect(place)) << show(size) << ": " << show(place);
+            EXPECT_EQ(show(cqIntersectionRect(place, room)), show(place)) << show(size);
+        }
     }
 }
 
