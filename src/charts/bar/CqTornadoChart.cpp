@@ -172,6 +172,21 @@ CqAxisChart::AxisFormats CqTornadoChart::obtainAxisPropertiesWithLinkedDataForma
     return axes;
 }
 
+std::array<CqAxisProperty*, 2> CqTornadoChart::sides() const
+{
+    return {getYAxisProperty(), m_secondaryYAxisProperty.get()};
+}
+
+/// Which one the figures are of. None: they are names.
+std::optional<std::size_t> CqTornadoChart::findSide(const CqAxisTickLabelView& figures) const
+{
+    const CqAxisProperty* const property = figures.getAxis()->getAxisProperty();
+    for (std::size_t side = 0; side < sides().size(); ++side)
+        if (sides()[side] == property)
+            return side;
+    return std::nullopt;
+}
+
 // Settings.
 
 // Layout.
@@ -184,30 +199,47 @@ void CqTornadoChart::_customLayout(CqRect rect)
         rect.x += tickLabelRoom;
         rect.width -= tickLabelRoom;
     }
+    _updateAxesAndTickLabelViews(); // where the sides begin
+    updateMiddle();
+    layoutSides(rect);
+    if (updateMiddle()) // names have found room there, or lost it
+        layoutSides(rect);
+}
+
+void CqTornadoChart::layoutSides(CqRect rect)
+{
     forgetRoomBehindSides();
     CqBarChart::_customLayout(rect);
-    updateMiddle();
 }
 
 /// Each side would go on from the room that the other one needed in the last layout.
 void CqTornadoChart::forgetRoomBehindSides()
 {
-    for (CqAxisProperty* property : {getYAxisProperty(), m_secondaryYAxisProperty.get()})
-        for (CqAxis* axis : obtainAxesByAxisProperty(property))
+    for (CqAxisProperty* side : sides())
+        for (CqAxis* axis : obtainAxesByAxisProperty(side))
             if (CqAxisTickLabelView* const figures = obtainAxisTickLabelViewByAxis(axis))
                 axisTickLabelViewRequestExtraLengthAtTheEnd(figures, 0.0);
 }
 
-/// Without names between the sides, they have one 0 for both.
-void CqTornadoChart::updateMiddle()
+/// Without names between the sides, their first figures stand at one place. One does for both where they are
+/// the same, and neither tells anything where they differ. True: figures have changed, and need other room.
+bool CqTornadoChart::updateMiddle()
 {
     CqAxisTickLabelView* const names = obtainAxisTickLabelViewByAxis(m_xAxis);
-    const bool areHidden = names && !names->getVisible();
-    if (std::exchange(m_areNamesHidden, areHidden) == areHidden)
-        return;
-    for (CqAxis* axis : obtainAxesByAxisProperty(m_secondaryYAxisProperty.get()))
-        if (CqAxisTickLabelView* const figures = obtainAxisTickLabelViewByAxis(axis))
-            figures->reloadData();
+    const bool areNamesBetween =
+        m_tornadoChartProperty->getXAxisPosition() == CqPosition::Center && (!names || names->getVisible());
+    const bool doTouch = !areNamesBetween && std::ranges::all_of(sides(), &CqAxisProperty::getShowTickLabels);
+    const CqAxisChartAxisCacheData* const first = obtainAxisCacheData(getYAxisProperty());
+    const CqAxisChartAxisCacheData* const second = obtainAxisCacheData(m_secondaryYAxisProperty.get());
+    const bool doDiffer = first && second && first->m_axisMinValue != second->m_axisMinValue;
+    const std::array hidden{doTouch && doDiffer, doTouch};
+    if (std::exchange(m_hideFirstFigures, hidden) == hidden)
+        return false;
+    for (CqAxisProperty* side : sides())
+        for (CqAxis* axis : obtainAxesByAxisProperty(side))
+            if (CqAxisTickLabelView* const figures = obtainAxisTickLabelViewByAxis(axis))
+                figures->reloadData();
+    return true;
 }
 
 /// In the middle, the title stands above the names.
@@ -228,18 +260,17 @@ void CqTornadoChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view,
                                                       std::string& text)
 {
     CqBarChart::axisTickLabelViewObtainTickLabel(view, value, text);
-    const CqAxisChartAxisCacheData* const first = obtainAxisCacheData(getYAxisProperty());
-    const bool isAtMiddle = first && value == first->m_axisMinValue
-        && view->getAxis()->getAxisProperty() == m_secondaryYAxisProperty.get();
-    if (isAtMiddle && (m_areNamesHidden || m_tornadoChartProperty->getXAxisPosition() != CqPosition::Center))
+    const std::optional<std::size_t> side = findSide(*view);
+    const CqAxisChartAxisCacheData* const scale = obtainAxisCacheData(view->getAxis()->getAxisProperty());
+    const bool isFirst = scale && value < scale->m_axisMinValue + scale->m_axisTickInterval / 2.0;
+    if (side && m_hideFirstFigures[*side] && isFirst)
         text.clear();
 }
 
 bool CqTornadoChart::axisTickLabelViewShouldConsiderStartEndLabelLength(CqAxisTickLabelView* view,
                                                                         bool& atEnd)
 {
-    const CqAxisProperty* const property = view->getAxis()->getAxisProperty();
-    if (property != getYAxisProperty() && property != m_secondaryYAxisProperty.get())
+    if (!findSide(*view))
         return false;
     atEnd = true;
     return true;
@@ -247,14 +278,13 @@ bool CqTornadoChart::axisTickLabelViewShouldConsiderStartEndLabelLength(CqAxisTi
 
 void CqTornadoChart::axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabelView* view, double length)
 {
-    CqAxisProperty* const properties[] = {getYAxisProperty(), m_secondaryYAxisProperty.get()};
-    const auto side = std::ranges::find(properties, view->getAxis()->getAxisProperty());
-    if (side == std::end(properties)) {
+    const std::optional<std::size_t> side = findSide(*view);
+    if (!side) {
         CqBarChart::axisTickLabelViewRequestExtraLengthAtTheEnd(view, length);
         return;
     }
-    m_roomBehindSides[side - properties] = length;
-    for (CqAxisProperty* property : properties) {
+    m_roomBehindSides[*side] = length;
+    for (CqAxisProperty* property : sides()) {
         for (CqAxis* axis : obtainAxesByAxisProperty(property))
             axis->setExtraLength(view->getExtraLengthKey(), std::ranges::max(m_roomBehindSides));
     }

@@ -3,6 +3,7 @@
 #include "charts/bar/CqBarChart.h"
 
 #include <array>
+#include <optional>
 
 class CqTornadoChartProperty;
 class CqTornadoChartStructure;
@@ -26,7 +27,7 @@ public:
     void reloadChartCacheData() override;
     void beforeReloadData() override;
     void _customLayout(CqRect rect) override;
-    /// Where the sides touch, one text does for both.
+    /// Where the sides touch, one figure does for both if they begin with the same.
     void axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, double value,
                                           std::string& text) override;
     bool axisTickLabelViewShouldConsiderStartEndLabelLength(CqAxisTickLabelView* view, bool& atEnd) override;
@@ -58,11 +59,14 @@ private:
     static const CqFields<CqAxisProperty>& sharedAxisKeys();
 
     CqTornadoChartStructure* getTornadoStructure() const;
+    std::array<CqAxisProperty*, 2> sides() const;
+    std::optional<std::size_t> findSide(const CqAxisTickLabelView& figures) const;
+    void layoutSides(CqRect rect);
     void forgetRoomBehindSides();
-    void updateMiddle();
+    bool updateMiddle();
 
     std::unique_ptr<CqAxisProperty> m_secondaryYAxisProperty;
     std::unique_ptr<CqTornadoChartProperty> m_tornadoChartProperty;
     std::array<double, 2> m_roomBehindSides{}; ///< as their labels have asked for it
-    bool m_areNamesHidden = false;
+    std::array<bool, 2> m_hideFirstFigures{};  ///< those of each side in the middle
 };

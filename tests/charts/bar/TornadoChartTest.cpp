@@ -461,6 +461,71 @@ TEST(TornadoChart, hasTheSameRoomBehindItsSidesWhateverSizeItHadBefore)
     }
 }
 
+// Without data it has no names in the middle, and so other figures.
+TEST(TornadoChart, hasRoomForItsFiguresAlsoWhenDataComeLate)
+{
+    for (const auto& [width, highest] : {std::pair(175, 1e6), {180, 1e6}, {230, 1e9}}) {
+        TornadoPage page({}, [width, highest](Tornado& chart) {
+            chart.setRect({0, 0, width, 200});
+            CqAxisProperty& right = *chart.side(true);
+            right.setAutoAxisRange(false);
+            right.setAutoAxisTicks(false);
+            right.setCustomMaxAxisValue(highest);
+            right.setCustomAxisTickInterval(highest);
+        });
+        const auto look = [&page] {
+            page.layout();
+            return page.chart->figures(false) + page.chart->figures(true) + page.chart->bars();
+        };
+        page.provider.m_table = twoValues({{20}, {1}}, {{1}, {0}});
+        page.chart->prepareData();
+        page.chart->reloadData();
+        const std::string first = look();
+        page.chart->setRequireToVerifyLayout(true, true);
+        EXPECT_EQ(first, look()) << width;
+    }
+}
+
+TEST(TornadoChart, hasOneFigureForBothSidesWhereTheyTouch)
+{
+    const struct
+    {
+        double left, right; ///< where the sides begin
+        const char* leftFigures;
+        const char* rightFigures;
+    } cases[] = {
+        {0, 0, "0 10 20 ", "10 20 "},
+        {0, -10, "10 20 ", "0 10 20 "},
+        {0, 10, "10 20 ", "20 "},
+        {-10, 0, "0 10 20 ", "10 20 "},
+    };
+    TornadoPage page(twoValues({{20}}, {{5}}));
+    Tornado& chart = *page.chart;
+    chart.getTornadoChartProperty()->setXAxisPosition(CqPosition::Left);
+    const auto begin = [&chart](bool isRight, double value) {
+        CqAxisProperty& property = *chart.side(isRight);
+        property.setAutoAxisRange(false);
+        property.setAutoAxisTicks(false);
+        property.setCustomAxisTickInterval(10);
+        property.setCustomMinAxisValue(value);
+        property.setCustomMaxAxisValue(20);
+    };
+    const auto texts = [&chart](bool isRight) {
+        return std::regex_replace(chart.figures(isRight), std::regex("@\\S+ \\S+ \\S+ \\S+"), "");
+    };
+    for (const auto& row : cases) {
+        begin(false, row.left);
+        begin(true, row.right);
+        page.layout();
+        EXPECT_EQ(texts(false), row.leftFigures) << row.left << " and " << row.right;
+        EXPECT_EQ(texts(true), row.rightFigures) << row.left << " and " << row.right;
+    }
+    // With names in the middle, each side has its own.
+    chart.getTornadoChartProperty()->setXAxisPosition(CqPosition::Center);
+    page.layout();
+    EXPECT_EQ(texts(false) + texts(true), "-10 0 10 20 0 10 20 ");
+}
+
 TEST(TornadoChart, keepsALongTitleOfItsNamesInsideOrHidesIt)
 {
     for (const CqSize size : {CqSize(600, 400), {340, 50}, {140, 300}, {90, 300}, {60, 60}}) {
