@@ -75,6 +75,14 @@ const CqFields<CqAxisProperty>& CqTornadoChart::sharedAxisKeys()
     return keys;
 }
 
+/// These hold for both sides, whatever older texts say of the second one.
+const CqFields<CqAxisProperty>& CqTornadoChart::stackingKeys()
+{
+    static const CqFields<CqAxisProperty> keys =
+        axisFields("_YAXIS").only({"m_isStacked_YAXIS", "m_is100PercentStacked_YAXIS"});
+    return keys;
+}
+
 void CqTornadoChart::customSerializeChartProperties()
 {
     CqBarChart::customSerializeChartProperties();
@@ -98,6 +106,7 @@ bool CqTornadoChart::customDeserializeChartProperties()
     isComplete &= sharedAxisKeys().deserialize(*this, *m_secondaryYAxisProperty);
     isComplete &= secondaryTitleKeys().deserialize(*this, *m_secondaryYAxisProperty);
     customDeserializeAxisProperty(m_secondaryYAxisProperty.get(), "_YAXIS_SECONDARY");
+    stackingKeys().deserialize(*this, *m_secondaryYAxisProperty);
     return isComplete;
 }
 
@@ -188,6 +197,38 @@ std::optional<std::size_t> CqTornadoChart::findSide(const CqAxisTickLabelView& f
 }
 
 // Settings.
+
+/// Gives both sides what has been set at one of them since they last agreed. False: nothing has.
+bool CqTornadoChart::shareStacking()
+{
+    const auto [first, second] = sides();
+    const bool isStacked = first->getIsStacked() == m_isStacked ? second->getIsStacked() : !m_isStacked;
+    const bool is100Percent = first->getIs100PercentStacked() == m_is100PercentStacked
+        ? second->getIs100PercentStacked()
+        : !m_is100PercentStacked;
+    if (isStacked == m_isStacked && is100Percent == m_is100PercentStacked)
+        return false;
+    m_isStacked = isStacked;
+    m_is100PercentStacked = is100Percent;
+    for (CqAxisProperty* side : sides()) {
+        side->setIsStacked(isStacked);
+        side->setIs100PercentStacked(is100Percent);
+    }
+    return true;
+}
+
+void CqTornadoChart::setUpPropertyUpdatedEvents()
+{
+    shareStacking(); // as set while nobody listened
+    CqBarChart::setUpPropertyUpdatedEvents();
+}
+
+void CqTornadoChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key)
+{
+    CqBarChart::axisPropertyEventUpdated(property, key);
+    if (shareStacking()) // the room for piles is worked out with the data
+        runAfterRead([this] { reloadData(); });
+}
 
 // Layout.
 

@@ -14,8 +14,8 @@ class CqTornadoChartStructure;
 /// A single value that is split by groups shows the first two of them instead. Two values that are
 /// split pile up their groups. Both sides have the same range.
 ///
-/// The right side has value axis settings of its own. What a text doesn't say of them is as at the left
-/// side, but for the titles.
+/// The right side has value axis settings of its own, but for the two of stacking: whichever side they are set
+/// at, they hold for both. What a text doesn't say of the others is as at the left side, except the titles.
 class CQ_API CqTornadoChart : public CqBarChart
 {
 public:
@@ -50,6 +50,8 @@ protected:
     void customLayoutTitle(CqAxisProperty* property, CqAxis* axis, CqAxisChartBaseLayer* layer,
                            CqChartLabel* label, CqPosition position, bool rotated) override;
     AxisFormats obtainAxisPropertiesWithLinkedDataFormats() override;
+    void setUpPropertyUpdatedEvents() override;
+    void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
     void customSerializeChartProperties() override;
     bool customDeserializeChartProperties() override;
     bool canStack() override;
@@ -57,10 +59,12 @@ protected:
 private:
     static const CqFields<CqAxisProperty>& secondaryTitleKeys();
     static const CqFields<CqAxisProperty>& sharedAxisKeys();
+    static const CqFields<CqAxisProperty>& stackingKeys();
 
     CqTornadoChartStructure* getTornadoStructure() const;
     std::array<CqAxisProperty*, 2> sides() const;
     std::optional<std::size_t> findSide(const CqAxisTickLabelView& figures) const;
+    bool shareStacking();
     void layoutSides(CqRect rect);
     void forgetRoomBehindSides();
     bool updateMiddle();
@@ -69,4 +73,6 @@ private:
     std::unique_ptr<CqTornadoChartProperty> m_tornadoChartProperty;
     std::array<double, 2> m_roomBehindSides{}; ///< as their labels have asked for it
     std::array<bool, 2> m_hideFirstFigures{};  ///< those of each side in the middle
+    bool m_isStacked = true;                   ///< as both sides had it when they last agreed
+    bool m_is100PercentStacked = false;
 };

@@ -526,6 +526,44 @@ TEST(TornadoChart, hasOneFigureForBothSidesWhereTheyTouch)
     EXPECT_EQ(texts(false) + texts(true), "-10 0 10 20 0 10 20 ");
 }
 
+TEST(TornadoChart, pilesUpAlikeAtBothSidesAndAtAnyTime)
+{
+    using Set = void (CqAxisProperty::*)(bool);
+    const struct
+    {
+        Set set;
+        bool value;
+    } cases[] = {{&CqAxisProperty::setIsStacked, false}, {&CqAxisProperty::setIs100PercentStacked, true}};
+    for (const auto& row : cases) {
+        const TornadoPage::Settings setBoth = [&row](Tornado& chart) {
+            for (const bool isRight : {false, true})
+                (chart.side(isRight)->*row.set)(row.value);
+        };
+        TornadoPage anew(twoGroupedValues(), setBoth);
+        for (const bool isRight : {false, true}) {
+            const TornadoPage::Settings setOne = [&row, isRight](Tornado& chart) {
+                (chart.side(isRight)->*row.set)(row.value);
+            };
+            TornadoPage live(twoGroupedValues());
+            setOne(*live.chart);
+            live.layout();
+            EXPECT_EQ(live.chart->bars(), anew.chart->bars()) << "at the right: " << isRight;
+
+            TornadoPage early(twoGroupedValues(), setOne);
+            EXPECT_EQ(early.chart->bars(), anew.chart->bars()) << "at the right: " << isRight;
+        }
+        TornadoPage read(twoGroupedValues());
+        CqJsonObjectFactory factory;
+        read.chart->loadJsonString(anew.chart->obtainJsonString(), &factory);
+        read.layout();
+        EXPECT_EQ(read.chart->bars(), anew.chart->bars());
+        read.chart->updateValue("m_isStacked_YAXIS", true);
+        read.chart->updateValue("m_is100PercentStacked_YAXIS", false);
+        read.layout();
+        EXPECT_EQ(read.chart->bars(), TornadoPage(twoGroupedValues()).chart->bars());
+    }
+}
+
 TEST(TornadoChart, keepsALongTitleOfItsNamesInsideOrHidesIt)
 {
     for (const CqSize size : {CqSize(600, 400), {340, 50}, {140, 300}, {90, 300}, {60, 60}}) {
