@@ -15,6 +15,7 @@
 #include <algorithm>
 #include <map>
 #include <ranges>
+#include <utility>
 
 namespace
 {
@@ -22,7 +23,7 @@ namespace
 // Pixels.
 constexpr int toleratedOverlap = 2; // digits are lower than their line
 constexpr int gapBeside = 1;        // at one height: 14 and 15 would read as 1415
-constexpr int bandHeight = 16;
+constexpr int cellWidth = 256, cellHeight = 16;
 
 struct Label
 {
@@ -32,6 +33,49 @@ struct Label
     int category = 0;             ///< where that lies
     bool isHighlighted = false;
     bool isShown = true;
+};
+
+/// What lies in a chart, by its place there: with thousands, most is out of the question.
+template<class Entry>
+class Cells
+{
+public:
+    void add(CqRect rect, const Entry& entry)
+    {
+        anyCell(rect, [&](std::pair<int, int> cell) {
+            m_entries[cell].push_back(entry);
+            return false;
+        });
+    }
+    /// Of those near `rect`, the last ones first. May ask for one more than once.
+    template<class Test>
+    bool anyOf(CqRect rect, Test test) const
+    {
+        return anyCell(rect, [&](std::pair<int, int> cell) {
+            const auto found = m_entries.find(cell);
+            return found != m_entries.end()
+                && std::any_of(found->second.rbegin(), found->second.rend(), test);
+        });
+    }
+
+private:
+    template<class Test>
+    static bool anyCell(CqRect rect, Test test)
+    {
+        for (int row = rect.y / cellHeight; row <= cqMaxY(rect) / cellHeight; ++row)
+            for (int column = rect.x / cellWidth; column <= cqMaxX(rect) / cellWidth; ++column)
+                if (test({row, column}))
+                    return true;
+        return false;
+    }
+
+    std::map<std::pair<int, int>, std::vector<Entry>> m_entries;
+};
+
+struct Marker
+{
+    CqRect rect; ///< in the chart's coordinates
+    CqColor color;
 };
 
 /// Null: none.
@@ -76,20 +120,9 @@ CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& 
     });
 }
 
-/// What the label of a line lies on: areas, or bars.
-CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const Label& label)
+void addGroundsOfBars(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const Label& label,
+                      CqRect digits, std::vector<CqColor>& grounds)
 {
-    const CqRect digits = cqInsetRect(label.rect, toleratedOverlap, toleratedOverlap);
-    // Areas may have their peak right there, and not be as high on either side.
-    const int peak = label.point->translatePointToParent({label.point->getRect().width / 2, 0}, &chart).x;
-    const int places[] = {digits.x, cqMidX(digits), cqMaxX(digits), peak};
-    std::vector<CqColor> grounds(std::size(places));
-    for (CqAxisChartDataView* const view : views)
-        if (CqLines* const lines = obtainShownLines(view))
-            for (std::size_t i = 0; i < grounds.size(); ++i)
-                grounds[i] = lines->obtainColorAt(
-                    chart.translatePointToChild({places[i], cqMidY(digits)}, lines), grounds[i]);
-
     const auto category = static_cast<std::size_t>(std::max(label.point->getUUID(), 0LL));
     for (CqAxisChartDataView* const view : views) {
         const auto* const bars = dynamic_cast<CqBarChartDataView*>(view);
@@ -102,11 +135,33 @@ CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& v
             for (CqStackedBarSegment* const segment : bar->second->getSegments()) {
                 const CqRect place = chart.translateRectToChild(digits, segment);
                 if (cqContainsRect(segment->getBoundingRect(), place))
-                    return segment->getColor();
+                    return grounds.assign(1, segment->getColor());
                 if (segment->inRect(place))
                     grounds.push_back(segment->getColor());
             }
     }
+}
+
+/// What the label of a line lies on: areas, or bars, and markers.
+CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& views,
+                     const Cells<Marker>& markers, const Label& label)
+{
+    const CqRect digits = cqInsetRect(label.rect, toleratedOverlap, toleratedOverlap);
+    // Areas may have their peak right there, and not be as high on either side.
+    const int peak = label.point->translatePointToParent({label.point->getRect().width / 2, 0}, &chart).x;
+    const int places[] = {digits.x, cqMidX(digits), cqMaxX(digits), peak};
+    std::vector<CqColor> grounds(std::size(places));
+    for (CqAxisChartDataView* const view : views)
+        if (CqLines* const lines = obtainShownLines(view))
+            for (std::size_t i = 0; i < grounds.size(); ++i)
+                grounds[i] = lines->obtainColorAt(
+                    chart.translatePointToChild({places[i], cqMidY(digits)}, lines), grounds[i]);
+    addGroundsOfBars(chart, views, label, digits, grounds);
+    markers.anyOf(digits, [&grounds, digits](const Marker& marker) {
+        if (cqIntersectsRect(marker.rect, digits))
+            grounds.push_back(marker.color);
+        return false;
+    });
     const bool isOne = std::ranges::count(grounds, grounds.front()) == std::ssize(grounds);
     return isOne ? grounds.front() : strictestGround(label.point->getColor(), cqGroundOf(&chart), grounds);
 }
@@ -119,31 +174,24 @@ public:
     {
         if (cqIsEmptyRect(rect) || isTaken(rect))
             return false;
-        for (int band = bandAt(rect.y); band <= bandAt(cqMaxY(rect)); ++band)
-            m_taken[band].push_back(rect);
+        m_taken.add(rect, rect);
         return true;
     }
     bool isTaken(CqRect rect) const
     {
-        const auto end = m_taken.upper_bound(bandAt(cqMaxY(rect)));
-        return std::any_of(m_taken.lower_bound(bandAt(rect.y)), end, [rect](const auto& band) {
-            // Mostly one of the last ones is in the way.
-            return std::any_of(band.second.rbegin(), band.second.rend(),
-                               [rect](CqRect other) { return doMeet(rect, other); });
-        });
+        // Mostly one of the last ones is in the way.
+        return m_taken.anyOf(cqInflateRect(rect, gapBeside, gapBeside),
+                             [rect](CqRect other) { return doMeet(rect, other); });
     }
 
 private:
-    static int bandAt(int y) { return y / bandHeight; }
     static bool doMeet(CqRect rect, CqRect other)
     {
-        if (cqMaxX(other) + gapBeside < rect.x || cqMaxX(rect) + gapBeside < other.x)
-            return false; // as most of a band
         return cqIntersectsRect(rect, cqInsetRect(other, toleratedOverlap, toleratedOverlap))
             || cqIntersectsRect(rect, cqInsetRect(other, -gapBeside, other.height / 3));
     }
 
-    std::map<int, std::vector<CqRect>> m_taken; ///< in each band of the chart that they reach
+    Cells<CqRect> m_taken;
 };
 
 /// Those of bars first, then category by category.
@@ -162,10 +210,31 @@ std::vector<Label> obtainLabels(CqObject& chart, const std::vector<CqAxisChartDa
     return labels;
 }
 
-void color(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const Label& label)
+Cells<Marker> obtainMarkers(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
 {
-    if (label.point)
-        label.node->setGround(obtainGround(chart, views, label), label.point->getColor());
+    Cells<Marker> markers;
+    for (CqAxisChartDataView* const view : views) {
+        CqLines* const lines = obtainShownLines(view);
+        for (std::size_t i = 0; lines && i < lines->getNumberOfLineSegments(); ++i) {
+            CqLineSegment* const line = lines->getLineSegmentAtIndex(i);
+            const CqPoint corner = line->translatePointToParent({}, &chart);
+            for (CqLinePoint* const point : line->getPoints()) {
+                if (point->getAutoHideMarker() || !point->getVisible() || !point->getIsValid())
+                    continue;
+                const CqRect place = cqOffsetRect(point->getRect(), corner.x, corner.y);
+                markers.add(place, {place, point->getColor()});
+            }
+        }
+    }
+    return markers;
+}
+
+void color(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const std::vector<Label>& labels)
+{
+    const Cells<Marker> markers = obtainMarkers(chart, views);
+    for (const Label& label : labels)
+        if (label.point && label.node->getVisible())
+            label.node->setGround(obtainGround(chart, views, markers, label), label.point->getColor());
 }
 
 } // namespace
@@ -187,20 +256,17 @@ bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>&
     bool isChanged = false;
     for (const Label& label : labels) {
         const bool isShown = label.isShown && (label.isHighlighted || !highlights.isTaken(label.rect));
-        if (isShown)
-            color(chart, views, label);
         if (label.node->getVisible() == isShown)
             continue;
         label.node->setVisible(isShown);
         label.node->invalidate();
         isChanged = true;
     }
+    color(chart, views, labels);
     return isChanged;
 }
 
 void cqColorLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
 {
-    for (const Label& label : obtainLabels(chart, views))
-        if (label.node->getVisible())
-            color(chart, views, label);
+    color(chart, views, obtainLabels(chart, views));
 }

@@ -15,6 +15,7 @@
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqReadableColor.h"
 #include "foundation/CqRounding.h"
 #include "host/ViewWindow.h"
 #include "render/PixelCanvas.h"
@@ -459,6 +460,11 @@ TEST(LineChart, paintsNoMarkerOverAValue)
         const int seen = blackPixels();
         marker.getSymbol()->setVisible(false);
         EXPECT_EQ(seen, blackPixels());
+
+        page.chart.getLineChartProperty()->setUseCustomizeDataLabelColor(false);
+        page.layout();
+        CqLabel& value = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(1)->getLabel();
+        EXPECT_GT(cqContrast(value.obtainPaintedColor(), {255, 150, 0}), 3.0) << "yellow on orange";
     }
 }
 
