@@ -114,18 +114,47 @@ cairo_surface_t* surfaceOf(const Drawable* drawable)
     return info ? info->surface : nullptr;
 }
 
+/// Gives the source, which is an image, the opacity of its own.
+void fadeImageSource(cairo_t* context, cairo_surface_t* image, double alpha)
+{
+    cairo_surface_t* const faded = cairo_image_surface_create(
+        CAIRO_FORMAT_ARGB32, cairo_image_surface_get_width(image), cairo_image_surface_get_height(image));
+    cairo_t* const drawing = cairo_create(faded);
+    cairo_set_source_surface(drawing, image, 0.0, 0.0);
+    cairo_paint_with_alpha(drawing, alpha);
+    cairo_destroy(drawing);
+
+    cairo_pattern_t* const source = cairo_get_source(context);
+    cairo_pattern_t* const pattern = cairo_pattern_create_for_surface(faded);
+    cairo_matrix_t place;
+    cairo_pattern_get_matrix(source, &place);
+    cairo_pattern_set_matrix(pattern, &place);
+    cairo_pattern_set_filter(pattern, cairo_pattern_get_filter(source));
+    cairo_set_source(context, pattern);
+    cairo_pattern_destroy(pattern);
+    cairo_surface_destroy(faded);
+}
+
 /// Paints the source, which is an image or a picture.
+///
+/// In an SVG, opacity reaches as far as the page, but in the units of the source: a large one that is drawn small
+/// would be cut off. So images get it before, and pictures go through a group, which has the units of the page.
+/// Not so images: cairo never frees what an SVG has got of a group. What is recorded may come to an SVG, too.
 void paintWithAlpha(cairo_t* context, double alpha)
 {
-    // In an SVG, opacity reaches as far as the page, but in the units of the source: a large one that is drawn
-    // small would be cut off. A group has the units of the page. What is recorded may come to an SVG, too.
-    const cairo_surface_type_t type = cairo_surface_get_type(cairo_get_target(context));
-    if (alpha < 1.0 && (type == CAIRO_SURFACE_TYPE_SVG || type == CAIRO_SURFACE_TYPE_RECORDING)) {
-        cairo_push_group(context);
-        cairo_set_operator(context, CAIRO_OPERATOR_OVER);
-        cairo_paint(context);
-        cairo_pop_group_to_source(context);
+    const cairo_surface_type_t target = cairo_surface_get_type(cairo_get_target(context));
+    cairo_surface_t* source = nullptr;
+    if (alpha >= 1.0 || (target != CAIRO_SURFACE_TYPE_SVG && target != CAIRO_SURFACE_TYPE_RECORDING)
+        || cairo_pattern_get_surface(cairo_get_source(context), &source) != CAIRO_STATUS_SUCCESS)
+        return cairo_paint_with_alpha(context, alpha);
+    if (cairo_surface_get_type(source) == CAIRO_SURFACE_TYPE_IMAGE) {
+        fadeImageSource(context, source, alpha);
+        return cairo_paint(context);
     }
+    cairo_push_group(context);
+    cairo_set_operator(context, CAIRO_OPERATOR_OVER);
+    cairo_paint(context);
+    cairo_pop_group_to_source(context);
     cairo_paint_with_alpha(context, alpha);
 }
 

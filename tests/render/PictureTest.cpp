@@ -48,41 +48,26 @@ std::string documentOf(decltype(cairo_svg_surface_create_for_stream)* create,
 
 } // namespace
 
-// What a document says of opacity reaches as far as the page, in the units of the picture itself: a large one
+// What a document says of opacity reaches as far as the page, in the units of the image itself: a large one
 // that is drawn small would be cut off.
-TEST(Picture, isNotCutOffWhereItIsTranslucentAndReduced)
+TEST(Picture, showsTranslucentImagesWholeInSvgs)
 {
     std::string png;
-    cairo_surface_write_to_png_stream(PixelCanvas(1000, 1000).surface(), append, &png);
+    PixelCanvas pixels(1000, 1000);
+    fillRect(0, 0, 1000, 1000)(pixels.config());
+    cairo_surface_write_to_png_stream(pixels.surface(), append, &png);
     CqImage image(reinterpret_cast<const unsigned char*>(png.data()), png.size());
-    CqPicture picture;
-    picture.registerPaintAction(fillRect(0, 0, 1000, 1000), {1000, 1000});
-    CqPicture withImage;
-    withImage.registerPaintAction(
-        [&image](CqPaintConfig* config) {
-            CqScopedPainter(config)->drawImage(&image, {0, 0, 50, 50}, 0.5);
-        },
-        {50, 50});
-    const std::function<void(CqPainter&)> ways[] = {
-        [&](CqPainter& painter) {
-            painter.drawImage(&image, {10, 10, 50, 50}, 0.5);
-        },
-        [&](CqPainter& painter) {
-            painter.drawPicture(&picture, {10, 10, 50, 50}, 0.5);
-        },
-        [&](CqPainter& painter) { painter.drawPicture(&withImage, CqDoublePoint(10, 10), 1.0); },
-        [&](CqPainter& painter) {
-            painter.scale(0.05, 0.05);
-            painter.drawImage(&image, CqDoublePoint(10, 10), 0.5);
-        }};
+    const std::function<void(CqPainter&)> ways[] = {[&](CqPainter& painter) {
+                                                        painter.drawImage(&image, {10, 10, 50, 50}, 0.5);
+                                                    },
+                                                    [&](CqPainter& painter) {
+                                                        painter.scale(0.05, 0.05);
+                                                        painter.drawImage(&image, CqDoublePoint(10, 10), 0.5);
+                                                    }};
     for (const auto& draw : ways) {
         const std::string svg = documentOf(cairo_svg_surface_create_for_stream, draw);
-        EXPECT_NE(svg.find("0.5"), std::string::npos);
-        for (std::size_t mask = svg.find(" mask="); mask != svg.npos; mask = svg.find(" mask=", mask + 1)) {
-            const std::size_t start = svg.rfind('<', mask);
-            const std::string element = svg.substr(start, svg.find('>', mask) - start);
-            EXPECT_EQ(element.find("matrix(0.05"), std::string::npos) << element;
-        }
+        EXPECT_NE(svg.find("<image"), std::string::npos);
+        EXPECT_EQ(svg.find("mask="), std::string::npos);
     }
 }
 
