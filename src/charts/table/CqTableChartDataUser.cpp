@@ -5,6 +5,23 @@
 
 #include <cmath>
 
+namespace
+{
+
+/// The rows stay, empty: they keep their places in the memory.
+std::vector<std::unique_ptr<CqTableChartData>> takeCells(std::vector<std::vector<CqTableChartData*>>& rows)
+{
+    std::vector<std::unique_ptr<CqTableChartData>> cells;
+    for (auto& row : rows) {
+        for (CqTableChartData* cell : row)
+            cells.emplace_back(cell);
+        row.clear();
+    }
+    return cells;
+}
+
+} // namespace
+
 CqTableChartDataUser::CqTableChartDataUser(CqChart* chart)
     : CqChartDataUser(chart), m_rowSubtotalLabel("Subtotal"), m_columnSubtotalLabel(m_rowSubtotalLabel)
 {
@@ -12,7 +29,8 @@ CqTableChartDataUser::CqTableChartDataUser(CqChart* chart)
 
 CqTableChartDataUser::~CqTableChartDataUser()
 {
-    setCellsAside(); // they go with the list
+    takeCells(m_valueDatas);
+    takeCells(m_formerDatas);
 }
 
 // Preparing
@@ -32,7 +50,8 @@ void CqTableChartDataUser::resetData()
     m_rowInfos.clear();
     m_subtotalRowIndexes.clear();
     m_nonSubtotalRowIndexes.clear();
-    setCellsAside();
+    takeCells(m_formerDatas);
+    m_formerDatas = std::exchange(m_valueDatas, {});
     m_cellMappings.clear();
     m_totalOfTotals.clear();
     m_columnTotals.clear();
@@ -40,22 +59,12 @@ void CqTableChartDataUser::resetData()
     m_headerSpans.clear();
 }
 
-/// For the next load: cells that are allocated anew each time come to lie all over the memory.
-void CqTableChartDataUser::setCellsAside()
-{
-    m_formerCells.clear();
-    for (const auto& row : m_valueDatas)
-        for (CqTableChartData* cell : row)
-            m_formerCells.emplace_back(cell);
-    m_valueDatas.clear();
-}
-
 void CqTableChartDataUser::customPrepareData(CqChartDataProvider* provider)
 {
     m_subTotalCachePool.clear();
     auto* const tableProvider = dynamic_cast<CqTableChartDataProvider*>(provider);
     if (!tableProvider) {
-        m_formerCells.clear();
+        takeCells(m_formerDatas);
         return;
     }
     CqTableChartData rowRoot;
@@ -99,10 +108,12 @@ void CqTableChartDataUser::readValues(CqTableChartDataProvider& provider)
     provider.obtainTotalOfTotals(this, m_totalOfTotals);
 }
 
+/// In the place of those of the former load: cells that are allocated anew each time come to lie all over the
+/// memory.
 void CqTableChartDataUser::makeCells(std::uint64_t rowCount, std::uint64_t columnCount)
 {
     const CqTableChartData fresh;
-    std::vector<std::unique_ptr<CqTableChartData>> cells = std::exchange(m_formerCells, {});
+    std::vector<std::unique_ptr<CqTableChartData>> cells = takeCells(m_formerDatas);
     auto next = cells.begin();
     const auto nextCell = [&] {
         // The host may have set some to null.
@@ -112,6 +123,7 @@ void CqTableChartDataUser::makeCells(std::uint64_t rowCount, std::uint64_t colum
         *cell = fresh;
         return cell;
     };
+    m_valueDatas = std::exchange(m_formerDatas, {});
     m_valueDatas.resize(rowCount);
     for (auto& row : m_valueDatas) {
         row.reserve(columnCount);

@@ -212,7 +212,6 @@ private:
     void buildRows(CqTableChartData& root);
     void buildColumns(CqTableChartData& root);
     void buildColumnGroups(CqTableChartData& root);
-    void setCellsAside();
     void makeCells(std::uint64_t rowCount, std::uint64_t columnCount);
     void findHeaderSpans();
 
@@ -251,5 +250,5 @@ private:
     std::vector<std::vector<std::uint64_t>> m_headerSpans;
     bool m_spansShowSubTotals = false; ///< what they were found for
 
-    std::vector<std::unique_ptr<CqTableChartData>> m_formerCells; ///< of the last load, in their order
+    std::vector<std::vector<CqTableChartData*>> m_formerDatas; ///< of the last load, owned
 };
