@@ -541,10 +541,12 @@ void CqChart::placeLegend(Room& room)
 
 // The toolbox.
 
+/// Not when the host has deleted the chart instead.
 bool CqChart::shouldShowToolbox()
 {
+    const CqAlive<CqChart> self = this;
     const CqProviderUse provider(m_dataUser);
-    return provider && provider->obtainDataShouldShowToolbox(m_dataUser, nullptr);
+    return provider && provider->obtainDataShouldShowToolbox(m_dataUser, nullptr) && self;
 }
 
 bool CqChart::customMouseMove(CqEvent, bool&)

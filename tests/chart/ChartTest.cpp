@@ -225,7 +225,12 @@ TEST(Chart, leavesItsOpenToolboxAloneWhileSettingsAreWritten)
     {
     public:
         using NotingProvider::NotingProvider;
-        bool obtainDataShouldShowToolbox(CqChartDataUser*, CqChartDataPath*) override { return true; }
+        bool obtainDataShouldShowToolbox(CqChartDataUser*, CqChartDataPath*) override
+        {
+            if (onQuestion)
+                onQuestion();
+            return true;
+        }
         CqChartToolboxMenuContext* obtainDataToolboxContext(CqChartDataUser*, CqChartDataPath*) override
         {
             ++builds;
@@ -234,7 +239,7 @@ TEST(Chart, leavesItsOpenToolboxAloneWhileSettingsAreWritten)
             return nullptr;
         }
         int builds = 0;
-        std::function<void()> onBuild;
+        std::function<void()> onBuild, onQuestion;
     };
     NotingChart chart;
     ToolboxProvider provider(chart.log);
@@ -260,6 +265,12 @@ TEST(Chart, leavesItsOpenToolboxAloneWhileSettingsAreWritten)
     copy->mouseEnter(CqEvent());
     provider.onBuild = [&copy] { copy.reset(); };
     copy->loadJsonString(text, &factory);
+    EXPECT_EQ(copy, nullptr);
+
+    copy = std::make_unique<NotingChart>();
+    copy->setDataProvider(&provider);
+    provider.onQuestion = [&copy] { copy.reset(); };
+    copy->mouseMove(CqEvent());
     EXPECT_EQ(copy, nullptr);
 }
 
