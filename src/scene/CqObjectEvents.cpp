@@ -249,8 +249,13 @@ bool CqObject::dispatch(Type type, const CqEvent& event)
     const EventKind& kind = EventKind::of(type);
     initShouldResponse(type, true);
     ChildOffer offer(*this, type, event);
+    const bool wasOver = m_mouseOvering;
     const bool mustRepaint = (this->*kind.hook)(event, offer.isRouted);
     offer.renewControl();
+    // The host may have hidden the node when it was asked something: nobody would tell its children to leave.
+    const bool isHover = type == Type::MouseMove || type == Type::MouseEnter;
+    if (offer.isNodeAlive() && isHover && wasOver && !m_mouseOvering)
+        offer.isRouted = false;
     if (offer.isNodeAlive() && (offer.isRouted || kind.route == EventKind::Route::Ignored))
         (this->*kind.childStep)(offer);
     if (offer.isNodeAlive() && !event.isQuiet)

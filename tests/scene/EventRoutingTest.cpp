@@ -687,6 +687,19 @@ TEST(EventRouting, nodesMayGoWhileTheySpeak)
     }
 }
 
+// Else they would never hear that it has left.
+TEST(EventRouting, childrenOfANodeThatHidesDontHearOfThePointer)
+{
+    Log log;
+    CqObject root;
+    Node* const parent = addNode(root, log, "p", {0, 0, 100, 100});
+    addNode(*parent, log, "a", {0, 0, 100, 100});
+    log.trigger = "p.move";
+    log.action = [parent] { parent->setVisible(false); };
+    play(root, "move 1 move 2 move 3");
+    EXPECT_EQ(log.take(), "p.enter a.enter p.move");
+}
+
 TEST(EventRouting, anEventWithinAnEventLeavesTheOuterOneAlone)
 {
     BusyTree tree;
