@@ -180,8 +180,10 @@ void CqContext::addDiagram(CqDiagram* diagram, int index)
     if (!diagram)
         return;
     std::vector<CqAlive<CqControl>> leftControls;
-    if (CqContext* const former = diagram->getContext(); former && former != this)
+    if (CqContext* const former = diagram->getContext(); former && former != this) {
+        cqRestingPointer.forgetPage(diagram);
         leftControls = former->takeOut(diagram);
+    }
     dropDeadEntries();
     const bool isInside = index >= 0 && static_cast<std::size_t>(index) < m_diagrams.size();
     m_diagrams.insert(isInside ? m_diagrams.begin() + index : m_diagrams.end(), diagram);

@@ -130,6 +130,13 @@ TEST_P(RestingPointer, leavesNothingWhereItWas)
              live.paint();
              live.context().setActiveDiagram(&live.view(), &live.page());
          }},
+        {"another context",
+         [](Live& live) {
+             CqContext other;
+             other.addDiagram(&live.page());
+             live.context().addDiagram(&live.page());
+             live.context().setActiveDiagram(&live.view(), &live.page());
+         }},
         {"cut and pasted",
          [](Live& live) {
              live.page().removeChild(&live.chart());
