@@ -87,7 +87,7 @@ void CqRestingPointer::forgetHint(const CqControl* window)
 
 void CqRestingPointer::requireLook(CqObject& node)
 {
-    m_mustLook |= m_isWatching && !m_isLooking && node.getMouseOvering();
+    m_mustLook |= !m_isLooking && node.getMouseOvering();
 }
 
 void CqRestingPointer::look(CqDiagram& page)
@@ -96,8 +96,11 @@ void CqRestingPointer::look(CqDiagram& page)
         return;
     CqControl* const window = m_window.get();
     const CqGlobalContextMenuEventDiagram* const menu = page.getGlobalContextMenuEventDiagram();
-    if (!m_isWatching || !window || window->getHasContextMenu() || (menu && menu->isShowing()))
+    if (!m_isWatching || !window || window->getHasContextMenu() || (menu && menu->isShowing())) {
+        if (cqGlobalHint.isShownWithin(&page))
+            cqGlobalHint.withdraw(true); // nobody looks whether it is still right
         return;
+    }
     const CqRestored looking(m_isLooking, true);
     const CqAlive<CqDiagram> seen(&page);
     CqEvent move = m_lastMove;
@@ -113,8 +116,7 @@ void CqRestingPointer::look(CqDiagram& page)
 void CqRestingPointer::forgetLostHint()
 {
     const CqAlive<CqObject>& owner = cqGlobalHint.getOwner();
-    const bool hasOwner = !(owner == CqAlive<CqObject>());
-    if (hasOwner && !(owner && owner->getMouseOvering()))
+    if (!cqGlobalHint.isHosts() && !(owner && owner->getMouseOvering()))
         cqGlobalHint.withdraw(true);
 }
 

@@ -71,7 +71,7 @@ void CqGlobalHint::endUse()
         return;
     m_hint.reset();
     m_space.reset();
-    m_lastShowingControl = {};
+    m_lastShowingControl = m_leftControl = {};
 }
 
 void CqGlobalHint::setScalingFactor(double factor)
@@ -126,6 +126,8 @@ void CqGlobalHint::show(CqPoint point, CqControl* control, bool fixedPosition, C
     if (m_leftControl) // this one takes its place
         m_lastShowingControl = std::exchange(m_leftControl, {});
     const CqAlive<CqControl> former = std::exchange(m_lastShowingControl, target);
+    if (this == &cqGlobalHint)
+        cqRestingPointer.noteHint(); // now: the host may answer the move with a layout
     const CqRect formerArea = former ? extraTranslateRectToGlobal(m_hint->getRect()) : CqRect();
     if (fixedPosition)
         m_hint->setConsiderCursorSize(false);
@@ -166,6 +168,8 @@ void CqGlobalHint::withdraw(bool deferUpdate)
     if (!m_lastShowingControl)
         return;
     if (cqRestingPointer.isQuiet()) {
+        if (isHosts())
+            return; // which hears of nothing now, and couldn't bring it back
         m_leftControl = std::exchange(m_lastShowingControl, {});
         return;
     }

@@ -72,6 +72,8 @@ public:
     CqControl* getLastShowingControl() const { return m_lastShowingControl.get(); }
     /// Also for an owner that has died meanwhile.
     const CqAlive<CqObject>& getOwner() const { return m_owner; }
+    /// Shown for nobody: no object of a page knows of it.
+    bool isHosts() const { return m_owner == CqAlive<CqObject>(); }
     bool isShownFor(const CqAlive<CqObject>& owner) const { return m_lastShowingControl && m_owner == owner; }
     /// For `node` or for a node below it.
     bool isShownWithin(CqObject* node) const;

@@ -118,16 +118,19 @@ TEST_F(LiveChart, bringsNoTooltipBackBeforeThePointerMovesAgain)
          false},
         {"all ended", [&] { diagram->endGlobalEventDiagramActions(); }, false},
     };
-    for (const auto& [name, act, comesBack] : cases) {
-        pointAtEntry();
-        act();
-        chart.reloadData();
-        settle();
-        EXPECT_EQ(showsHint(), comesBack) << name;
-        CqDesktop::release();
-        diagram->endGlobalEventDiagramActions();
-        settle();
-    }
+    for (const auto& [name, act, comesBack] : cases)
+        for (const bool areDataNew : {true, false}) {
+            pointAtEntry();
+            act();
+            if (areDataNew)
+                chart.reloadData();
+            chart.setRequireToVerifyLayout(true);
+            settle();
+            EXPECT_EQ(showsHint(), comesBack) << name << ", new data: " << areDataNew;
+            CqDesktop::release();
+            diagram->endGlobalEventDiagramActions();
+            settle();
+        }
 }
 
 TEST_F(LiveChart, looksAgainHoweverItsWindowComesToPaint)
@@ -179,6 +182,34 @@ TEST_F(LiveChart, tellsNoHostOfAPointerThatRests)
     EXPECT_EQ(heard, 0);
     EXPECT_EQ(chart.layouts, layouts + 1);
     EXPECT_TRUE(showsHint());
+}
+
+TEST_F(LiveChart, hasTooltipsWhenTheHostAnswersEachMoveWithALayout)
+{
+    for (const bool reloads : {false, true}) {
+        chart.registerEventHandler(CqEventType::MouseMove, [&] {
+            if (reloads)
+                chart.reloadData();
+            chart.setRequireToVerifyLayout(true);
+            diagram->repaint();
+        });
+        pointAtEntry();
+    }
+}
+
+TEST_F(LiveChart, leavesTheTooltipOfItsHostAlone)
+{
+    CqHintInfo info;
+    info.addRow("North", "1,234");
+    chart.registerEventResponder(CqEventResponderType::MouseMove, [&info](CqEvent event) {
+        cqGlobalHint.show({200, 200}, event.control, false, &info, true, {});
+        return true;
+    });
+    pointAtEntry();
+    chart.reloadData();
+    settle();
+    EXPECT_TRUE(showsHint());
+    EXPECT_FALSE(cqGlobalHint.isShownWithin(&chart));
 }
 
 TEST_F(LiveChart, makesRoomForItsTitleWhenThatNeedsAnother)

@@ -284,6 +284,23 @@ TEST(HintDelegate, leavesTheHintOfItsNeighbourAlone)
     cqGlobalHint.endUse();
 }
 
+TEST(HintDelegate, leavesNoPlaceToPaintAfterItsLastUser)
+{
+    cqGlobalHint.beginUse();
+    Window window;
+    CqHintInfo info = someInfo();
+    CqEvent event;
+    event.control = &window;
+    CqObject owner;
+    CqHintDelegate delegate(&owner);
+    delegate.setHintVisible({1, 2}, &event, &info);
+    owner.setVisible(false); // the window hears of it with the next layout
+    window.takeLog();
+    cqGlobalHint.endUse();
+    CqDiagram().layout();
+    EXPECT_EQ(window.takeLog(), "");
+}
+
 // With a drawn text in it: what that needs must still be there.
 TEST(HintDelegate, leavesTheHintBehindWhenTheLibraryUnloads)
 {
