@@ -5,6 +5,7 @@
 #include "chart/CqProviderUse.h"
 #include "host/CqControl.h"
 #include "host/CqMessage.h"
+#include "host/CqRestingPointer.h"
 
 #include <utility>
 
@@ -32,6 +33,9 @@ CqChartDataAction& CqChartDataAction::operator=(const CqChartDataAction& other)
 
 CqChartDataAction::~CqChartDataAction()
 {
+    if (!m_linkedHighlightTargets.empty())
+        CqLinkedHighlightTarget::clear(std::move(m_linkedHighlightTargets),
+                                       CqRestingPointer::makeQuietLeave());
     delete m_dataPath;
 }
 

@@ -170,11 +170,7 @@ void CqChartLinkedActionGlobalEventDiagram::linkedHighlightClear(CqEvent event,
                                                                  std::vector<CqLinkedHighlightTarget> targets)
 {
     m_isLinkedHighlightActive = false;
-    event.postAction([targets = std::move(targets), control = CqAlive(event.control)] {
-        for (const CqLinkedHighlightTarget& target : targets)
-            if (target.chart())
-                target.chart()->linkedHighlightClear(target.path(), control.get());
-    });
+    CqLinkedHighlightTarget::clear(std::move(targets), event);
 }
 
 void CqChartLinkedActionGlobalEventDiagram::linkedHighlightClear(CqEvent event, bool post)

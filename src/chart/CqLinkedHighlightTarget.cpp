@@ -1,6 +1,8 @@
 #include "chart/CqLinkedHighlightTarget.h"
 
 #include "chart/CqChartDataPath.h"
+#include "host/CqControl.h"
+#include "scene/CqEvent.h"
 
 #include <unordered_map>
 
@@ -36,4 +38,13 @@ CqLinkedHighlightTarget CqLinkedHighlightTarget::share(const CqLinkedHighlightPa
     if (pair.second)
         ++furtherOwners()[pair.second];
     return CqLinkedHighlightTarget(pair);
+}
+
+void CqLinkedHighlightTarget::clear(std::vector<CqLinkedHighlightTarget> targets, const CqEvent& event)
+{
+    event.postAction([targets = std::move(targets), control = CqAlive(event.control)] {
+        for (const CqLinkedHighlightTarget& target : targets)
+            if (target.chart())
+                target.chart()->linkedHighlightClear(target.path(), control.get());
+    });
 }

@@ -9,6 +9,7 @@
 #include <vector>
 
 class CqChartDataPath;
+struct CqEvent;
 
 /// A linked chart and the element that is highlighted there.
 using CqLinkedHighlightPair = std::pair<CqChartLinkedAction*, CqChartDataPath*>;
@@ -23,6 +24,8 @@ public:
     explicit CqLinkedHighlightTarget(const CqLinkedHighlightPair& pair);
     /// Leaves the caller its own.
     static CqLinkedHighlightTarget share(const CqLinkedHighlightPair& pair);
+    /// Ends the highlights, after the event.
+    static void clear(std::vector<CqLinkedHighlightTarget> targets, const CqEvent& event);
 
     /// Null when the chart has died.
     CqChartLinkedAction* chart() const { return m_chart.get(); }

@@ -130,6 +130,7 @@ void CqDiagram::layout()
     if (self)
         cqRestingPointer.look(*this); // before any window paints
     cqGlobalHint.flush();
+    cqRestingPointer.runActions();
     // Often for one window that resizes, or for a printer. The others must hear of it now, or they stay scrolled
     // to where nothing is any more: the next flush finds nothing to lay out.
     if (CqContext* const context = self && isDue ? getContext() : nullptr)

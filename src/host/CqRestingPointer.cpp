@@ -136,6 +136,19 @@ CqEvent CqRestingPointer::makeQuietLeave()
     return event;
 }
 
+void CqRestingPointer::postAction(std::function<void()> action)
+{
+    m_actions.push_back(std::move(action));
+}
+
+void CqRestingPointer::runActions()
+{
+    if (m_isQuiet || m_actions.empty())
+        return;
+    for (const std::function<void()>& action : std::exchange(m_actions, {}))
+        action();
+}
+
 CqEvent CqRestingPointer::makeLeave() const
 {
     CqEvent event = m_lastMove;

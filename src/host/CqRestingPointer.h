@@ -4,6 +4,9 @@
 #include "foundation/CqRestored.h"
 #include "scene/CqEvent.h"
 
+#include <functional>
+#include <vector>
+
 class CqDiagram;
 class CqObject;
 
@@ -48,6 +51,9 @@ public:
     void forgetPage(CqDiagram* page);
     /// For nodes of which the host hears nothing.
     static CqEvent makeQuietLeave();
+    /// What such a leave brings about elsewhere, such as in linked charts, waits for the next layout of a page.
+    void postAction(std::function<void()> action);
+    void runActions();
 
     /// While true, only the library hears of the pointer, and windows paint later.
     bool isQuiet() const { return m_isQuiet; }
@@ -73,6 +79,7 @@ private:
     bool m_isLooking = false;
     bool m_isQuiet = false;
     bool m_hasHint = false;
+    std::vector<std::function<void()>> m_actions;
     CqAlive<CqObject> m_hintedChart; ///< null also for a tooltip outside all charts
 };
 

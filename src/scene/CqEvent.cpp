@@ -1,6 +1,7 @@
 #include "scene/CqEvent.h"
 
 #include "host/CqControl.h"
+#include "host/CqRestingPointer.h"
 
 namespace
 {
@@ -77,6 +78,8 @@ void CqEvent::postAction(const std::function<void()>& action) const
 {
     if (control)
         control->postAction(action);
+    else if (isQuiet)
+        cqRestingPointer.postAction(action);
 }
 
 bool CqEvent::isDefaultUseCase() const

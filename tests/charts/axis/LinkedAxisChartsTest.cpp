@@ -73,13 +73,32 @@ TEST_F(LinkedAxisCharts, followThePointerOfOneOfThem)
     EXPECT_EQ(charts[0]->view->highlighted, -1);
     EXPECT_EQ(charts[1]->view->highlighted, -1);
 
-    // New data under the pointer.
-    moveOver(2, 10);
-    moveOver(2, 20);
-    charts[0]->load(provider);
-    CqDesktop::movePointer(2, 2);
-    CqDesktop::run();
-    EXPECT_EQ(charts[1]->view->highlighted, -1);
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"new data under the pointer",
+         [&] {
+             charts[0]->load(provider);
+             CqDesktop::movePointer(2, 2);
+         }},
+        {"hidden",
+         [&] {
+             charts[0]->setVisible(false);
+             diagram->repaint();
+             charts[0]->setVisible(true);
+         }},
+        {"deleted",
+         [&] {
+             delete charts[0];
+             diagram->repaint();
+         }},
+    };
+    for (const auto& [name, end] : ends) {
+        moveOver(2, 10);
+        moveOver(2, 20);
+        ASSERT_EQ(charts[1]->view->highlighted, 2) << name;
+        end();
+        CqDesktop::run();
+        EXPECT_EQ(charts[1]->view->highlighted, -1) << name;
+    }
 }
 
 TEST_F(LinkedAxisCharts, mayDieWhileTheHostSaysWhichAreLinked)
