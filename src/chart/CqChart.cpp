@@ -423,7 +423,7 @@ void CqChart::customLayout()
         placeTitle(room);
     if (showLegend)
         placeLegend(room);
-    if (!showTitle && !showLegend)
+    if (!showTitle)
         room.title = {};
     m_title->setRect(withoutNegativeSize(room.title));
     m_chartLegend->setRect(withoutNegativeSize(room.legend));

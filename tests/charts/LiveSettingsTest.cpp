@@ -183,7 +183,7 @@ TEST_P(LiveSettings, stayWithinTheirTile)
 {
     ShownChart chart(GetParam());
     chart.load(*provider);
-    for (const int width : {60, 300})
+    for (const int width : {60, 300, 350})
         for (int height = 4; height < 80; height += 4) {
             chart.resize({width, height});
             chart.paint();
