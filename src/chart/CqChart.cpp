@@ -387,6 +387,13 @@ bool CqChart::hasOutgrownCaption()
     return isOutgrown;
 }
 
+/// One that only moves doesn't lay out, but goes away from under the pointer.
+void CqChart::setRect(CqRect rect)
+{
+    CqObject::setRect(rect);
+    cqRestingPointer.requireLook(*this);
+}
+
 void CqChart::layout()
 {
     if (!requireLayout() && hasOutgrownCaption())

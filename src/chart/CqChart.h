@@ -43,6 +43,7 @@ public:
     bool customMouseMove(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
     void pointerLost() override;
+    void setRect(CqRect rect) override;
 
     std::size_t obtainLegendCellSize() override;
     std::string obtainLegendLabel(std::size_t index) override;

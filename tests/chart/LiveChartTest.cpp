@@ -88,6 +88,14 @@ TEST_F(LiveChart, looksAgainWhatIsUnderThePointerAfterALayout)
     chart.setChartLegendPosition(CqPosition::Bottom);
     settle();
     EXPECT_FALSE(showsHint());
+    chart.setChartLegendPosition(CqPosition::Top);
+    settle();
+
+    pointAtEntry();
+    chart.setRect({0, 150, 400, 300}); // as where a page closes a gap
+    settle();
+    EXPECT_FALSE(showsHint());
+    chart.setRect({0, 0, 400, 300});
 }
 
 TEST_F(LiveChart, bringsNoTooltipBackBeforeThePointerMovesAgain)
