@@ -146,7 +146,8 @@ void addGroundsOfBars(CqObject& chart, const std::vector<CqAxisChartDataView*>& 
 CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& views,
                      const Cells<Marker>& markers, const Label& label)
 {
-    const CqRect digits = cqInsetRect(label.rect, toleratedOverlap, toleratedOverlap);
+    // A line is about twice as high as its digits: what touches only its edge is no ground.
+    const CqRect digits = cqInsetRect(label.rect, toleratedOverlap, label.rect.height / 4);
     // Areas may have their peak right there, and not be as high on either side.
     const int peak = label.point->translatePointToParent({label.point->getRect().width / 2, 0}, &chart).x;
     const int places[] = {digits.x, cqMidX(digits), cqMaxX(digits), peak};

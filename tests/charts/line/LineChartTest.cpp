@@ -503,6 +503,33 @@ TEST(LineChart, showsWhatItsHostAddsAndHidesWhatItHides)
     }
 }
 
+// A colour for both of them could hardly be read on the dark page.
+TEST(LineChart, choosesNoColorForAMarkerBesideTheDigits)
+{
+    int touching = 0;
+    for (int other = 41; other < 70; ++other) {
+        LinePage page(table({value("a", {0, 40}, Line), value("b", {100, double(other)}, Line)}));
+        page.provider.m_colors = {{91, 192, 242}, {110, 204, 90}};
+        page.diagram().setBackgroundColor({20, 24, 30});
+        page.load();
+        showLabels(page.chart);
+        page.layout();
+        const auto placeOf = [&page](CqObject& node) {
+            return node.getParent()->translateRectToParent(node.getRect(), &page.diagram());
+        };
+        CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(1);
+        CqLabel& value = *point.getLabel();
+        const CqRect label = placeOf(value);
+        const CqRect marker = placeOf(*page.lines().getLineSegmentAtIndex(1)->getPointAtIndex(1));
+        const CqRect digits = cqInsetRect(label, 0, label.height / 4);
+        if (!value.getVisible() || cqIntersectsRect(marker, digits))
+            continue;
+        touching += cqIntersectsRect(marker, label);
+        EXPECT_EQ(value.obtainPaintedColor(), point.getColor()) << other;
+    }
+    EXPECT_GT(touching, 0);
+}
+
 // The page's colour is chosen while the chart lives: each value looks as if it were laid out anew.
 TEST(AreaChart, writesLabelsThatCanBeReadOnANewPage)
 {
