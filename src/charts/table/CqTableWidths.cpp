@@ -554,6 +554,8 @@ void CqTableWidths::measureColumn(std::uint64_t index, const Value& value, const
                   isBold);
     addText(column.needs, header, true);
     addFigure(column.needs, m_table.obtainColumnTotalDisplayString(index), true);
+    if (!value.format)
+        column.needs.figures = 0; // raw texts, which only show until the reload, widen no dragged column
     column.first = estimateFigures(value, column.cells, m_table.obtainColumnTotal(index));
 }
 

@@ -984,6 +984,16 @@ TEST_F(TableWindow, remembersDraggedColumnsThatAFilterHides)
     drag(349, 370);
     EXPECT_EQ(show(chart, {}, {Measure::Cost}, fourSales), "[100]");
     EXPECT_EQ(show(chart, {}, twice, fourSales), "[100,120]");
+
+    show(chart, {}, {Measure::Sales}, fourSales);
+    chart.getDataFormat("field Sales")->setDivider(1e6);
+    drag(249, 180);
+    show(chart, {}, {Measure::Cost}, fourSales);
+    provider.showTable({Column::Region}, {}, {Measure::Sales}, fourSales);
+    chart.prepareData();
+    chart.setRequireToVerifyLayout(true);
+    widthsOf(chart); // while its long figures have no format
+    EXPECT_EQ(show(chart, {}, {Measure::Sales}, fourSales), "[30]");
 }
 
 /// Where the columns move under the pointer that drags them.
