@@ -107,8 +107,9 @@ public:
     CqJsonObject* takeOfferedObject(const CqJsonObject& owner, long long id, const std::string& typeId);
 
 protected:
-    /// For classes of the host's own. Null: unknown. Objects of unknown types are left out of the page that is
-    /// read, which must not be saved over its text then.
+    /// Creates all classes, also the library's: whoever adds classes of their own asks this one for the others.
+    /// Null: unknown. Objects of unknown types are left out of the page that is read, which must not be saved
+    /// over its text then.
     virtual CqJsonObject* customCreate(const std::string& typeId);
 
 private:
