@@ -182,6 +182,8 @@ TEST_P(LiveSettings, fitEachSizeAsInANewChart)
 TEST_P(LiveSettings, stayWithinTheirTile)
 {
     ShownChart chart(GetParam());
+    chart.part("").loadJsonStringProperties(
+        R"({"m_axisTitleValue_XAXIS":"Countries","m_axisTitleValue_YAXIS":"Sales in thousands"})", nullptr);
     chart.load(*provider);
     for (const int width : {60, 300, 350})
         for (int height = 4; height < 80; height += 4) {

@@ -178,8 +178,10 @@ CqRect CqAxisChartBase::layoutTitleAreas(CqRect rect)
         if (!place.isShown)
             continue;
         const CqRect own = _predictTitleArea(rect, title, place);
-        if (cqIsEmptyRect(rect) || own.width > rect.width || own.height > rect.height) {
-            title.label->setVisible(false); // it would leave the chart
+        const CqRect text = title.label->getRect();
+        const int lineHeight = place.isRotated ? text.width : text.height;
+        if (cqIsEmptyRect(rect) || std::min(rect.width, rect.height) < lineHeight) {
+            title.label->setVisible(false); // also cut to its first letter, it would leave the chart
             continue;
         }
         CqRect& area = areas[place.position];
