@@ -193,6 +193,28 @@ TEST_P(LiveSettings, stayWithinTheirTile)
         }
 }
 
+// Also a chart that was saved without room for what it shows.
+TEST_P(LiveSettings, unfoldWithAllThatTheyShowed)
+{
+    ShownChart live(GetParam()), anew(GetParam()), opened(GetParam());
+    for (ShownChart* chart : {&live, &anew}) {
+        chart->load(*provider);
+        chart->paint();
+    }
+    live.resize({300, 30});
+    live.paint();
+    CqJsonObjectFactory factory;
+    opened.chart().loadJsonString(live.chart().obtainJsonString(), &factory);
+    opened.load(*provider);
+    opened.paint();
+    for (ShownChart* chart : {&live, &anew, &opened}) {
+        chart->resize({340, 240});
+        chart->paint();
+    }
+    EXPECT_LE(live.differenceTo(anew), trace);
+    EXPECT_LE(opened.differenceTo(anew), trace);
+}
+
 // Whoever adds a setting decides whether it goes along, or says above that it doesn't.
 TEST_P(LiveSettings, areTakenOverByAnotherChart)
 {

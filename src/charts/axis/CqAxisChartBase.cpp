@@ -207,6 +207,7 @@ void CqAxisChartBase::forgetParts()
     m_axes.clear();
     m_tickLabelViewCells.clear();
     m_dataViewLayerCells.clear();
+    m_partsWithoutRoom.clear();
 }
 
 void CqAxisChartBase::_updateStructure()

@@ -4,6 +4,7 @@
 #include "charts/axis/CqAxisChartStructure.h"
 #include "charts/axis/CqAxisDelegate.h"
 #include "charts/axis/CqAxisTickLabelViewDelegate.h"
+#include "foundation/CqAlive.h"
 #include "widgets/CqVirtualScrollViewDelegate.h"
 
 #include <map>
@@ -169,6 +170,7 @@ private:
     GridLines settleGrid(CqRect grid);
     void _customLayoutAxesAndTickLabelViews(const GridLines& lines, Requests& rows, Requests& columns);
     void placeScrollView(const AxisParts& parts, const GridLines& lines);
+    void showWithRoom(CqObject& part, bool hasRoom);
     void _customLayoutAxisChartDataViewLayers(const GridLines& lines);
     void _customLayoutTitle(const Title& title);
     void separateTitles();
@@ -187,4 +189,5 @@ private:
     std::vector<AxisParts> m_axes;
     std::vector<TickLabelCell> m_tickLabelViewCells;
     std::vector<std::pair<CqObject*, CqRect>> m_dataViewLayerCells;
+    std::vector<CqAlive<CqObject>> m_partsWithoutRoom; ///< hidden until they have some
 };

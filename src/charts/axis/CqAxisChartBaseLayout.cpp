@@ -359,7 +359,7 @@ void CqAxisChartBase::_customLayoutAxesAndTickLabelViews(const GridLines& lines,
                                                          Requests& columns)
 {
     for (const AxisParts& parts : m_axes) {
-        parts.axis->setVisible(hasPlot(*m_axisLayer));
+        showWithRoom(*parts.axis, hasPlot(*m_axisLayer));
         parts.axis->setRect(lines.span(parts.start, parts.end));
         parts.axis->setPadding({});
     }
@@ -389,7 +389,21 @@ void CqAxisChartBase::placeScrollView(const AxisParts& parts, const GridLines& l
     (parts.axis->getVectorNotationX() == 0 ? rect.width : rect.height) += scrollBarRoom;
     parts.scrollView->setRect(rect);
     const CqRect plot = m_axisLayer->getContentRect();
-    parts.scrollView->setVisible(plot.width >= scrollBarRoom && plot.height >= scrollBarRoom);
+    showWithRoom(*parts.scrollView, plot.width >= scrollBarRoom && plot.height >= scrollBarRoom);
+}
+
+/// Without room, a part would lie beside the chart. One that somebody else has hidden stays so.
+void CqAxisChartBase::showWithRoom(CqObject& part, bool hasRoom)
+{
+    const CqAlive<CqObject> shown = &part;
+    const auto hidden = std::ranges::find(m_partsWithoutRoom, shown);
+    if (hasRoom && hidden != m_partsWithoutRoom.end()) {
+        m_partsWithoutRoom.erase(hidden);
+        part.setVisible(true);
+    } else if (!hasRoom && part.getVisible()) {
+        m_partsWithoutRoom.push_back(shown);
+        part.setVisible(false);
+    }
 }
 
 void CqAxisChartBase::_customLayoutAxisChartDataViewLayers(const GridLines& lines)
@@ -397,7 +411,7 @@ void CqAxisChartBase::_customLayoutAxisChartDataViewLayers(const GridLines& line
     for (CqObject* layer : m_dataViewLayer->getChildren()) {
         const auto found =
             std::ranges::find(m_dataViewLayerCells, layer, &std::pair<CqObject*, CqRect>::first);
-        layer->setVisible(hasPlot(*m_axisLayer));
+        showWithRoom(*layer, hasPlot(*m_axisLayer));
         layer->setRect(lines.span(found == m_dataViewLayerCells.end() ? CqRect() : found->second));
     }
 }

@@ -68,6 +68,18 @@ TEST(XYAxisChart, makesItsPartsAnewOnlyOnRequest)
     EXPECT_EQ(chart.getTitleLayer()->getChildrenCount(), 2u);
 }
 
+TEST(XYAxisChart, leavesHiddenWhatItsHostHides)
+{
+    MarksPage page(categories(5));
+    CqAxis& axis = *page.chart->m_yAxis;
+    axis.setVisible(false);
+    for (const int height : {30, 300}) { // without room for it, and with
+        page.chart->setRect({0, 0, 400, height});
+        page.layout();
+        EXPECT_FALSE(axis.getVisible()) << height;
+    }
+}
+
 TEST(XYAxisChart, hidesItsContentWithoutData)
 {
     MarksPage page(categories(0));
