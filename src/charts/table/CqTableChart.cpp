@@ -18,6 +18,7 @@ namespace
 
 const std::string databarPrefix = "m_databars.";
 constexpr int lineMargin = 8;
+constexpr std::size_t mostAbsentFormats = 200;
 
 /// Whether anything in it isn't as in a new one.
 bool hasSettings(CqChartDataFormat& format)
@@ -167,20 +168,25 @@ void CqTableChart::customReloadData()
 /// Each field keeps its format, wherever it stands and while it is away.
 void CqTableChart::reloadFormats(const std::set<std::string>& fields)
 {
-    for (const std::string& field : fields) {
-        m_valueDataFormats.insert(m_absentFormats.extract(field));
+    for (auto& absent : m_absentFormats)
+        if (fields.contains(absent.key()))
+            m_valueDataFormats.insert(std::move(absent));
+    std::erase_if(m_absentFormats, [](const auto& absent) { return absent.empty(); });
+    for (const std::string& field : fields)
         formatOf(field);
-    }
     passOnFirstFormats(fields);
     for (auto next = m_valueDataFormats.begin(); next != m_valueDataFormats.end();) {
         const auto entry = next++;
         if (fields.contains(entry->first))
             continue;
-        m_absentFormats.erase(entry->first);
+        std::erase_if(m_absentFormats, [&](const auto& absent) { return absent.key() == entry->first; });
         auto absent = m_valueDataFormats.extract(entry);
-        if (hasSettings(*absent.mapped())) // some hosts name their fields anew at each load
-            m_absentFormats.insert(std::move(absent));
+        if (hasSettings(*absent.mapped()))
+            m_absentFormats.push_back(std::move(absent));
     }
+    // Some hosts name their fields anew at each load.
+    if (m_absentFormats.size() > mostAbsentFormats)
+        m_absentFormats.erase(m_absentFormats.begin(), m_absentFormats.end() - mostAbsentFormats);
 }
 
 /// Of the field wherever it doesn't come first.

@@ -350,5 +350,6 @@ private:
     /// Whose settings the formats of the first dimensions have; none: of those that come first at the next
     /// load.
     std::optional<FirstFields> m_firstFields;
-    std::map<std::string, std::unique_ptr<CqChartDataFormat>> m_absentFormats; ///< of fields that were there
+    /// Entries of `m_valueDataFormats` whose fields are away; the last to go comes last.
+    std::vector<std::map<std::string, std::unique_ptr<CqChartDataFormat>>::node_type> m_absentFormats;
 };

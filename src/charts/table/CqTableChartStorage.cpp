@@ -135,9 +135,10 @@ void CqTableChart::customSerialize()
 void CqTableChart::writeFormats()
 {
     std::map<std::string, CqChartDataFormat*> formats;
-    for (const auto* const list : {&m_valueDataFormats, &m_absentFormats})
-        for (const auto& [uuid, format] : *list)
-            formats[uuid] = format.get();
+    for (const auto& [uuid, format] : m_valueDataFormats)
+        formats[uuid] = format.get();
+    for (const auto& absent : m_absentFormats)
+        formats[absent.key()] = absent.mapped().get();
     for (const auto& [uuid, format] : formats)
         if (!uuid.empty() && !isOwnKey(uuid))
             serializeObject(uuid, format);

@@ -274,6 +274,34 @@ TEST(TableChart, keepsTheFormatOfEachFieldWhereverItStands)
     EXPECT_EQ(show(opened, {Column::Month}, {}), "|Sales|\n23|10| 10\n") << "whichever comes first";
 }
 
+// A host may name them anew at each load, and format them then.
+TEST(TableChart, forgetsTheFormatsOfFieldsThatNeverComeBack)
+{
+    class NamingProvider : public SampleTableProvider
+    {
+    public:
+        using SampleTableProvider::SampleTableProvider;
+        CqTableMetricInfo obtainValueMetric(CqChartDataUser* user, std::uint64_t index) override
+        {
+            CqTableMetricInfo info = SampleTableProvider::obtainValueMetric(user, index);
+            info.chartFieldUUID = std::to_string(loadCount);
+            return info;
+        }
+        int loadCount = 1000;
+    } provider({Column::Region}, {}, {Measure::Sales}, 9);
+    CqTableChart chart;
+    const auto refresh = [&](int times) {
+        for (int i = 0; i < times; ++i) {
+            ++provider.loadCount;
+            load(chart, provider);
+            chart.getDataFormat(std::to_string(provider.loadCount))->setDecimals(1);
+        }
+        return chart.obtainJsonStringProperties().size();
+    };
+    const std::size_t size = refresh(250);
+    EXPECT_EQ(refresh(50), size);
+}
+
 /// The text of a table of 100 x 27 pixel cells with two columns and four rows.
 constexpr char narrowColumns[] =
     R"({"m_showRowTotal":false,"m_showColumnTotal":false,"m_leftPanelWidth":150,
