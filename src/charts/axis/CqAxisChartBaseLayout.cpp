@@ -401,7 +401,8 @@ void CqAxisChartBase::showWithRoom(CqObject& part, bool hasRoom)
         m_partsWithoutRoom.erase(hidden);
         part.setVisible(true);
     } else if (!hasRoom && part.getVisible()) {
-        m_partsWithoutRoom.push_back(shown);
+        if (hidden == m_partsWithoutRoom.end())
+            m_partsWithoutRoom.push_back(shown);
         part.setVisible(false);
     }
 }

@@ -72,12 +72,22 @@ TEST(XYAxisChart, leavesHiddenWhatItsHostHides)
 {
     MarksPage page(categories(5));
     CqAxis& axis = *page.chart->m_yAxis;
-    axis.setVisible(false);
-    for (const int height : {30, 300}) { // without room for it, and with
+    const auto isShownAt = [&](int height) {
         page.chart->setRect({0, 0, 400, height});
         page.layout();
-        EXPECT_FALSE(axis.getVisible()) << height;
+        return axis.getVisible();
+    };
+    axis.setVisible(false);
+    EXPECT_FALSE(isShownAt(5)) << "without room for it";
+    EXPECT_FALSE(isShownAt(300));
+
+    for (const int height : {2, 3, 4, 5, 6}) {
+        axis.setVisible(true);
+        EXPECT_FALSE(isShownAt(height));
     }
+    EXPECT_TRUE(isShownAt(300));
+    axis.setVisible(false);
+    EXPECT_FALSE(isShownAt(301));
 }
 
 TEST(XYAxisChart, hidesItsContentWithoutData)
