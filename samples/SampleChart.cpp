@@ -92,11 +92,15 @@ bool SampleChart::customMouseMove(CqEvent event, bool& route)
 
 bool SampleChart::customMouseLeave(CqEvent event, bool& route)
 {
-    CqChart::customMouseLeave(event, route);
     triggerLinkedHighlightClearAction(this, this, event);
-    highlight(m_hovered = none);
     setHintHidden();
-    return true;
+    return CqChart::customMouseLeave(event, route);
+}
+
+void SampleChart::pointerLost()
+{
+    CqChart::pointerLost();
+    highlight(m_hovered = none);
 }
 
 void SampleChart::highlight(std::size_t column)

@@ -27,6 +27,8 @@ public:
     bool customMouseEnter(CqEvent event, bool& route) override { return customMouseMove(event, route); }
     bool customMouseMove(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
+    /// Also after each leave.
+    void pointerLost() override;
 
     std::size_t obtainLegendCellSize() override { return m_data.size(); }
     std::string obtainLegendLabel(std::size_t index) override { return m_data[index].name; }

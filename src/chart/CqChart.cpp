@@ -116,7 +116,7 @@ void CqChart::wireParts()
     parts().dropOthersOf<CqChartToolbox>(*this);
     setFrontChild(m_toolbox); // chart kinds add their children later
     m_toolbox->setAfterCloseMenuEvent([this](CqPoint point) { toolboxMenuClosed(point); });
-    if (!getMouseOvering())
+    if (!isPointedAt())
         m_toolbox->setVisible(false); // it was shown where the text comes from
 }
 
@@ -387,13 +387,6 @@ bool CqChart::hasOutgrownCaption()
     return isOutgrown;
 }
 
-/// One that only moves doesn't lay out, but goes away from under the pointer.
-void CqChart::setRect(CqRect rect)
-{
-    CqObject::setRect(rect);
-    cqRestingPointer.requireLook(*this);
-}
-
 void CqChart::layout()
 {
     if (!requireLayout() && hasOutgrownCaption())
@@ -556,7 +549,7 @@ bool CqChart::shouldShowToolbox()
     return provider && provider->obtainDataShouldShowToolbox(m_dataUser, nullptr) && self;
 }
 
-bool CqChart::customMouseMove(CqEvent, bool&)
+bool CqChart::pointerMoved(CqEvent)
 {
     if (!shouldShowToolbox())
         return false;
@@ -569,12 +562,6 @@ bool CqChart::customMouseMove(CqEvent, bool&)
         m_toolbox->setVisible(true);
         m_toolbox->invalidate(); // only now: each move would repaint all of the chart's width
     }
-    return false;
-}
-
-bool CqChart::customMouseLeave(CqEvent, bool&)
-{
-    CqChart::pointerLost();
     return false;
 }
 

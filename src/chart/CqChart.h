@@ -40,10 +40,8 @@ public:
     /// Also lays out the chart itself when its title needs another room than before.
     void layout() override;
     void customLayout() override;
-    bool customMouseMove(CqEvent event, bool& route) override;
-    bool customMouseLeave(CqEvent event, bool& route) override;
     void pointerLost() override;
-    void setRect(CqRect rect) override;
+    bool pointerMoved(CqEvent event) override;
 
     std::size_t obtainLegendCellSize() override;
     std::string obtainLegendLabel(std::size_t index) override;

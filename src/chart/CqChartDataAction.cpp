@@ -33,9 +33,11 @@ CqChartDataAction& CqChartDataAction::operator=(const CqChartDataAction& other)
 
 CqChartDataAction::~CqChartDataAction()
 {
-    if (!m_linkedHighlightTargets.empty())
+    if (!m_linkedHighlightTargets.empty()) {
+        const CqRestingPointer::Quiet quiet;
         CqLinkedHighlightTarget::clear(std::move(m_linkedHighlightTargets),
                                        CqRestingPointer::makeQuietLeave());
+    }
     delete m_dataPath;
 }
 
@@ -221,6 +223,9 @@ void CqChartDataAction::triggerLinkedHighlightClearAction(CqChartDataUser* user,
 bool CqChartDataAction::_triggerRegisteredLinkedHighlightAction(CqChartDataUser* user, CqObject* object, bool,
                                                                 CqEvent event, const Condition& condition)
 {
+    // A load in a linked chart may bring another item under a resting pointer, and so on for ever.
+    if (cqRestingPointer.isQuiet())
+        return true;
     if (!user || !isAllowed(&CqChartDataAction::m_linkedHighlightActionTriggerCondition, user, condition))
         return true;
     const PathInUse path = getDataPath();

@@ -266,6 +266,8 @@ void CqDiagram::offerEvent(const EventKind& kind, const PassedEvent& event)
         cqRestingPointer.note(kind.type, *this, event.original(), isForwarded);
     if (self && isForwarded)
         kind.route(*this, event);
+    if (self && isForwarded)
+        cqRestingPointer.noteEnd(kind.type, *this);
     if (kind.type == Type::MouseMove)
         cqRestingPointer.noteHint();
     if (self)

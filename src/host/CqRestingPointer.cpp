@@ -17,7 +17,7 @@ constexpr CqPoint farAway(-1'000'000, -1'000'000); // beside every node
 
 CqObject* chartAround(CqObject* node)
 {
-    while (node && !dynamic_cast<CqChart*>(node))
+    while (node && !CqRestingPointer::isChart(*node))
         node = node->getParent();
     return node;
 }
@@ -60,6 +60,19 @@ void CqRestingPointer::note(Type type, CqDiagram& page, const CqEvent& event, bo
     }
 }
 
+void CqRestingPointer::noteEnd(Type type, CqDiagram& page)
+{
+    const bool isHover = type == Type::MouseMove || type == Type::MouseEnter || type == Type::MouseLeave;
+    if (isHover && std::exchange(m_hasLooked, false))
+        page.endLook();
+}
+
+void CqRestingPointer::hintShown()
+{
+    m_isHintTrue = true;
+    noteHint();
+}
+
 void CqRestingPointer::noteHint()
 {
     m_hasHint = cqGlobalHint.getLastShowingControl() != nullptr;
@@ -85,9 +98,18 @@ void CqRestingPointer::forgetHint(const CqControl* window)
 
 // Looking.
 
+bool CqRestingPointer::isChart(CqObject& node)
+{
+    return dynamic_cast<CqChart*>(&node) != nullptr;
+}
+
 void CqRestingPointer::requireLook(CqObject& node)
 {
-    m_mustLook |= !m_isLooking && node.getMouseOvering();
+    if (m_isLooking)
+        return;
+    const bool hasHint = cqGlobalHint.isShownWithin(&node);
+    m_isHintTrue &= !hasHint;
+    m_mustLook |= hasHint || node.isPointedAt();
 }
 
 void CqRestingPointer::look(CqDiagram& page)
@@ -97,11 +119,12 @@ void CqRestingPointer::look(CqDiagram& page)
     CqControl* const window = m_window.get();
     const CqGlobalContextMenuEventDiagram* const menu = page.getGlobalContextMenuEventDiagram();
     if (!m_isWatching || !window || window->getHasContextMenu() || (menu && menu->isShowing())) {
-        if (cqGlobalHint.isShownWithin(&page))
+        if (!m_isHintTrue && cqGlobalHint.isShownWithin(&page))
             cqGlobalHint.withdraw(true); // nobody looks whether it is still right
         return;
     }
     const CqRestored looking(m_isLooking, true);
+    m_hasLooked = true;
     const CqAlive<CqDiagram> seen(&page);
     CqEvent move = m_lastMove;
     move.control = window;
@@ -112,17 +135,17 @@ void CqRestingPointer::look(CqDiagram& page)
     noteHint();
 }
 
-/// One whose owner has gone, or lies somewhere else now: nobody is left to hide it.
+/// One whose owner has gone, or has changed and not shown it again: nobody is left to hide it.
 void CqRestingPointer::forgetLostHint()
 {
     const CqAlive<CqObject>& owner = cqGlobalHint.getOwner();
-    if (!cqGlobalHint.isHosts() && !(owner && owner->getMouseOvering()))
+    if (!cqGlobalHint.isHosts() && !(m_isHintTrue && owner && owner->isPointedAt()))
         cqGlobalHint.withdraw(true);
 }
 
 bool CqRestingPointer::mayShowHint(CqObject* owner) const
 {
-    return !m_isQuiet || (m_hasHint && m_hintedChart.get() == chartAround(owner));
+    return !m_isQuiet || (m_hasHint && m_hintedChart && m_hintedChart.get() == chartAround(owner));
 }
 
 // Leaving.
@@ -131,7 +154,6 @@ CqEvent CqRestingPointer::makeQuietLeave()
 {
     CqEvent event;
     event.type = CqEventType::MouseMove;
-    event.isQuiet = true;
     event.setMousePoint(farAway);
     return event;
 }
@@ -163,7 +185,7 @@ void CqRestingPointer::leave(CqObject& node)
     if (m_window && m_page && node.hasParent(m_page.get()))
         node.mouseLeave(makeLeave());
     else
-        node.losePointer();
+        node.forgetPointer();
 }
 
 void CqRestingPointer::leavePage(const CqControl* window, const CqDiagram* next)
@@ -191,6 +213,6 @@ void CqRestingPointer::forgetPage(CqDiagram* page)
         return;
     stopLooking();
     m_page = nullptr;
-    page->m_mouseOvering = true; // nobody has entered it: it is a root
-    page->losePointer();
+    page->m_mouseOvering = page->m_isPointedAt = true; // nobody has entered it: it is a root
+    page->forgetPointer();
 }

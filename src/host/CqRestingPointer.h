@@ -17,15 +17,20 @@ class CqObject;
 /// comes back only in the chart that had one. A press, a menu, another page, or a host that hides the tooltip
 /// end that until the next move.
 ///
-/// A look is no move for the host: no handler or responder of its own hears of it, only those that are
-/// registered with `cqRegisterOwnResponder`.
+/// A look is no event: the host hears of nothing, and what it was told stays true until the next move. Only what
+/// the library shows follows: `CqObject::pointerCame` and its neighbours, and the responders that are registered
+/// with `cqRegisterOwnResponder`.
 class CqRestingPointer
 {
 public:
     /// A page got an event in one of its windows. It has passed it on to its objects when `isForwarded`.
     void note(CqEventResponderType type, CqDiagram& page, const CqEvent& event, bool isForwarded);
+    /// After a page has passed an event on to its objects.
+    void noteEnd(CqEventResponderType type, CqDiagram& page);
     /// The tooltip that shows now is the one that may come back.
     void noteHint();
+    /// One was shown: it is right until its object changes or moves.
+    void hintShown();
     /// The host hides the tooltip, or what would come back of it.
     void hintHidden();
     /// Nothing comes up by itself until the pointer moves.
@@ -37,6 +42,9 @@ public:
     void requireLook(CqObject& node);
     /// What the page does for it once it has laid out. It paints only afterwards.
     void look(CqDiagram& page);
+    /// Since the last move: objects may show something for the pointer of which no event has told them.
+    bool hasLooked() const { return m_hasLooked; }
+    static bool isChart(CqObject& node);
 
     // What goes away from under the pointer is left by it.
 
@@ -78,9 +86,11 @@ private:
     bool m_mustLook = false;
     bool m_isLooking = false;
     bool m_isQuiet = false;
+    bool m_hasLooked = false;
     bool m_hasHint = false;
+    bool m_isHintTrue = false; ///< nothing around the tooltip's object has changed since it was shown
     std::vector<std::function<void()>> m_actions;
-    CqAlive<CqObject> m_hintedChart; ///< null also for a tooltip outside all charts
+    CqAlive<CqObject> m_hintedChart; ///< null: none comes back
 };
 
 extern CqRestingPointer cqRestingPointer;

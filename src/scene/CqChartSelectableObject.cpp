@@ -51,7 +51,7 @@ bool CqChartSelectableObject::hasBorderWithoutPointer()
 
 bool CqChartSelectableObject::obtainPaintBorder(const CqPaintConfig& config)
 {
-    return getMouseOvering() && !config.isForWindow() ? hasBorderWithoutPointer() : getShowBorder();
+    return isPointedAt() && !config.isForWindow() ? hasBorderWithoutPointer() : getShowBorder();
 }
 
 /// The base asks `getShowBorder`, which doesn't know what is painted into.

@@ -78,7 +78,7 @@ void CqEvent::postAction(const std::function<void()>& action) const
 {
     if (control)
         control->postAction(action);
-    else if (isQuiet)
+    else if (cqRestingPointer.isQuiet())
         cqRestingPointer.postAction(action);
 }
 

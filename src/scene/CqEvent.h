@@ -81,9 +81,6 @@ struct CQ_API CqEvent
     /// A release that nobody saw, because the pointer or the focus had gone. It ends the press, but
     /// is no click: its point may be that of the press.
     bool isMadeUp = false;
-    /// None for the host: the pointer rests, but something else has come under it, or has gone from there.
-    /// Only the nodes' own hooks see such an event.
-    bool isQuiet = false;
 
     CqPoint getMousePoint() const;
     void setMousePoint(CqPoint point);

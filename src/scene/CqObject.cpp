@@ -1,5 +1,6 @@
 #include "scene/CqObject.h"
 
+#include "host/CqRestingPointer.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqObjectExtras.h"
 #include "serialization/CqFields.h"
@@ -154,7 +155,7 @@ void CqObject::setAutoResize(bool autoResize)
 void CqObject::setVisible(bool visible)
 {
     if (!visible)
-        losePointer(); // or it would still count as here when the node shows again
+        losePointer(); // or it would still show when the node does again
     if (change(m_visible, visible))
         markLayout();
 }
@@ -194,7 +195,10 @@ void CqObject::setSelected(bool selected)
 void CqObject::setRect(CqRect rect)
 {
     const CqRect former = m_rect;
-    if (change(m_rect, rect) && (former.width != rect.width || former.height != rect.height))
+    if (!change(m_rect, rect))
+        return;
+    cqRestingPointer.requireLook(*this);
+    if (former.width != rect.width || former.height != rect.height)
         markLayout();
 }
 

@@ -294,6 +294,7 @@ public:
     CqAlign getAlign() const { return m_align; }
     const std::vector<CqObject*>& getChildren() const { return m_children; }
     bool getMousePressing() const { return m_mousePressing; }
+    /// What events have told: the pointer has entered the node, and hasn't left it.
     bool getMouseOvering() const { return m_mouseOvering; }
     bool getMouseDragging() const { return m_mouseDragging; }
     bool getMouseDraggingOver() const { return m_mouseDraggingOver; }
@@ -302,13 +303,23 @@ public:
     /// Whether responders of this type may still answer the event under way.
     bool getShouldResponse(CqEventResponderType type);
 
-    /// A hook: the pointer counts as gone without having left, such as from a node that hides. What the node
-    /// shows for it goes. There is no event, and no host may be called.
+    // What a class shows for the pointer. `customMouseEnter`, `customMouseMove` and `customMouseLeave` call these,
+    // but they also run without an event: when something else has come under a resting pointer, or has gone from
+    // there. So they may ask providers, but load nothing, or the new layout would bring them again for ever.
+
+    /// What the node shows goes. No host may be called.
     virtual void pointerLost() {}
+    /// Both answer whether the node has to be painted. `pointerMoved` comes after `pointerCame`, with an event
+    /// at the next move.
+    virtual bool pointerCame(CqEvent event);
+    virtual bool pointerMoved(CqEvent event);
+
+    /// Whether the node shows something for the pointer. Events may have told otherwise: see `getMouseOvering`.
+    bool isPointedAt() const { return m_isPointedAt; }
 
 protected:
     /// For destructors: who takes the node out of its parent tells it nothing of the pointer.
-    void resetMouseOvering() { m_mouseOvering = false; }
+    void resetMouseOvering() { m_mouseOvering = m_isPointedAt = false; }
 
     /// Ends an event: every responder type is open again.
     void finalizeResponses();
@@ -395,7 +406,7 @@ private:
     // CqObjectEvents.cpp
     struct EventKind;
     class ChildOffer;
-    class KeptResponses;
+    class OwnResponses;
     bool dispatch(CqEventResponderType type, const CqEvent& event);
     void childrenReceive(ChildOffer& offer);
     void childrenMouseDown(ChildOffer& offer);
@@ -408,8 +419,13 @@ private:
     void childrenMouseDrop(ChildOffer& offer);
     void pressedChildrenMouseMove(const ChildOffer& offer);
     void pressedChildrenMouseDragging(const ChildOffer& offer);
+    struct Look;
     void meetPointer(CqEvent event);
+    void look(const CqEvent& event, Look look);
+    void endLook();
+    void triggerOwnResponder(CqEventResponderType type, const CqEvent& event);
     void losePointer();
+    void forgetPointer();
     bool letPointerLeave(CqObject* child);
     bool isHolding(const CqObject* child) const;
     void noteEntered(CqObject* child);
@@ -440,6 +456,17 @@ private:
     bool m_paintedInUpdate = false;
     bool m_mousePressing = false;
     bool m_mouseOvering = false;
+    bool m_isPointedAt = false;
+    bool m_isArriving = false; ///< at the next move, the class shows that the pointer has come
+    /// What became of the last enter and move here. Until the next one, looks go the same way.
+    struct PointerWay
+    {
+        bool hasShownArrival = true; ///< no hook of the host's has kept it from the class
+        bool hasShownMove = true;
+        bool isCovered = false; ///< responders were closed already when the event came
+        bool isBlocked = false; ///< a hook kept it from the children
+    };
+    PointerWay m_pointerWay;
     bool m_mouseDragging = false;
     bool m_mouseDraggingOver = false;
     // Whether this node stands in its holder's lists: many may, and none is searched.

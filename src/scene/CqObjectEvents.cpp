@@ -52,12 +52,15 @@ typename Functions::mapped_type copyOf(const Functions& functions, const Key& ke
 
 } // namespace
 
-/// Keeps which responders may answer the event under way while a quiet one goes through the tree.
-class CqObject::KeptResponses
+/// Lets the library's own responders answer among themselves, apart from the event under way.
+class CqObject::OwnResponses
 {
 public:
-    explicit KeptResponses(CqObject& node) : m_root(&rootOf(node)), m_closed(m_root->m_closedResponses) {}
-    ~KeptResponses()
+    explicit OwnResponses(CqObject& node)
+        : m_root(&rootOf(node)), m_closed(std::exchange(m_root->m_closedResponses, 0))
+    {
+    }
+    ~OwnResponses()
     {
         if (m_root)
             m_root->m_closedResponses = m_closed;
@@ -174,22 +177,21 @@ public:
 
     void deliver(Type kind)
     {
-        m_pointInSpace.reset(); // the receiver may move everything
-        const CqAlive<CqObject> receiver = child;
-        renewControl();
-        (child->*EventKind::of(kind).receive)(event);
-        renewControl();
-        // One that only left the node still says whether it covers those behind.
-        child = receiver.get();
+        call([this, kind] { (child->*EventKind::of(kind).receive)(event); });
     }
     /// For events of their own within the one under way: their responders may
     /// answer, although the type is closed, and it is closed again afterwards.
     void deliverReopened(Type kind)
     {
+        callReopened(kind, [this, kind] { (child->*EventKind::of(kind).receive)(event); });
+    }
+    template<class Receive>
+    void callReopened(Type kind, Receive receive)
+    {
         const CqAlive<CqObject> root = &rootOf(m_node);
         const bool wasOpen = root->getShouldResponse(kind);
         root->resetShouldResponse(kind, true);
-        deliver(kind);
+        call(receive);
         if (root)
             root->updateShouldResponse(kind, wasOpen);
     }
@@ -207,6 +209,18 @@ private:
           m_walk(node, children)
     {
         this->event.hasMousePoint = true;
+    }
+
+    template<class Receive>
+    void call(Receive receive)
+    {
+        m_pointInSpace.reset(); // the receiver may move everything
+        const CqAlive<CqObject> receiver = child;
+        renewControl();
+        receive();
+        renewControl();
+        // One that only left the node still says whether it covers those behind.
+        child = receiver.get();
     }
 
     bool show(CqObject* next)
@@ -249,16 +263,23 @@ bool CqObject::dispatch(Type type, const CqEvent& event)
     const EventKind& kind = EventKind::of(type);
     initShouldResponse(type, true);
     ChildOffer offer(*this, type, event);
-    const bool wasOver = m_mouseOvering;
+    const bool isHover = type == Type::MouseMove || type == Type::MouseEnter;
+    const bool wasPointedAt = m_isPointedAt;
+    if (isHover) {
+        m_pointerWay.hasShownArrival &= type == Type::MouseMove;
+        m_pointerWay.hasShownMove = false;
+        m_pointerWay.isCovered = !getShouldResponse(Type::MouseMove);
+    }
     const bool mustRepaint = (this->*kind.hook)(event, offer.isRouted);
     offer.renewControl();
-    // The host may have hidden the node when it was asked something: nobody would tell its children to leave.
-    const bool isHover = type == Type::MouseMove || type == Type::MouseEnter;
-    if (offer.isNodeAlive() && isHover && wasOver && !m_mouseOvering)
-        offer.isRouted = false;
+    if (offer.isNodeAlive() && isHover) {
+        m_pointerWay.isBlocked = !offer.isRouted;
+        // The host may have hidden the node when it was asked something: nobody would tell its children to leave.
+        offer.isRouted &= !wasPointedAt || m_isPointedAt;
+    }
     if (offer.isNodeAlive() && (offer.isRouted || kind.route == EventKind::Route::Ignored))
         (this->*kind.childStep)(offer);
-    if (offer.isNodeAlive() && !event.isQuiet)
+    if (offer.isNodeAlive())
         triggerEventHandler(event);
     offer.renewControl();
     if (offer.isNodeAlive())
@@ -284,6 +305,8 @@ void CqObject::mouseDown(CqEvent event)
 
 void CqObject::mouseMove(CqEvent event)
 {
+    if (m_mouseOvering && getVisible() && !std::exchange(m_isPointedAt, true))
+        m_isArriving = true; // back, without having left for the host
     dispatch(Type::MouseMove, event);
 }
 
@@ -309,14 +332,16 @@ void CqObject::mouseUp(CqEvent event)
 
 void CqObject::mouseEnter(CqEvent event)
 {
-    m_mouseOvering = true;
+    m_mouseOvering = m_isPointedAt = true;
+    m_isArriving = false;
     dispatch(Type::MouseEnter, event);
 }
 
 void CqObject::mouseLeave(CqEvent event)
 {
-    m_mouseOvering = false;
-    dispatch(Type::MouseLeave, event);
+    m_mouseOvering = m_isPointedAt = false;
+    if (dispatch(Type::MouseLeave, event) && cqRestingPointer.hasLooked())
+        endLook();
 }
 
 void CqObject::mouseWheel(CqEvent event)
@@ -438,12 +463,9 @@ void CqObject::childrenMouseDoubleClick(ChildOffer& offer)
 
 /// A child that the pointer reaches is entered; it gets moves from the next one on.
 /// A child that is held pressed gets moves wherever the pointer is, and no leave.
-///
-/// A quiet enter is for all of them: what a child has shown for the first one may be gone.
 void CqObject::childrenMouseMove(ChildOffer& offer)
 {
     takeEnteredChildren();
-    const bool isArrival = offer.type == Type::MouseEnter && offer.received.isQuiet;
     bool isCovered = false;
     while (offer.toNextBehind()) {
         const bool wasOver = offer.child->m_mouseOvering;
@@ -456,7 +478,7 @@ void CqObject::childrenMouseMove(ChildOffer& offer)
             continue;
         }
         noteEntered(offer.child);
-        if (wasOver && !isArrival)
+        if (wasOver)
             offer.deliver(Type::MouseMove);
         else
             offer.deliverReopened(Type::MouseEnter);
@@ -503,8 +525,7 @@ void CqObject::childrenMouseLeave(ChildOffer& offer)
         if (!entered.isForwarded())
             break;
     }
-    if (!offer.isNodeAlive() || offer.received.isQuiet || !m_mousePressing
-        || extras().pressedChildren.empty())
+    if (!offer.isNodeAlive() || !m_mousePressing || extras().pressedChildren.empty())
         return;
     offer.renewControl();
     // The release will happen somewhere else, so it is told here where the press was.
@@ -594,37 +615,116 @@ void CqObject::childrenMouseDrop(ChildOffer& offer)
 
 // A pointer that rests, while things come and go under it.
 
-/// For a page: as if the pointer had come to where it is, and moved there.
+/// A look is no event: it shows what the last move would show now, and tells nobody.
+///
+/// It goes where that move went. Only within charts it also goes into what has come since.
+struct CqObject::Look
+{
+    bool isInChart = false;
+    bool isCovered = false; ///< somebody in front has kept the last move from the responders
+};
+
+/// For a page.
 void CqObject::meetPointer(CqEvent event)
 {
     const CqRetirement::Scope scope;
     const CqRestingPointer::Quiet quiet;
-    const CqAlive<CqObject> self = this;
-    const CqAlive<CqControl> window = event.control;
-    const KeptResponses responses(*this);
+    const OwnResponses responses(*this);
     event.type = CqEventType::MouseMove;
-    event.isQuiet = true;
-    CqObject::mouseEnter(event);
-    event.control = window.get();
-    if (self && window)
-        CqObject::mouseMove(event);
+    look(event, {});
 }
 
-/// The node, and all that is in it, forgets the pointer and what it shows for it. Calls no host, not even
-/// the hooks of its classes.
+void CqObject::look(const CqEvent& event, Look look)
+{
+    ChildOffer offer(*this, Type::MouseMove, event);
+    const PointerWay way = m_mouseOvering ? m_pointerWay : PointerWay();
+    const bool wasPointedAt = m_isPointedAt;
+    bool mustRepaint = way.hasShownArrival && pointerCame(event);
+    offer.renewControl();
+    if (offer.isNodeAlive() && way.hasShownMove)
+        mustRepaint |= pointerMoved(offer.received);
+    if (!offer.isNodeAlive() || (wasPointedAt && !m_isPointedAt)) // or the host has hidden it meanwhile
+        return;
+
+    look.isInChart |= CqRestingPointer::isChart(*this);
+    look.isCovered |= way.isCovered;
+    bool isHidden = false;
+    while (offer.toNextBehind()) {
+        const bool isKnown = offer.child->m_mouseOvering && offer.child->m_isPointedAt;
+        const bool isOver = !isHidden && offer.isWelcome(isKnown ? Type::MouseMove : Type::MouseEnter);
+        if (isOver && (isKnown || (look.isInChart && !way.isBlocked))) {
+            offer.child->m_isPointedAt = true;
+            offer.callReopened(Type::MouseEnter, [&] { offer.child->look(offer.event, look); });
+        } else if (offer.child && offer.child->m_isPointedAt) {
+            offer.child->losePointer();
+        }
+        isHidden |= isOver && !offer.isForwarded();
+    }
+    offer.renewControl();
+    if (offer.isNodeAlive())
+        triggerOwnResponder(Type::MouseEnter, offer.received);
+    offer.renewControl();
+    if (offer.isNodeAlive() && !look.isCovered)
+        triggerOwnResponder(Type::MouseMove, offer.received);
+    if (offer.isNodeAlive() && mustRepaint) {
+        invalidateChildren();
+        invalidate();
+    }
+}
+
+/// After an event: what only looks have known forgets the pointer.
+void CqObject::endLook()
+{
+    CqChildWalk walk(*this, m_children);
+    while (CqObject* child = walk.next()) {
+        if (!child->m_isPointedAt)
+            continue;
+        if (child->m_mouseOvering)
+            child->endLook();
+        else
+            child->losePointer();
+    }
+}
+
+void CqObject::triggerOwnResponder(Type type, const CqEvent& event)
+{
+    if (!m_extras || !getShouldResponse(type))
+        return;
+    const EventResponder responder = copyOf(m_extras->eventResponders, type);
+    if (!responder.target<CqOwnResponder>())
+        return;
+    const CqAlive<CqObject> root = &rootOf(*this);
+    const bool mayOthersRespond = responder(event);
+    if (root)
+        root->updateShouldResponse(type, mayOthersRespond);
+}
+
+/// The node, and all that is in it, shows nothing for the pointer any more. Calls no host, and leaves alone what
+/// that was told.
 void CqObject::losePointer()
 {
     const CqRestingPointer::Quiet quiet;
     if (cqGlobalHint.isShownWithin(this))
         cqGlobalHint.withdraw(true);
-    if (!std::exchange(m_mouseOvering, false))
+    if (!std::exchange(m_isPointedAt, false))
         return;
     CqChildWalk walk(*this, m_children);
     while (CqObject* child = walk.next())
         child->losePointer();
-    const KeptResponses responses(*this);
-    CqObject::triggerEventResponder(Type::MouseLeave, CqRestingPointer::makeQuietLeave());
+    const OwnResponses responses(*this);
+    triggerOwnResponder(Type::MouseLeave, CqRestingPointer::makeQuietLeave());
     pointerLost();
+}
+
+/// The same, and the host hears of no leave: the node goes, or is another one from now on.
+void CqObject::forgetPointer()
+{
+    losePointer();
+    if (!std::exchange(m_mouseOvering, false))
+        return;
+    CqChildWalk walk(*this, m_children);
+    while (CqObject* child = walk.next())
+        child->forgetPointer();
     if (m_holder)
         m_holder->forgetEntered(this);
 }
@@ -782,21 +882,15 @@ void CqObject::triggerEventResponder(Type type, CqEvent event)
 {
     if (!m_extras || !getShouldResponse(type))
         return;
-    /// Quiet events are only for the library's own.
-    const auto mayHear = [&event](const EventResponder& responder) {
-        return responder && (!event.isQuiet || responder.target<CqOwnResponder>());
-    };
     std::vector<EventResponder> keyed;
     const auto& byKeys = m_extras->keyedEventResponders;
     for (auto entry = byKeys.lower_bound({type, INT_MIN});
          entry != byKeys.end() && entry->first.first == type; ++entry) {
         const int keys = entry->first.second;
-        if (mayHear(entry->second) && (event.keys & keys) == keys)
+        if (entry->second && (event.keys & keys) == keys)
             keyed.push_back(entry->second);
     }
-    EventResponder plain = copyOf(m_extras->eventResponders, type);
-    if (!mayHear(plain))
-        plain = nullptr;
+    const EventResponder plain = copyOf(m_extras->eventResponders, type);
     if (keyed.empty() && !plain)
         return;
 
@@ -847,6 +941,32 @@ void CqObject::updateShouldResponse(Type type, bool isOpen)
 void CqObject::finalizeResponses()
 {
     rootOf(*this).m_closedResponses = 0;
+}
+
+// What the classes show for the pointer.
+
+bool CqObject::customMouseEnter(CqEvent event, bool&)
+{
+    m_pointerWay.hasShownArrival = true;
+    return pointerCame(event);
+}
+
+bool CqObject::customMouseMove(CqEvent event, bool&)
+{
+    m_pointerWay.hasShownMove = true;
+    if (!std::exchange(m_isArriving, false) || !m_pointerWay.hasShownArrival)
+        return pointerMoved(event);
+    const CqChildWalk life(*this, {});
+    const CqAlive<CqControl> control = event.control;
+    const bool mustRepaint = pointerCame(event);
+    event.control = control.get();
+    return life.isNodeAlive() && (pointerMoved(event) || mustRepaint);
+}
+
+bool CqObject::customMouseLeave(CqEvent, bool&)
+{
+    pointerLost();
+    return false;
 }
 
 // Defaults of the filters and hooks.
@@ -907,11 +1027,10 @@ bool CqObject::shouldTriggerKeyDown(CqEvent) { return true; }
 bool CqObject::shouldTriggerKeyUp(CqEvent) { return true; }
 bool CqObject::shouldForwardEventToNeighbors(CqEvent) { return true; }
 
+bool CqObject::pointerCame(CqEvent) { return false; }
+bool CqObject::pointerMoved(CqEvent) { return false; }
 bool CqObject::customMouseDown(CqEvent, bool&) { return false; }
-bool CqObject::customMouseMove(CqEvent, bool&) { return false; }
 bool CqObject::customMouseUp(CqEvent, bool&) { return false; }
-bool CqObject::customMouseEnter(CqEvent, bool&) { return false; }
-bool CqObject::customMouseLeave(CqEvent, bool&) { return false; }
 bool CqObject::customMouseWheel(CqEvent, bool&) { return false; }
 bool CqObject::customMouseDoubleClick(CqEvent, bool&) { return false; }
 bool CqObject::customMouseDragging(CqEvent, bool&) { return false; }

@@ -279,8 +279,8 @@ bool CqObject::readChildren()
         parts->beforeRead(key);
     const auto remove = [this](CqObject* child) {
         child->m_hasLeftList = true;
-        child->losePointer(); // here already: the host must hear of nothing
-        removeChild(child);   // a container may keep its own books
+        child->forgetPointer(); // here already: the host must hear of nothing
+        removeChild(child);     // a container may keep its own books
         CqRetirement::retire(child);
         setRequireToVerifyLayout(true);
     };

@@ -4,8 +4,8 @@
 
 #include <utility>
 
-/// Marks a responder as the library's own. It also hears the quiet events, which are none for the host: what
-/// has come under a resting pointer, and what has hidden there.
+/// Marks a responder as the library's own. It also hears, without an event, of what has come under a resting
+/// pointer, and of what has gone from there. See `CqObject::pointerCame` for what it may do then.
 struct CqOwnResponder
 {
     CqObject::EventResponder respond;

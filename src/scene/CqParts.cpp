@@ -107,7 +107,7 @@ void CqParts::beforeRead(const std::string& key)
     findElements(key);
     for (const SetAside& aside : m_setAside) {
         const CqAlign align = aside.part->getAlign();
-        aside.part->losePointer();
+        aside.part->forgetPointer();
         aside.holder->removeChild(aside.part.get());
         aside.part->setAlign(align); // some containers give it and take it back
         if (aside.elementId != 0)

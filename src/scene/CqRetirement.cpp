@@ -7,7 +7,7 @@ void CqRetirement::retire(CqObject* object)
 {
     if (!object || object->m_isRetired)
         return;
-    object->m_mouseOvering = false; // nobody hears any more that the pointer leaves it
+    object->resetMouseOvering(); // nobody hears any more that the pointer leaves it
     if (object->m_holder)
         object->m_holder->removeChild(object);
     if (s_openScopes == 0) {

@@ -25,7 +25,7 @@ void CqSelectableObject::copySettings(const CqSelectableObject& other)
     CqObject::copySettings(other);
     fields().copy(*this, other);
     m_selectionToAllChildren = other.m_selectionToAllChildren;
-    if (other.getMouseOvering()) // its colour may be the pointer's doing
+    if (other.isPointedAt()) // its colour may be the pointer's doing
         m_color = obtainStateColor();
 }
 
@@ -65,7 +65,7 @@ bool CqSelectableObject::customDeserialize()
     if ((wasSelected || wasHighlighted) && !deserializeCqColor("m_originalColor", own))
         m_originalColor = ownColor;
     // The pointer was somewhere else when the text was written.
-    if (wasHighlighted && getHighlighted() && !getMouseOvering())
+    if (wasHighlighted && getHighlighted() && !isPointedAt())
         setHighlighted(false);
     // The colour was read while the state still had its former colours.
     if (!hasDiedInRead() && (wasSelected || wasHighlighted))
@@ -77,7 +77,7 @@ bool CqSelectableObject::customDeserialize()
 
 CqColor CqSelectableObject::obtainStateColor()
 {
-    if (getHighlightable() && getMouseOvering()) {
+    if (getHighlightable() && isPointedAt()) {
         CqColor color = m_highlightColor;
         if (getMousePressing())
             color.A -= pressedFading;
@@ -94,7 +94,7 @@ CqColor CqSelectableObject::obtainColorWithoutPointer()
 
 CqColor CqSelectableObject::obtainPaintColor(const CqPaintConfig& config)
 {
-    const bool isLit = getHighlightable() && getMouseOvering();
+    const bool isLit = getHighlightable() && isPointedAt();
     return isLit && !config.isForWindow() ? obtainColorWithoutPointer() : getColor();
 }
 
@@ -177,7 +177,7 @@ bool CqSelectableObject::customMouseUp(CqEvent, bool&)
     return highlight(true);
 }
 
-bool CqSelectableObject::customMouseEnter(CqEvent, bool&)
+bool CqSelectableObject::pointerCame(CqEvent)
 {
     return highlight(true);
 }

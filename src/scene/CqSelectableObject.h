@@ -24,9 +24,9 @@ public:
     bool customMouseDown(CqEvent event, bool& route) override;
     bool customMouseDoubleClick(CqEvent event, bool& route) override;
     bool customMouseUp(CqEvent event, bool& route) override;
-    bool customMouseEnter(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
     void pointerLost() override;
+    bool pointerCame(CqEvent event) override;
     void mouseDoubleClick(CqEvent event) override;
 
     /// The colour without highlight and selection. Those stay on top of it. Texts hold

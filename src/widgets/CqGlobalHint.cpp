@@ -127,7 +127,7 @@ void CqGlobalHint::show(CqPoint point, CqControl* control, bool fixedPosition, C
         m_lastShowingControl = std::exchange(m_leftControl, {});
     const CqAlive<CqControl> former = std::exchange(m_lastShowingControl, target);
     if (this == &cqGlobalHint)
-        cqRestingPointer.noteHint(); // now: the host may answer the move with a layout
+        cqRestingPointer.hintShown(); // now: the host may answer the move with a layout
     const CqRect formerArea = former ? extraTranslateRectToGlobal(m_hint->getRect()) : CqRect();
     if (fixedPosition)
         m_hint->setConsiderCursorSize(false);

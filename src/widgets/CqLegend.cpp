@@ -307,8 +307,7 @@ void CqLegend::showCells(CqEqualRows::Range entries)
 {
     // The tooltip of an entry goes when that is no longer under the pointer.
     for (std::size_t i = 0; i < m_cells.size(); ++i)
-        if (m_cells[i]->getMouseOvering()
-            && (i >= entries.size() || m_cells[i]->getIndex() != entries.first + i))
+        if (m_cells[i]->isPointedAt() && (i >= entries.size() || m_cells[i]->getIndex() != entries.first + i))
             m_cells[i]->setOwnHintHidden();
     cqShowPooledNodes(m_cells, entries.size(), *m_contentView);
     for (std::size_t i = 0; i < entries.size(); ++i)

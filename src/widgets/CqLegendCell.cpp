@@ -61,7 +61,7 @@ CqLabel* CqLegendCell::getLabel() const
 // The tooltip. It paints the window, in which the host may do anything: nothing here
 // touches the cell afterwards.
 
-bool CqLegendCell::customMouseMove(CqEvent event, bool&)
+bool CqLegendCell::pointerMoved(CqEvent event)
 {
     if (!getShowHint())
         return false;

@@ -24,7 +24,7 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
 
-    bool customMouseMove(CqEvent event, bool& route) override;
+    bool pointerMoved(CqEvent event) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
     /// In the colour that the legend has for the entry now.
     void paint(CqPaintConfig* config, CqRect dirty) override;

@@ -84,7 +84,7 @@ bool CqToolboxItem::customMouseDown(CqEvent event, bool&)
     return true;
 }
 
-bool CqToolboxItem::customMouseEnter(CqEvent event, bool&)
+bool CqToolboxItem::pointerCame(CqEvent event)
 {
     if (CqToolbox* const toolbox = getToolbox())
         toolbox->toolboxItemMouseEnter(this, event);

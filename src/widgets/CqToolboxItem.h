@@ -23,7 +23,7 @@ public:
     bool customDeserialize() override;
 
     bool customMouseDown(CqEvent event, bool& route) override;
-    bool customMouseEnter(CqEvent event, bool& route) override;
+    bool pointerCame(CqEvent event) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
     void pointerLost() override;
     /// Places the label, too.

@@ -120,7 +120,7 @@ bool CqVerticalBar::shouldTriggerMouseDown(CqEvent event)
     return isOnBar(event);
 }
 
-bool CqVerticalBar::customMouseMove(CqEvent event, bool&)
+bool CqVerticalBar::pointerMoved(CqEvent event)
 {
     const bool isAboveValue = m_hintPosition == CqHintPosition::AboveValue;
     if (isAboveValue && !isOnBar(event)) {

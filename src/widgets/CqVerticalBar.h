@@ -25,7 +25,7 @@ public:
     void customLayout() override;
     /// Only on the bar. A low one is given some room above it.
     bool shouldTriggerMouseDown(CqEvent event) override;
-    bool customMouseMove(CqEvent event, bool& route) override;
+    bool pointerMoved(CqEvent event) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
     void setColor(CqColor color) override;
     void setHighlightable(bool highlightable) override;

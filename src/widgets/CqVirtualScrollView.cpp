@@ -2,12 +2,14 @@
 
 #include "foundation/CqGeometry.h"
 #include "host/CqControl.h"
+#include "host/CqRestingPointer.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
+#include "widgets/CqGlobalHint.h"
 #include "widgets/CqScrollBar.h"
 #include "widgets/CqScrollBarSlider.h"
 #include "widgets/CqScrollContentView.h"
@@ -214,6 +216,9 @@ void CqVirtualScrollView::contentOffsetChanged(CqEvent event, CqScrollBar* bar)
 {
     const CqAlive<CqVirtualScrollView> self = this;
     const CqAlive<CqControl> control = event.control;
+    cqRestingPointer.requireLook(*this);
+    if (isPointedAt() && cqGlobalHint.isHosts())
+        cqGlobalHint.hideForControl(control.get()); // it was about another row
     if (CqVirtualScrollViewDelegate* const delegate = getDelegate())
         delegate->virtualScrollViewContentOffsetChanged(this, getContentOffsetX(), getContentOffsetY(),
                                                         event);
@@ -376,7 +381,7 @@ void CqVirtualScrollView::showBars(bool show)
 
 void CqVirtualScrollView::showBarsAsDue()
 {
-    showBars(m_alwaysShowScrollBar || getMouseOvering());
+    showBars(m_alwaysShowScrollBar || isPointedAt());
 }
 
 template<class Action>
@@ -460,7 +465,7 @@ void CqVirtualScrollView::turnWheel(CqEvent event)
         return;
     if (!life)
         return;
-    if (m_alwaysShowScrollBar || getMouseOvering())
+    if (m_alwaysShowScrollBar || isPointedAt())
         bar->showScrollBar();
     else // the view came under a resting pointer, and may not hear when that leaves
         bar->showScrollBarForMoment(control.get());

@@ -36,16 +36,16 @@ bool CqAxisChartBaseLayer::customDeserialize()
 
 // Events.
 
-bool CqAxisChartBaseLayer::customMouseMove(CqEvent, bool& route)
+bool CqAxisChartBaseLayer::customMouseMove(CqEvent event, bool& route)
 {
     route = m_shouldForwardMouseMoveEvent;
-    return false;
+    return CqObject::customMouseMove(event, route);
 }
 
-bool CqAxisChartBaseLayer::customMouseLeave(CqEvent, bool& route)
+bool CqAxisChartBaseLayer::customMouseLeave(CqEvent event, bool& route)
 {
     route = m_shouldForwardMouseMoveEvent;
-    return false;
+    return CqObject::customMouseLeave(event, route);
 }
 
 bool CqAxisChartBaseLayer::customMouseDragging(CqEvent, bool& route)

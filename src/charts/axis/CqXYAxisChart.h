@@ -270,5 +270,6 @@ private:
         std::vector<bool> shown;
     };
     ReadValues m_readValues;
+    bool m_hasUntoldHighlight = false; ///< one that linked charts haven't heard of
     void recallReadValues();
 };

@@ -4,6 +4,7 @@
 #include "foundation/CqAlive.h"
 #include "foundation/CqGeometry.h"
 #include "host/CqControl.h"
+#include "host/CqRestingPointer.h"
 
 void CqXYAxisChart::showHint(CqEvent event)
 {
@@ -45,6 +46,9 @@ CqXYAxisChart::Found CqXYAxisChart::askDataViews(Ask ask)
 
 void CqXYAxisChart::highlight(CqEvent event)
 {
+    // Linked charts have missed what a look has found, and hear of it like of any other item.
+    if (!cqRestingPointer.isQuiet() && std::exchange(m_hasUntoldHighlight, false))
+        askDataViews([](CqAxisChartDataView& view) { return view.clearHighlights(); });
     forgetDataPaths();
     const Found found = askDataViews([this, &event](CqAxisChartDataView& view) {
         CqEvent viewEvent = event;
@@ -64,6 +68,7 @@ void CqXYAxisChart::highlight(CqEvent event)
     // The host is asked which charts are linked, and may delete this one or close the window.
     const CqAlive<CqObject> self = this;
     const CqAlive<CqControl> control = event.control;
+    m_hasUntoldHighlight |= isOther && cqRestingPointer.isQuiet();
     if (isOther)
         _triggerRegisteredLinkedHighlightAction(getDataUser(), this, true, event, Condition());
     if (!self)

@@ -185,8 +185,8 @@ bool CqControlChartRow::shouldTriggerMouseDragging(CqEvent event)
 }
 
 /// The check box shows whether a click would do something.
-bool CqControlChartRow::customMouseEnter(CqEvent event, bool& route)
+bool CqControlChartRow::pointerCame(CqEvent event)
 {
     m_checkBox->setHighlightable(event.containUseCase(m_presentationUseCaseType));
-    return CqChartSelectableObject::customMouseEnter(event, route);
+    return CqChartSelectableObject::pointerCame(event);
 }

@@ -31,7 +31,7 @@ public:
     bool shouldTriggerMouseDoubleClick(CqEvent event) override;
     bool shouldTriggerMouseUp(CqEvent event) override;
     bool shouldTriggerMouseDragging(CqEvent event) override;
-    bool customMouseEnter(CqEvent event, bool& route) override;
+    bool pointerCame(CqEvent event) override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
     /// Of the entry that the row stands for.

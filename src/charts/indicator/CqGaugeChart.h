@@ -40,7 +40,7 @@ public:
     std::string customSerializeTypeID() override;
     std::string customSerializeVersion() override;
     bool customDeserialize() override;
-    bool customMouseMove(CqEvent event, bool& route) override;
+    bool pointerMoved(CqEvent event) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 

@@ -122,10 +122,10 @@ bool CqGaugeChart::isOverPipe(CqPoint point) const
     return point.y <= center.y && std::hypot(point.x - center.x, point.y - center.y) < m_pipeRect.height;
 }
 
-bool CqGaugeChart::customMouseMove(CqEvent event, bool& route)
+bool CqGaugeChart::pointerMoved(CqEvent event)
 {
     const CqPoint point = event.getMousePoint();
-    const bool mustRepaint = CqChart::customMouseMove(event, route);
+    const bool mustRepaint = CqChart::pointerMoved(event);
     // Last: both paint at once, and the host may delete the chart in that.
     if (isOverPipe(point))
         showHint(point, &event, &m_hintInfo);

@@ -405,7 +405,7 @@ void CqKpiPanel::paintIndicator(CqPainter& painter) const
 
 // The tooltip.
 
-bool CqKpiPanel::customMouseMove(CqEvent event, bool&)
+bool CqKpiPanel::pointerMoved(CqEvent event)
 {
     const CqPoint point = event.getMousePoint();
     if (cqPointInRect(point, m_indicatorRect))

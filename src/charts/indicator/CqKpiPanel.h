@@ -27,7 +27,7 @@ public:
     std::string customSerializeVersion() override;
     bool customDeserialize() override;
     void customLayout() override;
-    bool customMouseMove(CqEvent event, bool& route) override;
+    bool pointerMoved(CqEvent event) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 

@@ -32,7 +32,7 @@ public:
 
     bool customMouseDown(CqEvent, bool&) override { return false; }
     bool customMouseUp(CqEvent, bool&) override { return false; }
-    bool customMouseEnter(CqEvent, bool&) override { return false; }
+    bool pointerCame(CqEvent) override { return false; }
     bool customMouseLeave(CqEvent, bool&) override { return false; }
     bool customMouseDoubleClick(CqEvent, bool&) override { return false; }
 

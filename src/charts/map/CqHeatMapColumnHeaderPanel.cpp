@@ -65,12 +65,12 @@ void CqHeatMapColumnHeaderPanel::setCurrentLabel(CqHeatMapLabel* label)
 }
 
 /// The first move over the panel is an enter.
-bool CqHeatMapColumnHeaderPanel::customMouseEnter(CqEvent event, bool& route)
+bool CqHeatMapColumnHeaderPanel::pointerCame(CqEvent event)
 {
-    return customMouseMove(event, route);
+    return pointerMoved(event);
 }
 
-bool CqHeatMapColumnHeaderPanel::customMouseMove(CqEvent event, bool&)
+bool CqHeatMapColumnHeaderPanel::pointerMoved(CqEvent event)
 {
     if (!isChild(m_currentShowHintLabel.get()))
         m_currentShowHintLabel = nullptr;
@@ -84,12 +84,6 @@ bool CqHeatMapColumnHeaderPanel::customMouseMove(CqEvent event, bool&)
     CqHeatMapLabel* const label = m_currentShowHintLabel.get();
     if (label && label->getColumnShowLabelHint())
         label->showLabelHint(translatePointToChild(point, label), event);
-    return false;
-}
-
-bool CqHeatMapColumnHeaderPanel::customMouseLeave(CqEvent, bool&)
-{
-    pointerLost();
     return false;
 }
 

@@ -250,12 +250,12 @@ void CqHeatMapContentPanel::fillHint(std::size_t x, std::size_t y, const std::st
 }
 
 /// The first move over the panel is an enter.
-bool CqHeatMapContentPanel::customMouseEnter(CqEvent event, bool& route)
+bool CqHeatMapContentPanel::pointerCame(CqEvent event)
 {
-    return customMouseMove(event, route);
+    return pointerMoved(event);
 }
 
-bool CqHeatMapContentPanel::customMouseMove(CqEvent event, bool&)
+bool CqHeatMapContentPanel::pointerMoved(CqEvent event)
 {
     const CqPoint point = event.getMousePoint();
     const CqRect content = getContentRect();

@@ -32,8 +32,8 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
 
-    bool customMouseEnter(CqEvent event, bool& route) override;
-    bool customMouseMove(CqEvent event, bool& route) override;
+    bool pointerCame(CqEvent event) override;
+    bool pointerMoved(CqEvent event) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 

@@ -47,12 +47,12 @@ void CqHeatMapLabel::showLabelHint(CqPoint point, CqEvent event)
 }
 
 /// The first move over a label is an enter.
-bool CqHeatMapLabel::customMouseEnter(CqEvent event, bool& route)
+bool CqHeatMapLabel::pointerCame(CqEvent event)
 {
-    return customMouseMove(event, route);
+    return pointerMoved(event);
 }
 
-bool CqHeatMapLabel::customMouseMove(CqEvent event, bool&)
+bool CqHeatMapLabel::pointerMoved(CqEvent event)
 {
     if (m_rowShowLabelHint && (!m_hintInfo.title.empty() || !m_hintInfo.rowInfos.empty()))
         showLabelHint(event.getMousePoint(), event);

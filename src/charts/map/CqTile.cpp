@@ -121,13 +121,13 @@ void CqTile::refreshHintRowInfoDeep()
 }
 
 /// The first move over a tile is an enter, and there the tooltip must follow already.
-bool CqTile::customMouseEnter(CqEvent event, bool& route)
+bool CqTile::pointerCame(CqEvent event)
 {
-    const bool mustRepaint = CqChartSelectableObject::customMouseEnter(event, route);
-    return customMouseMove(event, route) || mustRepaint;
+    const bool mustRepaint = CqChartSelectableObject::pointerCame(event);
+    return pointerMoved(event) || mustRepaint;
 }
 
-bool CqTile::customMouseMove(CqEvent event, bool&)
+bool CqTile::pointerMoved(CqEvent event)
 {
     if (!isLeaf())
         return false;

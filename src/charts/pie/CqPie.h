@@ -41,7 +41,7 @@ public:
     bool shouldTriggerMouseMove(CqEvent event) override;
     bool shouldTriggerMouseEnter(CqEvent event) override;
     bool customMouseDown(CqEvent event, bool& route) override;
-    bool customMouseMove(CqEvent event, bool& route) override;
+    bool pointerMoved(CqEvent event) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
     void pointerLost() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;

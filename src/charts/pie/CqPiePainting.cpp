@@ -161,7 +161,7 @@ bool CqPie::isClick(const CqEvent& release)
     return CqChartDataAction::isClick(release) && index == m_currentMouseDownSegmentIndex;
 }
 
-bool CqPie::customMouseMove(CqEvent event, bool&)
+bool CqPie::pointerMoved(CqEvent event)
 {
     m_currentMouseOverSegmentIndex = -1;
     if (event.containsEventKey(CqEventKey::RightButton))

@@ -30,7 +30,7 @@ CqDensityChartFrequency CqDensityChartPanel::obtainFrequencyAtPt(CqPoint point, 
 
 // The tooltip. It paints the window, in which the host may delete the panel.
 
-bool CqDensityChartPanel::customMouseMove(CqEvent event, bool&)
+bool CqDensityChartPanel::pointerMoved(CqEvent event)
 {
     const int formerlyHovered = std::exchange(m_hovered, -1);
     if (!getHighlightable())

@@ -13,7 +13,7 @@ class CQ_API CqDensityChartPanel : public CqChartSelectableObject, public CqHint
 public:
     CqDensityChartPanel() : CqHintDelegate(this) {}
 
-    bool customMouseMove(CqEvent event, bool& route) override;
+    bool pointerMoved(CqEvent event) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
     void pointerLost() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;

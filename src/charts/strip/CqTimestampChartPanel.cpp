@@ -101,7 +101,7 @@ double CqTimestampChartPanel::findMaxY() const
 
 // The tooltip. It paints the window, in which the host may delete the panel.
 
-bool CqTimestampChartPanel::customMouseMove(CqEvent event, bool&)
+bool CqTimestampChartPanel::pointerMoved(CqEvent event)
 {
     const int x = event.getMousePoint().x;
     if (x < 0 || static_cast<std::size_t>(x) >= m_data.size() || !(m_data[x].m_accumulatedFrequency > 0.0)) {

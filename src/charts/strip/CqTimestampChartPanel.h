@@ -16,7 +16,7 @@ public:
     void customSerialize() override;
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
-    bool customMouseMove(CqEvent event, bool& route) override;
+    bool pointerMoved(CqEvent event) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 

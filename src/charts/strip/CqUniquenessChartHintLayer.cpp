@@ -23,7 +23,7 @@ bool CqUniquenessChartHintLayer::obtainRectAtPt(CqPoint point, CqUniquenessChart
 
 // The tooltip. It paints the window, in which the host may delete the layer.
 
-bool CqUniquenessChartHintLayer::customMouseMove(CqEvent event, bool&)
+bool CqUniquenessChartHintLayer::pointerMoved(CqEvent event)
 {
     CqUniquenessChartRect bar;
     if (!obtainRectAtPt(event.getMousePoint(), bar)) {

@@ -12,7 +12,7 @@ class CQ_API CqUniquenessChartHintLayer : public CqChartSelectableObject, public
 public:
     CqUniquenessChartHintLayer() : CqHintDelegate(this) {}
 
-    bool customMouseMove(CqEvent event, bool& route) override;
+    bool pointerMoved(CqEvent event) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
 
     /// In this node's coordinates.

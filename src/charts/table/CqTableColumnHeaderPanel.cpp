@@ -35,7 +35,7 @@ CqTableColumnHeaderPanel::Span CqTableColumnHeaderPanel::obtainSpan(const Info& 
     return {panelHeight - rows * rowHeight, std::max(rows - m_hasValueHeader, 0) * rowHeight};
 }
 
-bool CqTableColumnHeaderPanel::customMouseMove(CqEvent event, bool&)
+bool CqTableColumnHeaderPanel::pointerMoved(CqEvent event)
 {
     if (getPanelType() == CqTablePanelType::Background)
         return false;

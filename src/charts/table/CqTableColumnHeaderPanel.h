@@ -14,7 +14,7 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
 
-    bool customMouseMove(CqEvent event, bool& route) override;
+    bool pointerMoved(CqEvent event) override;
 
     /// Empties the panel for `level` header rows above these columns. With a value
     /// header, the bottom row holds the captions of the values.

@@ -373,7 +373,7 @@ CqRect CqTablePanel::obtainRowRect(std::uint64_t row) const
     return {0, top, m_rect.width, static_cast<int>(m_gridLineYPosition[i + 1].position) + line - top};
 }
 
-bool CqTablePanel::customMouseMove(CqEvent event, bool&)
+bool CqTablePanel::pointerMoved(CqEvent event)
 {
     const bool hasCells = m_panelType != CqTablePanelType::Background;
     if (hasCells)

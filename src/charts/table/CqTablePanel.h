@@ -29,7 +29,7 @@ public:
     /// node's own.
     bool customDeserialize() override;
 
-    bool customMouseMove(CqEvent event, bool& route) override;
+    bool pointerMoved(CqEvent event) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
     void pointerLost() override;
 

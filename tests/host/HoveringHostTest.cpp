@@ -1,0 +1,194 @@
+#include "charts/ShownChart.h"
+#include "widgets/LiveDiagramTest.h"
+
+namespace
+{
+
+/// A class of the host's own. What it hears of the pointer: e(nter), m(ove), l(eave).
+struct Frame : CqObject
+{
+    bool customMouseEnter(CqEvent event, bool& route) override
+    {
+        return hear('e'), callsBase && CqObject::customMouseEnter(event, route);
+    }
+    bool customMouseMove(CqEvent event, bool& route) override
+    {
+        return hear('m'), callsBase && CqObject::customMouseMove(event, route);
+    }
+    bool customMouseLeave(CqEvent event, bool& route) override
+    {
+        return hear('l'), callsBase && CqObject::customMouseLeave(event, route);
+    }
+    void hear(char event)
+    {
+        heard += event;
+        if (react)
+            react();
+    }
+
+    std::string heard;
+    std::function<void()> react;
+    bool callsBase = true;
+};
+
+struct Bars : CqBarChart
+{
+    bool isLit() const { return getAxisChartDataViews().front()->getHighlightLayer()->getVisible(); }
+};
+
+/// Bars in a window, whose host does things while the pointer rests on them.
+class HoveringHost : public LiveDiagramTest
+{
+protected:
+    HoveringHost() { load(); }
+
+    void load() { ShownChart::load(*chart, provider); }
+    void reload()
+    {
+        load();
+        settle();
+    }
+    /// Comes there and moves.
+    void point(int x, int y)
+    {
+        for (const int distance : {2, 1, 0}) {
+            CqDesktop::movePointer(x - distance, y);
+            CqDesktop::run();
+        }
+    }
+    bool isLit() const { return chart->isLit(); }
+
+    SampleAxisProvider provider;
+    Bars* chart = new Bars; ///< the page's
+};
+
+constexpr CqRect place{50, 50, 300, 200};
+constexpr CqRect elsewhere{50, 1000, 300, 200};
+constexpr CqPoint middle{200, 150};
+
+} // namespace
+
+TEST_F(HoveringHost, mayLoadWhateverItHears)
+{
+    auto& frame = add(new Frame, place);
+    frame.addChild(chart);
+    chart->setRect({0, 0, 300, 200});
+    settle();
+    for (const bool isPosted : {false, true}) {
+        frame.react = [&] {
+            if (frame.heard.size() > 100)
+                return;
+            if (isPosted)
+                context.postAction(diagram, [&] { reload(); });
+            else
+                reload();
+        };
+        frame.heard.clear();
+        point(middle.x, middle.y);
+        CqDesktop::run(1000);
+        EXPECT_EQ(frame.heard, "emm") << isPosted;
+        EXPECT_TRUE(isLit()) << isPosted;
+        point(2, 2);
+        EXPECT_EQ(frame.heard, "emml") << isPosted;
+    }
+}
+
+// Whatever has moved under the pointer in between.
+TEST_F(HoveringHost, hearsOfEachEnterAndLeave)
+{
+    auto& frame = add(new Frame, place);
+    frame.addChild(chart);
+    chart->setRect({0, 0, 300, 200});
+    settle();
+    point(middle.x, middle.y);
+    ASSERT_TRUE(isLit());
+
+    const struct
+    {
+        const char* name;
+        std::function<void()> change;
+        const char* heard;
+        bool isLit;
+    } steps[] = {
+        {"scrolled away", [&] { frame.setRect(elsewhere); }, "l", false},
+        {"back again", [&] { frame.setRect(place); }, "emm", true},
+        {"hidden and shown", [&] { frame.setVisible(false), settle(), frame.setVisible(true); }, "mmm", true},
+        {"away and back", [&] { frame.setRect(elsewhere), settle(), frame.setRect(place); }, "mmm", true},
+    };
+    for (const auto& step : steps) {
+        frame.heard.clear();
+        step.change();
+        settle();
+        EXPECT_EQ(frame.heard, "") << step.name;
+        point(middle.x, middle.y);
+        EXPECT_EQ(frame.heard, step.heard) << step.name;
+        EXPECT_EQ(isLit(), step.isLit) << step.name;
+    }
+}
+
+TEST_F(HoveringHost, keepsThePointerFromWhatLiesBehind)
+{
+    add(chart, place);
+    auto& card = add(new CqRectangle, place);
+    card.setVisible(false);
+    settle();
+    point(middle.x, middle.y);
+    ASSERT_TRUE(isLit());
+
+    card.registerEventResponder(CqEventResponderType::MouseMove, [](CqEvent) { return false; });
+    card.setVisible(true);
+    point(2, 2);
+    point(middle.x, middle.y);
+    ASSERT_FALSE(isLit());
+    reload();
+    EXPECT_FALSE(isLit());
+}
+
+// Its hook keeps the toolbox from showing, but the bars light up.
+TEST_F(HoveringHost, hidesOnlyWhatItsBaseWouldShow)
+{
+    struct Plain : Bars
+    {
+        bool customMouseEnter(CqEvent, bool&) override { return false; }
+        bool customMouseMove(CqEvent, bool&) override { return false; }
+    };
+    delete std::exchange(chart, new Plain);
+    load();
+    add(chart, place);
+    settle();
+    point(middle.x, middle.y);
+    ASSERT_TRUE(isLit());
+    ASSERT_FALSE(chart->getToolbox()->getVisible());
+    reload();
+    EXPECT_TRUE(isLit());
+    EXPECT_FALSE(chart->getToolbox()->getVisible());
+}
+
+TEST_F(HoveringHost, readsTooltipsOfWhatLiesThere)
+{
+    add(chart, place);
+    settle();
+    point(middle.x, middle.y);
+    ASSERT_TRUE(cqGlobalHint.getLastShowingControl());
+    chart->setRect(elsewhere);
+    settle();
+    EXPECT_FALSE(cqGlobalHint.getLastShowingControl());
+
+    // One that was shown since the object has moved is the host's business.
+    auto& thing = add(new CqLegendCell, place);
+    thing.registerEventResponder(CqEventResponderType::MouseDragging, [&](CqEvent event) {
+        thing.setRect({place.x + event.getMousePoint().x % 7, place.y, place.width, place.height});
+        CqHintInfo hint(true);
+        hint.addRow("x", "163");
+        thing.showHint(event.getMousePoint(), &event, &hint);
+        return true;
+    });
+    CqDesktop::movePointer(middle.x, middle.y);
+    CqDesktop::press();
+    point(middle.x + 20, middle.y);
+    EXPECT_TRUE(cqGlobalHint.getLastShowingControl());
+    thing.setRect(elsewhere);
+    settle();
+    EXPECT_FALSE(cqGlobalHint.getLastShowingControl());
+    CqDesktop::release();
+}
