@@ -154,8 +154,11 @@ void CqObject::setAutoResize(bool autoResize)
 
 void CqObject::setVisible(bool visible)
 {
-    if (!visible)
+    if (!visible) {
         losePointer(); // or it would still show when the node does again
+        if (m_visible)
+            invalidate(); // while it still has a place
+    }
     if (change(m_visible, visible))
         markLayout();
 }

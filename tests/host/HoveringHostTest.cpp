@@ -192,3 +192,17 @@ TEST_F(HoveringHost, readsTooltipsOfWhatLiesThere)
     EXPECT_FALSE(cqGlobalHint.getLastShowingControl());
     CqDesktop::release();
 }
+
+// Like all other settings.
+TEST_F(HoveringHost, hidesAChartWithoutRepaintingThePage)
+{
+    add(chart, place);
+    settle();
+    const auto isThere = [&] { return host.differenceToPaintingAnew(*diagram) > 16; };
+    ASSERT_FALSE(isThere());
+    diagram->registerEventHandler(CqEventType::MouseDown, [&] { chart->setVisible(false); });
+    CqDesktop::movePointer(2, 2);
+    CqDesktop::click();
+    CqDesktop::run(100);
+    EXPECT_FALSE(isThere());
+}
