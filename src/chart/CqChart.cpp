@@ -6,6 +6,7 @@
 #include "foundation/CqChartColors.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
+#include "foundation/CqTolerance.h"
 #include "host/CqControl.h"
 #include "host/CqDiagram.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
@@ -538,6 +539,49 @@ void CqChart::placeLegend(Room& room)
         break;
     }
 }
+
+// Charts in front.
+
+namespace
+{
+
+/// Whether a chart hides what lies behind the node there.
+bool isOpaqueAt(CqObject& node, CqPoint point)
+{
+    if (!node.ptInRect(point))
+        return false;
+    if (dynamic_cast<CqChart*>(&node))
+        return node.getBackgroundColor().A > 1.0 - cqTolerance;
+    return std::ranges::any_of(node.getChildren(), [&](CqObject* child) {
+        return isOpaqueAt(*child, node.translatePointToChild(point, child));
+    });
+}
+
+} // namespace
+
+bool CqChart::isHitAt(CqPoint point)
+{
+    if (!ptInRect(point))
+        return false;
+    CqObject* behind = this;
+    while (CqObject* const above = behind->getParent()) {
+        point = behind->translatePointToParent(point, above);
+        const std::vector<CqObject*>& siblings = above->getChildren();
+        for (auto front = siblings.rbegin(); front != siblings.rend() && *front != behind; ++front)
+            if (isOpaqueAt(**front, above->translatePointToChild(point, *front)))
+                return false;
+        behind = above;
+    }
+    return true;
+}
+
+// clang-format off
+bool CqChart::shouldTriggerMouseDown(CqEvent event)        { return isHitAt(event.getMousePoint()); }
+bool CqChart::shouldTriggerMouseMove(CqEvent event)        { return isHitAt(event.getMousePoint()); }
+bool CqChart::shouldTriggerMouseEnter(CqEvent event)       { return isHitAt(event.getMousePoint()); }
+bool CqChart::shouldTriggerMouseWheel(CqEvent event)       { return isHitAt(event.getMousePoint()); }
+bool CqChart::shouldTriggerMouseDoubleClick(CqEvent event) { return isHitAt(event.getMousePoint()); }
+// clang-format on
 
 // The toolbox.
 

@@ -43,6 +43,15 @@ public:
     void pointerLost() override;
     bool pointerMoved(CqEvent event) override;
 
+    // Not where another chart hides this one: a visible one in front of it, with an opaque background. Nodes
+    // that are no charts hear of these events there, too.
+
+    bool shouldTriggerMouseDown(CqEvent event) override;
+    bool shouldTriggerMouseMove(CqEvent event) override;
+    bool shouldTriggerMouseEnter(CqEvent event) override;
+    bool shouldTriggerMouseWheel(CqEvent event) override;
+    bool shouldTriggerMouseDoubleClick(CqEvent event) override;
+
     std::size_t obtainLegendCellSize() override;
     std::string obtainLegendLabel(std::size_t index) override;
     CqSymbolStyle obtainLegendSymbolStyle(std::size_t index) override;
@@ -197,6 +206,7 @@ private:
     static const CqFields<CqChart>& fields();
 
     void wireParts();
+    bool isHitAt(CqPoint point);
     bool shouldShowToolbox();
     void toolboxMenuClosed(CqPoint point);
 

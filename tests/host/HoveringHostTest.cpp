@@ -193,6 +193,39 @@ TEST_F(HoveringHost, readsTooltipsOfWhatLiesThere)
     CqDesktop::release();
 }
 
+TEST_F(HoveringHost, hidesChartsBehindOthers)
+{
+    add(chart, place);
+    auto* const front = new CqBarChart;
+    ShownChart::load(*front, provider);
+    auto& panel = add(new CqPanel, {180, 0, 220, 300});
+    panel.addChild(front);
+    front->setRect({0, 50, 220, 200});
+    std::string heard;
+    for (CqObject* node :
+         {static_cast<CqObject*>(chart), static_cast<CqObject*>(&add(new CqRectangle, place))})
+        for (const auto type : {CqEventResponderType::MouseDown, CqEventResponderType::MouseEnter,
+                                CqEventResponderType::MouseWheel, CqEventResponderType::MouseDoubleClick})
+            node->registerEventResponder(type, [&heard, node, this](CqEvent) {
+                heard += node == chart ? 'c' : 'r';
+                return true;
+            });
+    diagram->bringChildToFront(&panel);
+    for (const bool isOpaque : {false, true}) {
+        front->setBackgroundColor({255, 255, 255, isOpaque ? 1.0 : 0.5});
+        settle();
+        heard.clear();
+        point(middle.x, middle.y);
+        CqDesktop::turnWheel(-120);
+        CqDesktop::click();
+        EXPECT_EQ(heard, isOpaque ? "rrr" : "rcrcrc");
+        EXPECT_EQ(isLit(), !isOpaque);
+        point(2, 2);
+    }
+    point(150, 150); // beside the one in front
+    EXPECT_TRUE(isLit());
+}
+
 // Like all other settings.
 TEST_F(HoveringHost, hidesAChartWithoutRepaintingThePage)
 {
