@@ -1,3 +1,4 @@
+#include "foundation/CqFinally.h"
 #include "foundation/CqSpace.h"
 #include "host/CqDiagram.h"
 #include "scene/CqChildWalk.h"
@@ -275,6 +276,10 @@ bool CqObject::readChildren()
     if (CqParts::areChildrenInUse(*this))
         return true;
     CqParts* const parts = m_extras ? m_extras->parts.get() : nullptr;
+    const CqFinally ended([parts] {
+        if (parts && !hasDiedInRead())
+            parts->afterRead();
+    });
     if (parts)
         parts->beforeRead(key);
     const auto remove = [this](CqObject* child) {
@@ -284,14 +289,9 @@ bool CqObject::readChildren()
         CqRetirement::retire(child);
         setRequireToVerifyLayout(true);
     };
-    const bool isComplete = deserializeObjectList<CqObject>(
+    return deserializeObjectList<CqObject>(
         key, m_children, {}, remove, [this] { adoptReadChildren(); },
         !m_children.empty() && isPageOrPanelOfIt());
-    if (hasDiedInRead())
-        return false;
-    if (parts)
-        parts->afterRead();
-    return isComplete;
 }
 
 /// What stands there is the user's, who opens a text in place of it. Other nodes have children of their own.

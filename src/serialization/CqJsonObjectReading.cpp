@@ -1,4 +1,5 @@
 #include "foundation/CqAlive.h"
+#include "foundation/CqFinally.h"
 #include "serialization/CqJsonListMatch.h"
 #include "serialization/CqJsonObject.h"
 #include "serialization/CqJsonParserEngine.h"
@@ -86,6 +87,15 @@ bool peekList(const Value* list, unsigned long long& count, std::vector<long lon
     return count == ids.size() && count == typeIds.size();
 }
 
+/// Any of them may be an event, in which the host may delete the object, or throw. The others run all the same.
+void runEndActions(CqJsonReader& reader, std::size_t first)
+{
+    if (first >= reader.endActions.size() || reader.isObjectDead)
+        return;
+    const CqFinally others([&reader, first] { runEndActions(reader, first + 1); });
+    std::exchange(reader.endActions[first], {})();
+}
+
 /// Hands the parsed text to `read`; the document lives until that has returned.
 template<class Read>
 bool load(const std::string& text, Read read)
@@ -171,10 +181,11 @@ bool CqJsonObject::readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseC
 {
     if (factory)
         factory->setUseCase(useCase);
-    const bool isRead = read(factory, useCase, value);
-    if (factory)
-        factory->setUseCase(CqJsonObjectUseCase::Default);
-    return isRead;
+    const CqFinally ended([factory] {
+        if (factory)
+            factory->setUseCase(CqJsonObjectUseCase::Default);
+    });
+    return read(factory, useCase, value);
 }
 
 bool CqJsonObject::read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value)
@@ -182,25 +193,24 @@ bool CqJsonObject::read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCas
     CqJsonReader reader(factory, useCase, static_cast<const Value*>(value), m_reader);
     if (factory)
         factory->beginRead();
-    const bool isRead = read(reader);
-    if (factory)
-        factory->endRead();
-    return isRead;
+    const CqFinally ended([factory] {
+        if (factory)
+            factory->endRead();
+    });
+    return read(reader);
 }
 
-/// One object, the root or an owned one.
+/// One object, the root or an owned one. Charts may ask their provider meanwhile, who may throw.
 bool CqJsonObject::read(CqJsonReader& reader)
 {
     m_reader = &reader;
-    CqJsonReader* const interrupted = std::exchange(s_innermostReader, &reader);
-    const bool isRead = readMembers();
-    // Any of them may be an event, in which the host may delete the object.
-    for (std::size_t i = 0; i < reader.endActions.size() && !reader.isObjectDead; ++i)
-        std::exchange(reader.endActions[i], {})();
-    s_innermostReader = interrupted;
-    if (!reader.isObjectDead)
-        m_reader = reader.outer;
-    return isRead;
+    const CqFinally ended([this, &reader, interrupted = std::exchange(s_innermostReader, &reader)] {
+        s_innermostReader = interrupted;
+        if (!reader.isObjectDead)
+            m_reader = reader.outer;
+    });
+    const CqFinally acted([&reader] { runEndActions(reader, 0); });
+    return readMembers();
 }
 
 void CqJsonObject::runAfterRead(std::function<void()> action)

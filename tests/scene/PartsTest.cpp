@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 namespace
 {
 
@@ -275,6 +277,20 @@ TEST(Parts, comeBackInTheirOrder)
 }
 
 // It would go with the container that the text has put it into.
+// Some charts ask their provider while they read.
+TEST(Parts, comeBackWhenTheHostThrows)
+{
+    struct Asking : CqPanel
+    {
+        bool customDeserialize() override { throw std::runtime_error("no answer"); }
+    };
+    Composite composite;
+    composite.addChild(new Asking);
+    EXPECT_THROW(read(composite, composite.obtainJsonString()), std::runtime_error);
+    EXPECT_EQ(composite.order(), "titlelegendframe");
+    EXPECT_EQ(composite.m_label->getParent(), composite.m_frame);
+}
+
 TEST(Parts, stayWithTheNodeThatHoldsThem)
 {
     Composite source;

@@ -6,6 +6,7 @@
 
 #include <cmath>
 #include <limits>
+#include <stdexcept>
 
 namespace
 {
@@ -590,6 +591,38 @@ TEST(JsonReading, survivesWhatItsOwnSettersDelete)
     TestFactory factory;
     owner.loadJsonString(listOf(element(1, "x") + "," + element(2, "y")), &factory);
     EXPECT_EQ(namesOf(owner.children), "x");
+}
+
+// Charts ask their providers, who ask databases.
+TEST(JsonReading, endsAsAnyOtherWhenTheHostThrows)
+{
+    struct Asking : TestObject
+    {
+        using CqJsonObject::readsObjects;
+        bool customDeserialize() override
+        {
+            for (const char* action : {"a", "b"})
+                runAfterRead([this, action] {
+                    actions += action;
+                    throw std::runtime_error(action);
+                });
+            throw std::runtime_error("no answer");
+        }
+        std::string actions;
+    };
+    TestFactory factory;
+    {
+        TestObject owner;
+        auto* const asking = new Asking;
+        owner.children.push_back(asking);
+        EXPECT_THROW(owner.loadJsonStringProperties(listOf(element(5, "x")), &factory), std::runtime_error);
+        EXPECT_EQ(asking->actions, "ab");
+        EXPECT_FALSE(asking->readsObjects());
+    } // they tell no read that they die
+    EXPECT_EQ(factory.getUseCase(), CqJsonObjectUseCase::Default);
+    TestObject next;
+    next.loadJsonString(R"({"m_number":5})", &factory);
+    EXPECT_EQ(next.number, 5);
 }
 
 // A constructor may ask the host for words.
