@@ -121,7 +121,8 @@ void CqControlChart::dataFormatUpdated()
 {
     for (const CqVirtualScrollView* view : obtainScrollViews())
         for (CqControlChartRow* row : obtainRows(view))
-            row->setCaption(obtainFormattedString(row->getIndex()));
+            if (static_cast<std::uint64_t>(row->getIndex()) < m_dataCount) // a text may have brought more
+                row->setCaption(obtainFormattedString(row->getIndex()));
     if (m_dataCount > 0)
         updateComboBoxText();
     m_range->reloadLabels();

@@ -638,3 +638,16 @@ TEST_F(ControlChart, comesBackFromItsText)
     click(20, 12);
     EXPECT_EQ(takeLog(), "click 1; ");
 }
+
+// An undo brings back the rows of a longer list.
+TEST_F(ControlChart, asksForNoEntryThatTheDataNoLongerHave)
+{
+    Entries before({1, 2, 3}, CqChartDataType::String), now({1}, CqChartDataType::String);
+    Chart& chart = add(new Chart, {0, 0, 200, 200});
+    chart.show(before);
+    settle();
+    const std::string text = chart.obtainJsonString();
+    chart.show(now);
+    CqJsonObjectFactory factory;
+    EXPECT_NO_THROW(chart.loadJsonString(text, &factory));
+}
