@@ -156,7 +156,7 @@ void CqPropertyAccessor::readTarget(CqPropertyCell<T>& cell) const
     constexpr bool withHandles = true;
     const std::string answer = getTargetJsonObject()->obtainJsonStringFromTemplate(
         CqJsonObjectUseCase::Properties, templateText, noDefaults, withHandles);
-    cell.loadJsonStringProperties(answer, nullptr);
+    cell.writeByKeyPath(answer);
 }
 
 /// A text that was read into the target has brought vectors of its own. True when there was one since the
@@ -233,7 +233,7 @@ void CqPropertyAccessor::updateVectorValueImpl(const std::string& key, T value, 
     if (cached == m_vectorJsonCache.end())
         readTarget(cell);
     else
-        cell.loadJsonStringProperties(cached->second, nullptr);
+        cell.writeByKeyPath(cached->second);
     auto& values = cell.getValues();
     if (index >= 0 && index < static_cast<int>(values.size()))
         values[index] = std::move(value);

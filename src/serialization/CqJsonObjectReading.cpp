@@ -51,9 +51,10 @@ bool takeField(const Value& field, int& target)
 {
     return field.IsInt() && (target = field.GetInt(), true);
 }
+/// Other programs write 1.0 as 1.
 bool takeField(const Value& field, double& target)
 {
-    return field.IsDouble() && (target = field.GetDouble(), true);
+    return field.IsNumber() && (target = field.GetDouble(), true);
 }
 bool takeField(const Value& field, bool& target)
 {
@@ -306,9 +307,11 @@ bool CqJsonObject::deserializeDouble(const std::string& key, double& value)
     const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
     if (!member)
         return false;
-    // As a field of a value type, where a key path can lead, it stands plain.
+    // As a field of a value type, where a key path can lead, it stands plain. The texts of key paths are ours:
+    // a whole number in them is a property of another type.
     if (!member->IsObject())
-        return m_reader->useCase == CqJsonObjectUseCase::Properties && takeField(*member, value);
+        return m_reader->useCase == CqJsonObjectUseCase::Properties
+            && (member->IsDouble() || !m_reader->isWriteByKeyPath) && takeField(*member, value);
     const Value* const number = memberOf(*member, key, "_VALUE_");
     if (!number || !takeField(*number, value))
         return false;

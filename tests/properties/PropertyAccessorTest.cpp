@@ -169,6 +169,9 @@ TEST(CqPropertyAccessor, keyPathsNameMembersAndFieldsOfValues)
         EXPECT_EQ(value, c.isFound ? c.value : -1) << c.key;
     }
 
+    double fraction = 0.0;
+    EXPECT_FALSE(target.obtainValue("m_number", fraction)) << "editors find the type by trying";
+
     // Writing to what isn't there changes nothing.
     const std::string before = target.obtainJsonStringProperties();
     for (const auto& c : cases)

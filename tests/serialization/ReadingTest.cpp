@@ -69,14 +69,13 @@ TEST(JsonReading, refusesValuesOfTheWrongKind)
     const char* texts[] = {
         R"({"m_number":1.0})",
         R"({"m_number":9223372036854775808})",
-        R"({"m_ratio":{"m_ratio_VALUE_":5}})",
         R"({"m_ratio":5.0})",
         R"({"m_text":null})",
         R"({"m_flag":1})",
         R"({"m_align":"center"})",
         R"({"m_point":{"x":7}})",
         R"({"m_point":{"x":7,"y":2147483648}})",
-        R"({"m_color":{"R":1,"G":2,"B":3,"A":1}})",
+        R"({"m_color":{"R":1.0,"G":2,"B":3,"A":1.0}})",
         R"({"m_values":{}})",
         R"([1])",
     };
@@ -96,6 +95,10 @@ TEST(JsonReading, takesWhatAValueCanHold)
         const char* written;
     } cases[] = {
         {R"({"m_number":4294967298})", R"("m_number":2,)"},
+        // Texts that have been through other programs have no fraction where there is none to tell.
+        {R"({"m_ratio":{"m_ratio_VALUE_":5}})", R"({"m_ratio_VALUE_":5.0})"},
+        {R"({"m_ratio":{"m_ratio_VALUE_":0,"m_ratio_INF_":true}})", R"("m_ratio_INF_":true)"},
+        {R"({"m_color":{"R":1,"G":2,"B":3,"A":1}})", R"({"R":1,"G":2,"B":3,"A":1.0})"},
         {R"({"m_ratio":{"m_ratio_VALUE_":2.0,"m_ratio_NAN_":true}})", R"({"m_ratio_VALUE_":2.0})"},
         {R"({"m_ratio":{"m_ratio_VALUE_":0.0,"m_ratio_NAN_":false}})", R"({"m_ratio_VALUE_":0.0})"},
     };
