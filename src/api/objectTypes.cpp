@@ -58,6 +58,7 @@
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
 #include "output/CqPaper.h"
+#include "scene/CqLayout.h"
 #include "scene/CqPanel.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqChartSlider.h"
@@ -74,6 +75,7 @@
 #include "widgets/CqRectangle.h"
 #include "widgets/CqScrollBarSlider.h"
 #include "widgets/CqScrollContentView.h"
+#include "widgets/CqScrollView.h"
 #include "widgets/CqSymbol.h"
 #include "widgets/CqToolbox.h"
 #include "widgets/CqToolboxItem.h"
@@ -135,6 +137,7 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqKpiChart),
         CQ_OBJECT_TYPE(CqKpiPanel),
         CQ_OBJECT_TYPE(CqLabel),
+        CQ_OBJECT_TYPE(CqLayout),
         CQ_OBJECT_TYPE(CqLegend),
         CQ_OBJECT_TYPE(CqLegendCell),
         CQ_OBJECT_TYPE(CqLineBarChart),
@@ -160,6 +163,7 @@ std::span<const CqObjectType> cqObjectTypes()
         CQ_OBJECT_TYPE(CqScatterPoint),
         CQ_OBJECT_TYPE(CqScrollBarSlider),
         CQ_OBJECT_TYPE(CqScrollContentView),
+        CQ_OBJECT_TYPE(CqScrollView),
         CQ_OBJECT_TYPE(CqStackedBar),
         CQ_OBJECT_TYPE(CqStackedBarSegment),
         CQ_OBJECT_TYPE(CqSymbol),

@@ -14,6 +14,33 @@ CqLayout::~CqLayout()
     deleteChildren();
 }
 
+// Text.
+
+/// The type as a number: it may be none of the named ones.
+void CqLayout::customSerialize()
+{
+    CqObject::customSerialize();
+    serializeInt64("m_layoutType", static_cast<int>(m_layoutType));
+}
+
+std::string CqLayout::customSerializeTypeID()
+{
+    return "CqLayout";
+}
+
+bool CqLayout::customDeserialize()
+{
+    const bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
+    int type = 0;
+    if (deserializeInt64("m_layoutType", type)) // older texts lack it
+        setLayoutType(CqLayoutType(type));
+    return isComplete;
+}
+
+// Children.
+
 void CqLayout::setLayoutType(CqLayoutType type)
 {
     if (m_layoutType == type)

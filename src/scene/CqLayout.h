@@ -20,12 +20,16 @@ enum class CqLayoutType : int
 /// Children with the alignment `Client`, which `addChild(child)` gives them, fill
 /// their slice; others keep their size. The layout itself paints nothing.
 ///
-/// Texts hold it as a plain `CqObject`, without its type.
+/// Older texts hold it as a plain `CqObject`, without its type.
 class CQ_API CqLayout : public CqObject
 {
 public:
     CqLayout();
     ~CqLayout() override;
+
+    void customSerialize() override;
+    std::string customSerializeTypeID() override;
+    bool customDeserialize() override;
 
     using CqObject::addChild;
     bool addChild(CqObject* child) override;

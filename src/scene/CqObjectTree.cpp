@@ -7,6 +7,8 @@
 #include "scene/CqObjectExtras.h"
 #include "scene/CqPanel.h"
 #include "scene/CqRetirement.h"
+#include "widgets/CqScrollContentView.h"
+#include "widgets/CqScrollView.h"
 
 #include <algorithm>
 
@@ -297,8 +299,14 @@ bool CqObject::readChildren()
 /// What stands there is the user's, who opens a text in place of it. Other nodes have children of their own.
 bool CqObject::isPageOrPanelOfIt() const
 {
+    const auto isPanel = [](const CqObject* node) {
+        if (dynamic_cast<const CqScrollContentView*>(node))
+            node = node->m_holder; // a long list has such a content, too, but fills it itself
+        return dynamic_cast<const CqPanel*>(node) || dynamic_cast<const CqLayout*>(node)
+            || dynamic_cast<const CqScrollView*>(node);
+    };
     const CqObject* node = this;
-    while (dynamic_cast<const CqPanel*>(node) || dynamic_cast<const CqLayout*>(node))
+    while (isPanel(node))
         node = node->m_holder;
     return dynamic_cast<const CqDiagram*>(node) != nullptr;
 }

@@ -13,6 +13,7 @@ std::string cqFormerTypeId(const std::string& typeId)
         {"CqCircle", "CqObject"},
         {"CqHorizontalBar", "CqObject"},
         {"CqHorizontalSegmentBarChart", "CqChart"},
+        {"CqLayout", "CqObject"},
     };
     const auto* const found = std::ranges::find(renamed, typeId, [](const auto& row) { return row.typeId; });
     return found == std::end(renamed) ? std::string() : found->former;

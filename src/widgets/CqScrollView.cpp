@@ -63,6 +63,7 @@ void CqScrollView::customSerialize()
 {
     CqObject::customSerialize();
     fields().serialize(*this, *this);
+    serializeBool("m_alwaysShowScrollBar", m_alwaysShowScrollBar);
 }
 
 std::string CqScrollView::customSerializeTypeID()
@@ -75,7 +76,9 @@ bool CqScrollView::customDeserialize()
     const bool isComplete = CqObject::customDeserialize();
     if (hasDiedInRead())
         return false;
-    setAlwaysShowScrollBar(m_alwaysShowScrollBar); // no wheel turns as it did when the text was written
+    bool alwaysShow = m_alwaysShowScrollBar;
+    deserializeBool("m_alwaysShowScrollBar", alwaysShow); // older texts lack it
+    setAlwaysShowScrollBar(alwaysShow); // no wheel turns as it did when the text was written
     return fields().deserialize(*this, *this) && isComplete;
 }
 

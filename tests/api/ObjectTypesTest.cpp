@@ -345,7 +345,8 @@ TEST(JsonFactory, bringsBackNodesThatHadNoNameOfTheirOwn)
         std::string typeId, former;
     } cases[] = {{"CqCircle", "CqObject"},
                  {"CqHorizontalBar", "CqObject"},
-                 {"CqHorizontalSegmentBarChart", "CqChart"}};
+                 {"CqHorizontalSegmentBarChart", "CqChart"},
+                 {"CqLayout", "CqObject"}};
     for (const auto& c : cases) {
         CqJsonObjectFactory factory;
         CqDiagram page, other;

@@ -2,17 +2,22 @@
 
 #include "host/CqGlobalEventDiagram.h"
 #include "host/ShowingControl.h"
+#include "scene/CqLayout.h"
 #include "scene/CqPanel.h"
+#include "scene/CqTreePrinter.h"
 #include "scene/SceneTestTools.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/CqLabel.h"
 #include "widgets/CqRectangle.h"
+#include "widgets/CqScrollContentView.h"
+#include "widgets/CqScrollView.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <functional>
 #include <memory>
+#include <regex>
 
 using Type = CqEventResponderType;
 
@@ -346,6 +351,49 @@ TEST_F(DiagramTest, opensATextInPlaceOfWhatItHasNeverSaved)
         EXPECT_EQ(panel->getChildrenCount(), 1u);
         EXPECT_EQ(innerPanel->getChildrenCount(), 2u) << "is no page's";
     }
+}
+
+TEST_F(DiagramTest, bringsBackWhatStandsInLayoutsAndScrollViews)
+{
+    CqDiagram saved;
+    auto* const layout = new CqLayout;
+    layout->setLayoutType(CqLayoutType::Stacked);
+    auto* const scrollView = new CqScrollView;
+    scrollView->setContentSize({300, 900});
+    scrollView->setAlwaysShowScrollBar(true);
+    for (CqObject* const holder : std::initializer_list<CqObject*>{layout, scrollView}) {
+        saved.addChild(holder);
+        holder->setRect({0, 0, 300, 200});
+    }
+    for (const char* text : {"a", "b"}) {
+        for (CqObject* const holder :
+             std::initializer_list<CqObject*>{layout, scrollView->getContentView()}) {
+            auto* const label = new CqLabel;
+            label->setText(text);
+            holder->addChild(label);
+        }
+    }
+    saved.layout();
+    const std::string text = saved.obtainJsonString();
+
+    auto* const own = new CqScrollView;
+    own->getContentView()->addChild(new CqRectangle);
+    diagram->addChild(own);
+    for (int i = 0; i < 2; ++i) { // into other nodes, then into the same ones
+        CqJsonObjectFactory factory;
+        EXPECT_TRUE(diagram->loadJsonString(text, &factory));
+        diagram->layout();
+        EXPECT_EQ(CqTreePrinter::print(*diagram), CqTreePrinter::print(saved));
+        EXPECT_EQ(diagram->obtainJsonString(), text);
+    }
+
+    // Older texts name neither.
+    std::string older = std::regex_replace(text, std::regex("\"CqLayout\""), "\"CqObject\"");
+    older = std::regex_replace(older, std::regex(R"re("m_(layoutType|alwaysShowScrollBar)":\w+,)re"), "");
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(diagram->loadJsonString(older, &factory));
+    diagram->layout();
+    EXPECT_EQ(CqTreePrinter::print(*diagram), CqTreePrinter::print(saved));
 }
 
 TEST_F(DiagramTest, letsTheHostFreeInAnyOrder)
