@@ -18,6 +18,15 @@ bool change(T& field, const T& value)
     return true;
 }
 
+/// Where an aligned child stands is its container's decision.
+void arrangeChildren(CqObject* container)
+{
+    if (!container)
+        return;
+    container->setRequireToVerifyLayout(true, false);
+    container->invalidate(); // also where the child was
+}
+
 } // namespace
 
 CqObject::CqObject() = default;
@@ -141,6 +150,7 @@ void CqObject::setAlign(CqAlign align)
     if (align == CqAlign::Client)
         m_autoResize = false;
     markLayout();
+    arrangeChildren(m_holder);
 }
 
 void CqObject::setAutoResize(bool autoResize)
@@ -201,8 +211,11 @@ void CqObject::setRect(CqRect rect)
     if (!change(m_rect, rect))
         return;
     cqRestingPointer.requireLook(*this);
-    if (former.width != rect.width || former.height != rect.height)
-        markLayout();
+    if (former.width == rect.width && former.height == rect.height)
+        return;
+    markLayout();
+    if (m_align == CqAlign::Center)
+        arrangeChildren(m_holder);
 }
 
 // Marking layout.

@@ -5,6 +5,7 @@
 #include "scene/CqLayout.h"
 #include "scene/CqPanel.h"
 #include "scene/CqTreePrinter.h"
+#include "widgets/LiveDiagramTest.h"
 
 #include <gtest/gtest.h>
 
@@ -20,6 +21,10 @@ Node* addSized(CqObject& parent, CqSize size, CqAlign align)
     node->setAlign(align);
     return node;
 }
+
+class PanelOnPage : public LiveDiagramTest
+{
+};
 
 } // namespace
 
@@ -40,6 +45,27 @@ TEST(Panel, alignsItsChildrenInItsContent)
               "    CqObject -6 10 61 20\n"
               "    CqObject 3 4 20 20\n");
     EXPECT_EQ(show(panel.getChild(0)->getSpace()->getRelativeOrigin()), "15 13");
+}
+
+TEST_F(PanelOnPage, showsAnAlignmentAtOnce)
+{
+    CqPanel& panel = add(new CqPanel, {100, 100, 100, 100});
+    auto* const child = addSized(panel, {20, 20}, CqAlign::Custom);
+    child->setBackgroundColor({255, 0, 0});
+    settle();
+    const auto look = [&] {
+        settle();
+        return show(child->getRect()) + ' ' + host.pixelAt(104, 105) + ' ' + host.pixelAt(150, 150);
+    };
+    EXPECT_EQ(look(), "3 4 20 20 ff0000 ffffff");
+    child->setAlign(CqAlign::Center);
+    EXPECT_EQ(look(), "40 40 20 20 ffffff ff0000");
+    child->setRect({0, 0, 10, 10});
+    EXPECT_EQ(look(), "45 45 10 10 ffffff ff0000");
+    child->setAlign(CqAlign::Client);
+    EXPECT_EQ(look(), "0 0 100 100 ff0000 ff0000");
+    child->setRect({45, 45, 10, 10}); // until the next layout, the size is the host's
+    EXPECT_EQ(look(), "45 45 10 10 ffffff ff0000");
 }
 
 TEST(Panel, itsChildrenFollowEveryMoveAbove)
