@@ -407,8 +407,10 @@ void CqJsonObject::serializeObjectWeakRef(const std::string& key, CqJsonObject* 
         return;
     }
     object->obtainObjectId(m_writer->factory());
+    // Texts to compare only tell that there is a reference.
+    const long long id = m_writer->factory().getSerializeObjectIDs() ? object->m_objectId : 0;
     if (!m_writer->isInArray()) {
-        serializeInt64(key + weakSuffix, object->m_objectId);
+        serializeInt64(key + weakSuffix, id);
         writeHandle(key, object);
         return;
     }
@@ -416,7 +418,7 @@ void CqJsonObject::serializeObjectWeakRef(const std::string& key, CqJsonObject* 
     if (!KeyCheck(m_writer, key + weakSuffix))
         return;
     m_writer->beginObject(std::string());
-    serializeInt64(key + weakSuffix, object->m_objectId);
+    serializeInt64(key + weakSuffix, id);
     writeHandle(key, object);
     m_writer->end();
 }

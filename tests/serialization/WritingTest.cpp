@@ -161,6 +161,20 @@ TEST(JsonWriting, endsEachObjectWithItsReservedMembers)
     EXPECT_NE(other.obtainJsonString().find("\"_ID_\":" + id + ","), std::string::npos);
 }
 
+TEST(JsonWriting, givesEqualObjectsEqualTextsToCompare)
+{
+    const auto write = [](int friends) {
+        TestObject object;
+        TestObject* const child = object.addChild();
+        object.friendObject = friends > 0 ? child : nullptr;
+        object.friends.assign(friends, child);
+        return object.obtainJsonStringNoObjectIDs();
+    };
+    EXPECT_EQ(write(1), write(1));
+    EXPECT_NE(write(1), write(0));
+    EXPECT_NE(write(1), write(2));
+}
+
 TEST(JsonWriting, keepsOtherObjectsOutOfThePropertiesForm)
 {
     TestObject root;
