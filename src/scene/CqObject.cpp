@@ -92,7 +92,12 @@ const CqFields<CqObject>& CqObject::fields()
 void CqObject::customSerialize()
 {
     fields().serialize(*this, *this);
-    serializeObjectList("m_children", m_children);
+    // Who reads a property may ask for any node.
+    const bool isForProperties = getSerializeUseCase() == CqJsonObjectUseCase::Properties;
+    if (!m_children.empty() && !isForProperties && CqParts::isClosed(*this))
+        serializeObjectList<CqObject>("m_children", {});
+    else
+        serializeObjectList("m_children", m_children);
 }
 
 std::string CqObject::customSerializeTypeID()

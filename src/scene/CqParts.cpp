@@ -135,6 +135,16 @@ bool CqParts::areChildrenInUse(const CqObject& holder)
     return false;
 }
 
+bool CqParts::isClosed(const CqObject& holder)
+{
+    for (const CqObject* above = holder.m_holder; above; above = above->m_holder)
+        if (above->m_extras && above->m_extras->parts
+            && std::ranges::any_of(above->m_extras->parts->m_closed,
+                                   [&holder](const auto& closed) { return closed() == &holder; }))
+            return true;
+    return false;
+}
+
 bool CqParts::pointsInto(const CqObject& holder) const
 {
     // A composite looks after its own parts, wherever it stands.

@@ -96,7 +96,8 @@ public:
     }
 
     /// What stands below `holder` is made anew by the composite, which points at it until
-    /// then. Only a text for the composite brings anything there.
+    /// then. Texts leave it out: there may be a node for each datum. Older ones bring it, which
+    /// `wired` has to drop.
     template<class Holder>
     CqParts& closed(Holder*& holder)
     {
@@ -186,6 +187,8 @@ private:
     /// Whether a composite above, which isn't being read itself, points at children of
     /// `holder`. A text for this node alone has to leave them.
     static bool areChildrenInUse(const CqObject& holder);
+    /// Whether a composite above has closed `holder`.
+    static bool isClosed(const CqObject& holder);
     bool pointsInto(const CqObject& holder) const;
 
     void dropOthers(CqObject& holder, bool (*isMeant)(CqObject*));

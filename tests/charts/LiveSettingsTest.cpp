@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <regex>
 #include <set>
 
 using rapidjson::Document;
@@ -213,6 +214,37 @@ TEST_P(LiveSettings, unfoldWithAllThatTheyShowed)
     }
     EXPECT_LE(live.differenceTo(anew), trace);
     EXPECT_LE(opened.differenceTo(anew), trace);
+}
+
+// A text has no node for each datum: layout makes them anew. Older texts had them.
+TEST_P(LiveSettings, areUndoneWhateverNodesTheTextHas)
+{
+    ShownChart live(GetParam()), anew(GetParam());
+    for (ShownChart* chart : {&live, &anew}) {
+        chart->load(*provider);
+        chart->paint();
+    }
+    const std::string text = live.chart().obtainJsonString();
+    const std::string older =
+        live.chart().obtainJsonStringFromTemplate(CqJsonObjectUseCase::Properties, "", false, false);
+    const auto count = [](const std::string& where, const char* type) {
+        const std::regex typeId("\"_typeID_\":\"" + std::string(type) + '"');
+        return std::distance(std::sregex_iterator(where.begin(), where.end(), typeId), {});
+    };
+    constexpr const char* nodes[] = {"Cq(Tornado|)(Chart|)StackedBar\\w*", "CqLine(Segment|Point)",
+                                     "CqScatterPoint"};
+    for (const char* type : nodes)
+        EXPECT_EQ(count(text, type), 0) << type;
+    EXPECT_LE(count(text, "CqTile"), 1);
+    std::set<std::string> savedAgain;
+    for (const std::string& saved : {older, text}) {
+        CqJsonObjectFactory factory;
+        EXPECT_TRUE(live.chart().loadJsonString(saved, &factory));
+        live.paint();
+        EXPECT_LE(live.differenceTo(anew), trace);
+        savedAgain.insert(live.chart().obtainJsonStringNoObjectIDs());
+    }
+    EXPECT_EQ(savedAgain.size(), 1u);
 }
 
 // Whoever adds a setting decides whether it goes along, or says above that it doesn't.

@@ -34,7 +34,7 @@ CqTreeMapChart::CqTreeMapChart()
     addChild(m_tile);
     m_chartLegend->setShowHint(true);
     setChartLegendPosition(CqPosition::Right);
-    parts().fixed(m_tile, "m_tile");
+    parts().fixed(m_tile, "m_tile").closed(m_tile);
 }
 
 CqTreeMapChart::~CqTreeMapChart()
