@@ -128,13 +128,16 @@ bool CqXYAxisChart::customDeserializeChartProperties()
     return true;
 }
 
-void CqXYAxisChart::deserializeHiddenLabels(CqAxisChartProperty& property, const std::string& labelsKey,
-                                            const std::string& percentagesKey)
+void CqXYAxisChart::deserializeHiddenLabels(CqAxisChartProperty& property, const std::string& prefix)
 {
     bool showsLabels = true;
     bool showsPercentages = true;
-    deserializeBool(labelsKey, showsLabels);
-    deserializeBool(percentagesKey, showsPercentages);
+    auto contains = CqAxisChartLabelDisplayOption::ValueOnly;
+    deserializeBool(prefix + "ShowDataLabels", showsLabels);
+    // Texts without defaults lack the one that is off, but not the third key.
+    if (!deserializeBool(prefix + "ShowDataLabelPercentages", showsPercentages)
+        && deserializeEnum(prefix + "LabelContains", contains))
+        showsPercentages = contains != CqAxisChartLabelDisplayOption::PercentageOnly;
     if (!showsLabels && !showsPercentages && !property.getShowDataLabels())
         property.setShowDataLabelPercentages(false);
 }

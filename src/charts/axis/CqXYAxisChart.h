@@ -171,10 +171,9 @@ protected:
     void listenTo(CqAxisChartProperty& property, std::span<const CqAxisChartSettingReaction> reactions);
     /// The answer.
     void settingUpdated(CqAxisChartProperty& property, const std::string& key);
-    /// After the chart's text was read: with both keys off, a text hides the labels, though the third
-    /// one (see `CqAxisChartProperty::getLabelContains`) reads "PercentageOnly" then.
-    void deserializeHiddenLabels(CqAxisChartProperty& property, const std::string& labelsKey,
-                                 const std::string& percentagesKey);
+    /// After the chart's text was read: with `prefix` + "ShowDataLabels" and "ShowDataLabelPercentages" off, a
+    /// text hides the labels, though "LabelContains" (see `CqAxisChartProperty`) reads "PercentageOnly" then.
+    void deserializeHiddenLabels(CqAxisChartProperty& property, const std::string& prefix);
     /// Fills a record with what was prepared for a chart type.
     static void loadCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data,
                               CqAxisChartType type);

@@ -52,7 +52,7 @@ bool CqBarChart::customDeserializeChartProperties()
 {
     bool isComplete = CqBarLabelCommands::fields().deserialize(*this, m_labelCommands);
     isComplete &= barFields().deserialize(*this, *m_barChartProperty);
-    deserializeHiddenLabels(*m_barChartProperty, "m_barShowDataLabels", "m_barShowDataLabelPercentages");
+    deserializeHiddenLabels(*m_barChartProperty, "m_bar");
     return isComplete;
 }
 

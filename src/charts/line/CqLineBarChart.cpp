@@ -120,7 +120,7 @@ bool CqLineBarChart::customDeserializeChartProperties()
     if (readsWholeText()) // older ones only have the colours of bars, and are complete
         labelColorKeys().assign(*m_lineChartProperty, *m_barChartProperty);
     labelColorKeys().deserialize(*this, *m_lineChartProperty);
-    deserializeHiddenLabels(*m_barChartProperty, "m_barShowDataLabels", "m_barShowDataLabelPercentages");
+    deserializeHiddenLabels(*m_barChartProperty, "m_bar");
     return deserializeLineProperty(*m_lineChartProperty, lineKeys(), "line") && isComplete;
 }
 

@@ -69,15 +69,13 @@ bool CqTwoAxisChart::deserializeLineProperty(CqLineChartProperty& property,
                                              const CqFields<CqLineChartProperty>& keys,
                                              const std::string& name)
 {
-    const std::string labelsKey = "m_" + name + "ShowDataLabels";
-    const std::string percentagesKey = "m_" + name + "ShowDataLabelPercentages";
     // Texts without these two are complete.
-    if (bool shows = false; deserializeBool(labelsKey, shows))
+    if (bool shows = false; deserializeBool("m_" + name + "ShowDataLabels", shows))
         property.setShowDataLabels(shows);
-    if (bool shows = false; deserializeBool(percentagesKey, shows))
+    if (bool shows = false; deserializeBool("m_" + name + "ShowDataLabelPercentages", shows))
         property.setShowDataLabelPercentages(shows);
     const bool isComplete = keys.deserialize(*this, property);
-    deserializeHiddenLabels(property, labelsKey, percentagesKey);
+    deserializeHiddenLabels(property, "m_" + name);
     return isComplete;
 }
 

@@ -509,6 +509,9 @@ TEST(BarChart, readsItselfBack)
     EXPECT_EQ(live.chart.getBarChartProperty()->getBarWidth(), 7);
     EXPECT_FALSE(live.chart.getBarChartProperty()->getShowDataLabels());
     EXPECT_FALSE(live.chart.getBarChartProperty()->getShowDataLabelPercentages());
+    CqBarChart fresh;
+    fresh.loadJsonString(saved.chart.obtainJsonStringNoDefaults(), &factory);
+    EXPECT_FALSE(fresh.getBarChartProperty()->getShowDataLabelPercentages());
 
     live.chart.updateValue("m_barLabelContains", std::string("PercentageOnly"));
     EXPECT_TRUE(live.chart.getBarChartProperty()->getShowDataLabelPercentages());

@@ -611,6 +611,9 @@ TEST(LineChart, readsItselfBack)
     EXPECT_EQ(property.getDataStyle(), CqChartDataStyle::Continuous);
     EXPECT_FALSE(property.getShowDataLabels());
     EXPECT_FALSE(property.getShowDataLabelPercentages()) << "hidden labels stay hidden";
+    CqLineChart fresh;
+    fresh.loadJsonString(saved.chart.obtainJsonStringNoDefaults(), &factory);
+    EXPECT_FALSE(fresh.getLineChartProperty()->getShowDataLabelPercentages());
     EXPECT_EQ(live.chart.getSecondaryYAxisProperty()->getTitleValue(), "right");
     EXPECT_EQ(live.chart.getSecondaryYAxisDataFormat()->getDecimals(), 4);
 }
