@@ -28,6 +28,8 @@ CqPropertyAccessor& CqPropertyAccessor::operator=(const CqPropertyAccessor& othe
     m_propertyChangedHandler = other.m_propertyChangedHandler;
     m_changedPropertyKeys = other.m_changedPropertyKeys;
     m_textsRead = other.m_textsRead;
+    m_livingExtraTargets = other.m_livingExtraTargets;
+    m_livingTargetsOfKeys = other.m_livingTargetsOfKeys;
     // Only noted: during a copy constructor this is no whole object yet.
     m_isCopyOfOwnTarget =
         m_targetJsonObject && m_targetJsonObject == dynamic_cast<const CqJsonObject*>(&other);
@@ -53,6 +55,7 @@ void CqPropertyAccessor::setTargetJsonObject(CqJsonObject* target)
 
 void CqPropertyAccessor::setExtraTargetJsonObjectsForUpdate(Targets targets)
 {
+    m_livingExtraTargets = {targets.begin(), targets.end()};
     m_extraTargetJsonObjectsForUpdate = std::move(targets);
 }
 
@@ -60,14 +63,16 @@ void CqPropertyAccessor::setPropertiesForTargetJsonObjectsToUpdate(
     const std::map<std::string, Targets>& targets)
 {
     m_propertiesForTargetJsonObjectsToUpdate = targets;
+    m_livingTargetsOfKeys.clear();
+    for (const auto& [key, objects] : targets)
+        m_livingTargetsOfKeys[key] = {objects.begin(), objects.end()};
 }
 
-const CqPropertyAccessor::Targets&
+const CqPropertyAccessor::LivingTargets&
 CqPropertyAccessor::obtainExtraTargetJsonObjectsForUpdate(const std::string& key) const
 {
-    const auto own = m_propertiesForTargetJsonObjectsToUpdate.find(key);
-    return own == m_propertiesForTargetJsonObjectsToUpdate.end() ? m_extraTargetJsonObjectsForUpdate
-                                                                 : own->second;
+    const auto own = m_livingTargetsOfKeys.find(key);
+    return own == m_livingTargetsOfKeys.end() ? m_livingExtraTargets : own->second;
 }
 
 // The batch.
@@ -179,9 +184,9 @@ void CqPropertyAccessor::updateTargets(const std::string& key, CqJsonObject& cel
     CqJsonObject* const target = getTargetJsonObject();
     forgetReplacedVectors(*target);
     std::vector<CqAlive<CqJsonObject>> receivers{target};
-    for (CqJsonObject* extra : obtainExtraTargetJsonObjectsForUpdate(key))
-        if (extra != target)
-            receivers.emplace_back(extra);
+    for (const auto& extra : obtainExtraTargetJsonObjectsForUpdate(key))
+        if (extra.get() != target)
+            receivers.push_back(extra);
     for (const auto& receiver : receivers)
         if (CqJsonObject* const object = receiver.get())
             object->writeByKeyPath(json);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/CqAlive.h"
 #include "foundation/CqFixedInt64.h"
 #include "properties/CqPropertyCell.h"
 
@@ -111,7 +112,7 @@ public:
     CqJsonObject* getTargetJsonObject() const;
     virtual void setTargetJsonObject(CqJsonObject* target);
 
-    /// Further objects that get each write after the target. Not owned.
+    /// Further objects that get each write after the target. Not owned; they may die at any time.
     Targets getExtraTargetJsonObjectsForUpdate() const { return m_extraTargetJsonObjectsForUpdate; }
     virtual void setExtraTargetJsonObjectsForUpdate(Targets targets);
 
@@ -264,8 +265,10 @@ private:
     template<class T>
     void clearVectorImpl(const std::string& key);
 
+    using LivingTargets = std::vector<CqAlive<CqJsonObject>>;
+
     void obtainKeyPath(const std::string& key, std::vector<std::string>& pieces) const;
-    const Targets& obtainExtraTargetJsonObjectsForUpdate(const std::string& key) const;
+    const LivingTargets& obtainExtraTargetJsonObjectsForUpdate(const std::string& key) const;
     template<class T>
     CqPropertyCell<T> makeCell(const std::string& key, bool isArray) const;
     template<class T>
@@ -283,6 +286,9 @@ private:
     std::vector<std::string> m_changedPropertyKeys;
     bool m_isCopyOfOwnTarget = false; ///< then the target is found when it is asked for
     unsigned m_textsRead = 0;         ///< into the target, when `m_vectorJsonCache` was last used
+    // The two sets of targets, to know later which of them still live.
+    LivingTargets m_livingExtraTargets;
+    std::map<std::string, LivingTargets> m_livingTargetsOfKeys;
 };
 
 #undef CQ_EACH_VALUE_TYPE

@@ -415,6 +415,27 @@ TEST(CqPropertyAccessor, aSetterMayDeleteTargets)
     EXPECT_EQ(last.m_number, 31);
 }
 
+TEST(CqPropertyAccessor, leavesTargetsAloneThatHaveDied)
+{
+    PropertyTarget target;
+    auto extra = std::make_unique<PropertyTarget>(), special = std::make_unique<PropertyTarget>();
+    int writes = 0;
+    extra->onNumber = special->onNumber = [&writes] { ++writes; };
+    target.setExtraTargetJsonObjectsForUpdate({extra.get()});
+    target.setPropertiesForTargetJsonObjectsToUpdate({{"m_number.", {special.get()}}});
+    PropertyTarget copy(target);
+    // Others take their places in memory.
+    for (const auto& dead : {&extra, &special}) {
+        PropertyTarget* const place = dead->get();
+        place->~PropertyTarget();
+        (new (place) PropertyTarget)->onNumber = [&writes] { ++writes; };
+    }
+    for (PropertyTarget* accessor : {&target, &copy})
+        for (const char* key : {"m_number", "m_number."})
+            accessor->updateValue(key, 30);
+    EXPECT_EQ(writes, 0);
+}
+
 TEST(CqPropertyAccessor, aCopiedObjectIsItsOwnTarget)
 {
     auto source = std::make_unique<PropertyTarget>();
