@@ -12,6 +12,12 @@ class CqPropertyAccessor;
 // output counts as a property that isn't there: reads give false or 0, writes do
 // nothing.
 
+//
+// Some settings have a second key further down in a saved text, and that one wins: `m_customAxisRange` over
+// `m_autoAxisRange`, `m_barLabelContains` over `m_barShowDataLabels`, `m_axisTitleProperty` over font and colour
+// of a title. So don't change saved texts by hand: open the text, write the partial text into the chart
+// (`loadJsonStringProperties`), and save again.
+
 extern "C" {
 
 /// Null for null and for an object without properties. The accessor is a part
