@@ -276,7 +276,6 @@ TEST(Parts, comeBackInTheirOrder)
     EXPECT_EQ(target.order(), "abtitlelegendframe");
 }
 
-// It would go with the container that the text has put it into.
 // Some charts ask their provider while they read.
 TEST(Parts, comeBackWhenTheHostThrows)
 {
@@ -291,6 +290,7 @@ TEST(Parts, comeBackWhenTheHostThrows)
     EXPECT_EQ(composite.m_label->getParent(), composite.m_frame);
 }
 
+// It would go with the container that the text has put it into.
 TEST(Parts, stayWithTheNodeThatHoldsThem)
 {
     Composite source;
