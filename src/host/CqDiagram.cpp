@@ -399,6 +399,8 @@ void CqDiagram::flushDirtyRect()
     layout();
     if (self)
         layoutOverlays();
+    if (self && m_controlSpace)
+        m_controlSpace->hideLostHints();
     if (self && mayChangeSize)
         addDirtyRect(getRect());
 }

@@ -1,10 +1,27 @@
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 
+#include "foundation/CqGeometry.h"
+#include "host/CqControl.h"
 #include "render/CqPaintConfig.h"
 #include "widgets/CqGlobalHint.h"
+#include "widgets/CqScrollView.h"
+#include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
 #include <utility>
+
+namespace
+{
+
+/// Other nodes let their children reach beyond them.
+bool cutsOff(CqObject& node, CqPoint point)
+{
+    if (auto* const view = dynamic_cast<CqVirtualScrollView*>(&node))
+        return !cqPointInRect(point, view->obtainClipRect());
+    return dynamic_cast<CqScrollView*>(&node) && !cqPointInRect(point, node.getBoundingRect());
+}
+
+} // namespace
 
 CqGlobalControlSpaceEventDiagram::CqGlobalControlSpaceEventDiagram() = default;
 CqGlobalControlSpaceEventDiagram::~CqGlobalControlSpaceEventDiagram() = default;
@@ -25,15 +42,40 @@ void CqGlobalControlSpaceEventDiagram::showHint(CqHintInfo* info, CqObject* obje
 {
     if (!info || !object || !control)
         return;
+    const CqPoint spot = object->translatePointToParent(point, nullptr);
+    const CqRect view = object->translateRectToParent(rect, nullptr);
+    if (!isInView(*object, point))
+        return hideHint(info, control);
     if (const auto found = find(info); found != m_hints.end()) {
         std::rotate(found, found + 1, m_hints.end());
     } else {
-        m_hints.push_back({info, std::make_unique<CqGlobalHint>()});
+        m_hints.push_back({info, std::make_unique<CqGlobalHint>(), {}, {}, {}});
         m_hints.back().holder->beginUse();
     }
-    const CqPoint spot = object->translatePointToParent(point, nullptr);
-    const CqRect view = object->translateRectToParent(rect, nullptr);
-    m_hints.back().holder->show(spot, control, true, info, false, view);
+    Hint& hint = m_hints.back();
+    hint.object = object;
+    hint.point = point;
+    hint.spot = spot;
+    hint.holder->show(spot, control, true, info, false, view);
+}
+
+/// Nothing is hidden or cuts the point off on the way up to the page.
+bool CqGlobalControlSpaceEventDiagram::isInView(CqObject& object, CqPoint point) const
+{
+    for (CqObject* node = &object; node; node = node->getParent()) {
+        if (!node->getVisible() || cutsOff(*node, object.translatePointToParent(point, node)))
+            return false;
+        if (node == getActiveDiagram())
+            return true;
+    }
+    return !getActiveDiagram();
+}
+
+bool CqGlobalControlSpaceEventDiagram::isLost(const Hint& hint) const
+{
+    CqObject* const object = hint.object.get();
+    return !object || object->translatePointToParent(hint.point, nullptr) != hint.spot
+        || !isInView(*object, hint.point);
 }
 
 void CqGlobalControlSpaceEventDiagram::hideHint(CqHintInfo* info, CqControl*)
@@ -56,17 +98,27 @@ void CqGlobalControlSpaceEventDiagram::hide(std::vector<Hint>::iterator hint, bo
     holder->hide(deferUpdate);
 }
 
-void CqGlobalControlSpaceEventDiagram::hideForControl(CqControl* control)
+template<class Condition>
+void CqGlobalControlSpaceEventDiagram::hideWhere(Condition condition)
 {
     const CqAlive<CqObject> self(this);
     // Looked for each time: the host is asked for the window meanwhile.
     while (self) {
-        const auto shown = std::ranges::find_if(
-            m_hints, [control](const Hint& hint) { return hint.holder->shouldShowForControl(control); });
-        if (shown == m_hints.end())
+        const auto found = std::ranges::find_if(m_hints, condition);
+        if (found == m_hints.end())
             return;
-        hide(shown, true);
+        hide(found, true);
     }
+}
+
+void CqGlobalControlSpaceEventDiagram::hideForControl(CqControl* control)
+{
+    hideWhere([control](const Hint& hint) { return hint.holder->shouldShowForControl(control); });
+}
+
+void CqGlobalControlSpaceEventDiagram::hideLostHints()
+{
+    hideWhere([this](const Hint& hint) { return isLost(hint); });
 }
 
 void CqGlobalControlSpaceEventDiagram::endActions()

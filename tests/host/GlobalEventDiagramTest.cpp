@@ -8,6 +8,8 @@
 #include "widgets/CqChartToolboxMenuContextAction.h"
 #include "widgets/CqMenu.h"
 #include "widgets/CqMenuItem.h"
+#include "widgets/CqScrollContentView.h"
+#include "widgets/CqScrollView.h"
 
 #include <gtest/gtest.h>
 
@@ -333,4 +335,54 @@ TEST_F(GlobalEventDiagramTest, showsTheLatestHintInFront)
     control->takeLog();
     diagram->unregisterGlobalControlSpaceEventDiagram();
     EXPECT_EQ(control->takeLog(), "paint; ");
+}
+
+// The host changes the page while the pointer rests somewhere else.
+TEST_F(GlobalEventDiagramTest, showsHintsOnlyWhereTheirObjectsAre)
+{
+    diagram->registerGlobalControlSpaceEventDiagram();
+    CqGlobalControlSpaceEventDiagram* const overlay = diagram->getGlobalControlSpaceEventDiagram();
+    auto* const list = new CqScrollView;
+    list->setRect({100, 100, 400, 400});
+    diagram->addChild(list);
+    CqObject* chart = nullptr;
+    CqHintInfo info;
+    info.title = "Output 67";
+    const auto isSeen = [&] {
+        diagram->flushDirtyRect();
+        PixelCanvas canvas(800, 800);
+        overlay->paint(canvas.config(), {0, 0, 800, 800});
+        return canvas.pixels() != PixelCanvas(800, 800).pixels();
+    };
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"hidden", [&] { chart->setVisible(false); }},
+        {"in a closed tab", [&] { list->setVisible(false); }},
+        {"moved",
+         [&] {
+             chart->setRect({0, 100, 300, 100});
+         }},
+        {"scrolled away",
+         [&] {
+             chart->setRect({0, 600, 300, 100});
+         }},
+        {"taken from the page", [&] { list->getContentView()->removeChild(chart); }},
+        {"deleted", [&] { delete std::exchange(chart, nullptr); }},
+    };
+    for (const auto& [name, change] : changes) {
+        list->setVisible(true);
+        delete std::exchange(chart, newNamed("chart"));
+        chart->setRect({0, 200, 300, 100});
+        list->getContentView()->addChild(chart);
+        const auto show = [&] {
+            overlay->showHint(&info, chart, {150, 50}, {0, 0, 300, 100}, control.get());
+        };
+        show();
+        EXPECT_TRUE(isSeen());
+        change();
+        EXPECT_FALSE(isSeen()) << name;
+        if (chart && std::string(name) != "moved") {
+            show();
+            EXPECT_FALSE(isSeen()) << name;
+        }
+    }
 }
