@@ -10,17 +10,31 @@
 #include "widgets/CqSymbol.h"
 
 #include <algorithm>
+#include <array>
 
 namespace
 {
 
-void fillRow(CqHintDetailsRow& row, const CqHintRowInfo& info, bool isHighlighted)
+/// A host may change the background alone: words that have the colour they all begin with follow it.
+void setGround(CqLabel& label, CqColor background)
+{
+    static const std::array usualColors{CqHintInfo(false).titleProperty.color,
+                                        CqHintInfo(true).titleProperty.color,
+                                        CqHintRowInfo().categoryProperty.color};
+    const CqColor color = label.getTextProperty().color;
+    if (std::ranges::count(usualColors, color) > 0)
+        label.setGround(background, color);
+}
+
+void fillRow(CqHintDetailsRow& row, const CqHintRowInfo& info, bool isHighlighted, CqColor background)
 {
     CqTextProperty categoryProperty = info.categoryProperty;
     categoryProperty.font.isBold |= isHighlighted;
     row.setVisible(true);
     row.updateCategoryLabel(info.category, categoryProperty);
     row.updateValueLabel(info.value, info.valueProperty);
+    setGround(*row.getCategoryLabel(), background);
+    setGround(*row.getValueLabel(), background);
     row.updateSymbol(info.symbolColor, info.symbolBorderColor, info.symbolStyle, info.showSymbol,
                      info.showSymbolBorder);
     row.setCustomHeight(info.customHeight);
@@ -165,13 +179,16 @@ void CqHint::applyHintInfo()
                      info.titleSymbolStyle, info.showTitleSymbol, info.showTitleSymbolBorder);
     cqFillHintLabel(*m_title, info.title, info.titleProperty);
     cqFillHintLabel(*m_footer, info.footer, info.footerProperty);
+    setGround(*m_title, info.backgroundColor);
+    setGround(*m_footer, info.backgroundColor);
     m_titleSpacing = info.titleSpacing;
     m_defaultDirection = info.defaultDirection;
     m_offset = info.offset;
 
     setRowCount(info.rowInfos.size());
     for (std::size_t i = 0; i < m_rows.size(); ++i)
-        fillRow(*m_rows[i], info.rowInfos[i], static_cast<int>(i) == info.highlightedRow);
+        fillRow(*m_rows[i], info.rowInfos[i], static_cast<int>(i) == info.highlightedRow,
+                info.backgroundColor);
     for (CqSymbol* dots : m_dotRows)
         dots->setVisible(false);
 

@@ -1,3 +1,4 @@
+#include "foundation/CqReadableColor.h"
 #include "render/CqLayoutHelper.h"
 #include "render/PixelCanvas.h"
 #include "scene/SceneTestTools.h"
@@ -283,6 +284,25 @@ TEST(Hint, looksAsItsInfoSays)
     EXPECT_EQ(canvas.at(0, 0), "."); // round
     EXPECT_EQ(canvas.at(0, 10), "ff0000");
     EXPECT_EQ(canvas.at(10, 10), "00ff00");
+}
+
+TEST(Hint, canBeReadWhereOnlyItsBackgroundWasChosen)
+{
+    for (const bool isOfChart : {true, false})
+        for (const CqColor background : {CqColor(60, 60, 60), CqColor(240, 240, 200)}) {
+            CqHintInfo info(isOfChart);
+            info.title = "North";
+            info.footer = "2024";
+            info.backgroundColor = background;
+            info.addRow("Sales", "67");
+            info.addRow("Profit", "-5").valueProperty.color = {60, 60, 61}; // the host's own choice
+            TestHint hint;
+            hint.show(info);
+            for (CqLabel* label : {hint.m_title, hint.m_footer, hint.m_rows[0]->getCategoryLabel(),
+                                   hint.m_rows[0]->getValueLabel()})
+                EXPECT_GE(cqContrast(label->obtainPaintedColor(), background), 3.5) << label->getText();
+            EXPECT_EQ(hint.m_rows[1]->getValueLabel()->obtainPaintedColor(), CqColor(60, 60, 61));
+        }
 }
 
 TEST(Hint, keepsItsContentClearOfTheTail)
