@@ -137,11 +137,10 @@ void CqXYAxisChart::linkedHighlight(CqChartDataPath* path, bool showHint, CqCont
 void CqXYAxisChart::linkedHighlightClear(CqChartDataPath*, CqControl* control)
 {
     const Found found = askDataViews([](CqAxisChartDataView& view) { return view.clearHighlights(); });
-    if (found == Found::Nothing)
-        return;
     const CqAlive<CqObject> alive(this);
+    // Also when the pointer has been here since, and has taken the highlight along.
     hideLinkedHighlightHint(&m_linkedHintInfo, control);
-    if (alive)
+    if (alive && found != Found::Nothing)
         flushDirtyRect();
 }
 

@@ -1,6 +1,8 @@
 #include "chart/CqChartLinkedActionGlobalEventDiagram.h"
 #include "charts/axis/MarksChart.h"
+#include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/ViewWindow.h"
+#include "render/PixelCanvas.h"
 
 #include <gtest/gtest.h>
 
@@ -99,6 +101,27 @@ TEST_F(LinkedAxisCharts, followThePointerOfOneOfThem)
         CqDesktop::run();
         EXPECT_EQ(charts[1]->view->highlighted, -1) << name;
     }
+}
+
+// Where charts overlap, the pointer has been in both.
+TEST_F(LinkedAxisCharts, hideTheirTooltipsWithoutAHighlight)
+{
+    link.registerObtainLinkedChartsHandler_Highlight([this](auto&&, bool& showHint) {
+        showHint = true;
+        return std::set<CqChartLinkedAction*>{charts[1]};
+    });
+    const auto hasTooltip = [this] {
+        PixelCanvas canvas(800, 300);
+        diagram->getGlobalControlSpaceEventDiagram()->paint(canvas.config(), {0, 0, 800, 300});
+        return canvas.pixels() != PixelCanvas(800, 300).pixels();
+    };
+    moveOver(2, 10);
+    moveOver(2, 20);
+    EXPECT_TRUE(hasTooltip());
+    charts[1]->clearHighlight(CqEvent());
+    CqDesktop::movePointer(2, 2);
+    CqDesktop::run();
+    EXPECT_FALSE(hasTooltip());
 }
 
 TEST_F(LinkedAxisCharts, mayDieWhileTheHostSaysWhichAreLinked)
