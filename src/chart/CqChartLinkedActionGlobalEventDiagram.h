@@ -33,7 +33,8 @@ public:
     void linkedHighlightClear(CqEvent event) { linkedHighlightClear(event, false); }
 
     void registerObtainLinkedChartsHandler_Scroll(std::function<Charts(CqChartLinkedAction*)> handler);
-    /// The handler may set its second argument: then the linked charts show tooltips.
+    /// The handler may set its second argument: then the linked charts show tooltips, on pages that had
+    /// `registerGlobalControlSpaceEventDiagram` called once.
     void
     registerObtainLinkedChartsHandler_Highlight(std::function<Charts(CqChartLinkedAction*, bool&)> handler);
     void registerObtainLinkedChartsHandler_HighlightClear(std::function<Charts()> handler);
