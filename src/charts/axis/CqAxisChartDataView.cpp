@@ -71,6 +71,11 @@ bool CqAxisChartDataView::beginsAtPlaces()
 
 // Highlights.
 
+std::optional<CqCategoryAtPoint> CqAxisChartDataView::findCategory(CqPoint)
+{
+    return {};
+}
+
 CqHighlightResult CqAxisChartDataView::highlight(CqEvent)
 {
     return CqHighlightResult::Unchanged;

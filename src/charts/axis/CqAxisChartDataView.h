@@ -4,6 +4,9 @@
 #include "charts/axis/CqHighlightResult.h"
 #include "foundation/CqPoint.h"
 
+#include <cstddef>
+#include <optional>
+
 class CqAxis;
 class CqAxisChartProperty;
 class CqAxisProperty;
@@ -14,6 +17,23 @@ class CqVirtualScrollView;
 class CqXYAxisChart;
 struct CqAxisChartAxisCacheData;
 struct CqHintRowInfo;
+
+/// A category that a data view has at a place of the plot.
+struct CqCategoryAtPoint
+{
+    /// Of a bar that stands there: it goes before all lines.
+    static constexpr int under = -1;
+
+    std::size_t category = 0;
+    int distance = under; ///< pixels, along the categories
+    /// By how many pixels it stands out. Of those that share a pixel, the one that does most is seen.
+    double height = 0.0;
+
+    bool isBefore(const CqCategoryAtPoint& other) const
+    {
+        return distance < other.distance || (distance == other.distance && height > other.height);
+    }
+};
 
 /// Base of what draws the data of a chart with axes: bars, lines, bubbles.
 ///
@@ -63,6 +83,11 @@ public:
     /// Whether items begin at their category's place instead of standing around it: then the X axis keeps
     /// room for the last one.
     virtual bool beginsAtPlaces();
+
+    /// What the view would tell of at a point in its coordinates. The chart asks all of its views, and has them
+    /// tell of the same category (`CqXYAxisChart::obtainCategoryAt`). By default none: the view goes its own
+    /// way.
+    virtual std::optional<CqCategoryAtPoint> findCategory(CqPoint point);
 
     /// Beneath the view; shown while something is highlighted. Null: the view shows its
     /// highlights itself.

@@ -6,6 +6,7 @@
 #include "charts/axis/CqAxisChartLegendSection.h"
 #include "charts/axis/CqAxisChartReaction.h"
 
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -72,6 +73,9 @@ public:
     /// The tooltip follows each move. Linked charts hear only of another item.
     virtual void highlight(CqEvent event);
     virtual void clearHighlight(CqEvent event);
+    /// The category that all data views tell of: that of the bar under the pointer, else the nearest one of any
+    /// line. The event's point is in the coordinates of `node`, a part of the chart. None: there are no data.
+    std::optional<std::size_t> obtainCategoryAt(const CqEvent& event, CqObject* node);
 
     // Making the parts.
 

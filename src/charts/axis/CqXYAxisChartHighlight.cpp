@@ -3,8 +3,24 @@
 #include "charts/axis/CqXYAxisChart.h"
 #include "foundation/CqAlive.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqRounding.h"
 #include "host/CqControl.h"
 #include "host/CqRestingPointer.h"
+
+#include <algorithm>
+
+namespace
+{
+
+/// How many pixels of the page one of the window stands for: in small pictures, several.
+int obtainPointerWidth(CqControl* window)
+{
+    constexpr double most = 10.0;
+    const double zoomRatio = window ? window->getZoomRatioWithScalingFactor() : 1.0;
+    return cqCeilToInt(std::clamp(1.0 / zoomRatio, 1.0, most));
+}
+
+} // namespace
 
 void CqXYAxisChart::showHint(CqEvent event)
 {
@@ -42,6 +58,22 @@ CqXYAxisChart::Found CqXYAxisChart::askDataViews(Ask ask)
             layer->setVisible(true);
     }
     return found;
+}
+
+std::optional<std::size_t> CqXYAxisChart::obtainCategoryAt(const CqEvent& event, CqObject* node)
+{
+    const bool isUpright = m_xAxis && m_xAxis->getVectorNotationX() == 0;
+    const int width = obtainPointerWidth(event.control);
+    std::optional<CqCategoryAtPoint> best;
+    for (CqAxisChartDataView* view : getAxisChartDataViews()) {
+        const CqPoint point = translatePoint(event.getMousePoint(), node, view);
+        for (int i = 0; i < width && view->getVisible(); ++i) {
+            const auto found = view->findCategory(point + (isUpright ? CqPoint(0, i) : CqPoint(i, 0)));
+            if (found && (!best || found->isBefore(*best)))
+                best = found;
+        }
+    }
+    return best ? std::optional(best->category) : std::nullopt;
 }
 
 void CqXYAxisChart::highlight(CqEvent event)

@@ -50,6 +50,7 @@ public:
     void axisScaleChanged() override;
     double obtainMinXAxisValueSpacing() override;
 
+    std::optional<CqCategoryAtPoint> findCategory(CqPoint point) override;
     CqHighlightResult highlight(CqEvent event) override;
     CqHighlightResult linkedHighLight(CqChartDataPath* path) override;
     CqHighlightResult clearHighlights() override;
@@ -152,7 +153,8 @@ protected:
 
     // Highlight.
 
-    /// The bar, and on a category axis all of the category's room.
+    /// The bar, and on a category axis all of the category's room. Thin ones have the column of pixels in which
+    /// they show, maybe with others.
     CqDoubleRect obtainHitRect(const CqStackedBar& bar);
     /// The tooltip of a bar. With a point in the view's coordinates, its segment stands out.
     CqHintInfo obtainHint(CqStackedBar& bar, const CqPoint* point);
@@ -208,6 +210,9 @@ private:
     std::string obtainLabelText(const CqStackedBarSegment& segment);
     CqSize obtainLabelSize(CqChartLabel& label, const CqStackedBar& bar, std::size_t segmentIndex);
 
+    bool isOnScale() const;
+    /// False: it was highlighted already.
+    bool highlightBar(const CqStackedBar& bar);
     /// Empty: none.
     void moveHighlight(CqDoubleRect rect);
     void paintHighlightBand(CqPaintConfig* config);
@@ -221,6 +226,7 @@ private:
     std::vector<CqStackedBar*> m_readBars; ///< what a text has brought, until their categories are read
     std::vector<CqChartLabel*> m_cqLabels;
     CqDoubleRect m_highlightRect; ///< in the view's coordinates; all zero: none
+    std::size_t m_highlightedCategory = 0;
 
     // Of the last layout.
     std::vector<double> m_lastVisibleTicks;

@@ -247,6 +247,10 @@ bool CqBarChartDataView::addDataPathForRightClick(CqStackedBar& bar, const CqEve
     const CqPoint point = event.getMousePoint();
     if (!bar.ptInRect(point))
         return true;
+    // Of those that share a pixel, the one that the tooltip tells of.
+    const auto told = m_xyAxisChart->obtainCategoryAt(event, &bar);
+    if (told && *told != bar.getBarIndex())
+        return true;
     const std::vector<CqStackedBarSegment*>& segments = bar.getSegments();
     const auto hit = std::ranges::find_if(
         segments, [point](CqStackedBarSegment* segment) { return cqPointInRect(point, segment->getRect()); });

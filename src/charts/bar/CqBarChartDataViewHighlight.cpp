@@ -16,6 +16,8 @@
 #include "render/CqScopedPainter.h"
 
 #include <algorithm>
+#include <array>
+#include <climits>
 #include <cmath>
 #include <utility>
 
@@ -32,6 +34,19 @@ bool contains(CqDoubleRect rect, CqDoublePoint point)
         && point.y > rect.y - cqTolerance && point.y < rect.y + rect.height - cqTolerance;
 }
 
+/// How far the bar is seen to reach, up or down.
+double lengthOf(const CqStackedBar& bar, bool isLying)
+{
+    std::array<double, 2> lengths{};
+    for (const CqStackedBarSegment* segment : bar.getSegments()) {
+        const CqDoubleRect rect = segment->getActualRect();
+        const double own = isLying ? rect.width : rect.height;
+        double& length = lengths[segment->getValue() < 0.0];
+        length = bar.getIsStacked() ? length + own : std::max(length, own);
+    }
+    return std::ranges::max(lengths);
+}
+
 } // namespace
 
 // The pointer.
@@ -39,30 +54,58 @@ bool contains(CqDoubleRect rect, CqDoublePoint point)
 CqDoubleRect CqBarChartDataView::obtainHitRect(const CqStackedBar& bar)
 {
     CqDoubleRect rect = bar.getActualRect();
-    if (!m_xAxisCacheData || m_xAxisCacheData->m_isContinuousAxis)
-        return rect;
-    const double spacing = m_xAxis->obtainCurrentValueSpacing();
     double& start = m_isYAxisHorizontal ? rect.y : rect.x;
     double& thickness = m_isYAxisHorizontal ? rect.height : rect.width;
-    start -= (spacing - thickness) * 0.5;
-    thickness = std::max(spacing, 1.0);
+    const double room = isOnScale() ? m_barWidth : m_xAxis->obtainCurrentValueSpacing();
+    if (room < 1.0) {
+        start = std::floor(start);
+        thickness = 1.0;
+    } else if (!isOnScale()) {
+        start -= (room - thickness) * 0.5;
+        thickness = room;
+    }
     return rect;
+}
+
+bool CqBarChartDataView::isOnScale() const
+{
+    return !m_xAxisCacheData || m_xAxisCacheData->m_isContinuousAxis;
+}
+
+std::optional<CqCategoryAtPoint> CqBarChartDataView::findCategory(CqPoint point)
+{
+    if (!m_xAxis || !cqPointInRect(point, getBoundingRect()))
+        return {};
+    // Where rooms adjoin within a pixel, it belongs to the one that has its middle.
+    const double half = isOnScale() ? 0.0 : 0.5;
+    std::optional<CqCategoryAtPoint> best;
+    for (const auto& [category, bar] : m_stackedBars) {
+        if (!contains(obtainHitRect(*bar), {point.x + half, point.y + half})) {
+            if (best)
+                break;
+            continue;
+        }
+        // Without a bar, any line goes before it.
+        const int distance = bar->getSegments().empty() ? INT_MAX : CqCategoryAtPoint::under;
+        const CqCategoryAtPoint found{category, distance, lengthOf(*bar, m_isYAxisHorizontal)};
+        if (!best || found.isBefore(*best))
+            best = found;
+    }
+    return best;
 }
 
 CqHighlightResult CqBarChartDataView::highlight(CqEvent event)
 {
     const CqPoint point = event.getMousePoint();
-    const auto hit = !m_xAxis || !cqPointInRect(point, getBoundingRect())
-        ? m_stackedBars.end()
-        : std::ranges::find_if(
-            m_stackedBars, [&](const auto& entry) { return contains(obtainHitRect(*entry.second), point); });
+    std::optional<std::size_t> category;
+    if (m_xAxis && cqPointInRect(point, getBoundingRect()))
+        category = m_xyAxisChart->obtainCategoryAt(event, this);
+    const auto hit = category ? m_stackedBars.find(*category) : m_stackedBars.end();
     if (hit == m_stackedBars.end())
         return clearHighlights();
 
     CqStackedBar& bar = *hit->second;
-    const CqDoubleRect rect = obtainHitRect(bar);
-    if (rect != m_highlightRect) {
-        moveHighlight(rect);
+    if (highlightBar(bar)) {
         auto* const path = new CqAxisChartDataPath;
         path->m_value = bar.getTotalValue();
         path->m_indexPath = bar.getDimensionPath();
@@ -123,10 +166,8 @@ CqHighlightResult CqBarChartDataView::linkedHighLight(CqChartDataPath* path)
     if (found == m_stackedBars.rend())
         return clearHighlights();
 
-    const CqDoubleRect rect = obtainHitRect(*found->second);
-    if (rect == m_highlightRect)
+    if (!highlightBar(*found->second))
         return CqHighlightResult::Unchanged;
-    moveHighlight(rect);
     m_xyAxisChart->setHintInfo(obtainHint(*found->second, nullptr));
     return CqHighlightResult::Highlighted;
 }
@@ -137,6 +178,16 @@ CqHighlightResult CqBarChartDataView::clearHighlights()
         return CqHighlightResult::Unchanged;
     moveHighlight({});
     return CqHighlightResult::Cleared;
+}
+
+bool CqBarChartDataView::highlightBar(const CqStackedBar& bar)
+{
+    const CqDoubleRect rect = obtainHitRect(bar);
+    const std::size_t former = std::exchange(m_highlightedCategory, bar.getBarIndex());
+    if (rect == m_highlightRect && former == m_highlightedCategory)
+        return false;
+    moveHighlight(rect);
+    return true;
 }
 
 /// The band lies in its own layer: the bars don't change.

@@ -185,6 +185,11 @@ bool CqLineChartDataView::_paintReferenceLine(CqPaintConfig* config)
 
 // Highlights.
 
+std::optional<CqCategoryAtPoint> CqLineChartDataView::findCategory(CqPoint point)
+{
+    return m_lines->findCategory(translatePointToChild(point, m_lines));
+}
+
 CqHighlightResult CqLineChartDataView::highlight(CqEvent event)
 {
     const CqRect before = m_lines->getReferenceLineRect();

@@ -39,6 +39,7 @@ public:
     void reloadColors() override;
     double obtainMinXAxisValueSpacing() override;
 
+    std::optional<CqCategoryAtPoint> findCategory(CqPoint point) override;
     CqHighlightResult highlight(CqEvent event) override;
     CqHighlightResult linkedHighLight(CqChartDataPath* path) override;
     CqHighlightResult clearHighlights() override;

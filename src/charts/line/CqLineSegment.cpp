@@ -90,7 +90,7 @@ CqLinePoint* CqLineSegment::addPoint(CqPoint center, long long uuid)
     point->setUUID(uuid);
     // Mostly they come in this order.
     m_uuidPointMap.insert_or_assign(m_uuidPointMap.end(), uuid, point);
-    m_xPointMap.insert_or_assign(m_xPointMap.end(), center.x, point);
+    m_lastIndexAtX.insert_or_assign(m_lastIndexAtX.end(), center.x, m_line.size());
     addChild(point);
     m_line.push_back(point);
     return point;
@@ -105,17 +105,17 @@ void CqLineSegment::addPoint(CqLinePoint* point)
 void CqLineSegment::mapPoints()
 {
     m_uuidPointMap.clear();
-    m_xPointMap.clear();
-    for (CqLinePoint* point : m_line) {
-        m_uuidPointMap[point->getUUID()] = point;
-        m_xPointMap[point->getCenter().x] = point;
+    m_lastIndexAtX.clear();
+    for (std::size_t i = 0; i < m_line.size(); ++i) {
+        m_uuidPointMap[m_line[i]->getUUID()] = m_line[i];
+        m_lastIndexAtX[m_line[i]->getCenter().x] = i;
     }
 }
 
 void CqLineSegment::clear()
 {
     m_uuidPointMap.clear();
-    m_xPointMap.clear();
+    m_lastIndexAtX.clear();
     // From the end, where a child is found at once.
     const std::vector<CqLinePoint*> points = std::exchange(m_line, {});
     for (auto point = points.rbegin(); point != points.rend(); ++point)

@@ -75,8 +75,10 @@ public:
     CqLinePoint* nearestPointOnLine(CqPoint point, std::pair<CqLinePoint*, CqLinePoint*>& ends);
     /// `point` is in the coordinates of the centres.
     CqLinePoint* nearestPoint(CqPoint point) const;
-    /// The same, by x alone. `distance` is along x.
+    /// The same, by x alone. `distance` is along x. Of several there, the one that is seen: it lies farthest above
+    /// or below the one before them, by `height`.
     CqLinePoint* nearestPointBasedOnXAxis(CqPoint point, int& distance) const;
+    CqLinePoint* nearestPointBasedOnXAxis(CqPoint point, int& distance, double& height) const;
 
     /// Shows or hides the labels, as the value option wants it.
     void updateValueOption();
@@ -155,12 +157,13 @@ private:
     CqRect obtainRectWithMarkers();
     void mapPoints();
     bool isValidAt(std::size_t index) const;
+    CqLinePoint* findSeenPoint(std::size_t last, double& height) const;
     bool isLineEnd(std::size_t index) const;
     void updateLabelAt(std::size_t index);
     bool isMarkerHit(CqLinePoint* marker, CqPoint point);
 
     std::map<long long, CqLinePoint*> m_uuidPointMap;
-    std::map<int, CqLinePoint*> m_xPointMap;
+    std::map<int, std::size_t> m_lastIndexAtX; ///< of the points that are in both maps
     ColorFunction m_obtainColorFunction;
     std::vector<double> m_minValues;
     std::vector<double> m_maxValues;

@@ -135,29 +135,66 @@ CqLinePoint* CqLineSegment::nearestPoint(CqPoint point) const
 
 CqLinePoint* CqLineSegment::nearestPointBasedOnXAxis(CqPoint point, int& distance) const
 {
-    if (m_xPointMap.empty())
+    double height = 0.0;
+    return nearestPointBasedOnXAxis(point, distance, height);
+}
+
+CqLinePoint* CqLineSegment::nearestPointBasedOnXAxis(CqPoint point, int& distance, double& height) const
+{
+    if (m_lastIndexAtX.empty())
         return nullptr;
     const auto distanceOf = [point](const auto& entry) {
         return std::llabs(static_cast<long long>(entry->first) - point.x);
     };
-    auto nearest = m_xPointMap.lower_bound(point.x);
-    if (nearest == m_xPointMap.end()
-        || (nearest != m_xPointMap.begin() && distanceOf(std::prev(nearest)) <= distanceOf(nearest)))
+    auto nearest = m_lastIndexAtX.lower_bound(point.x);
+    if (nearest == m_lastIndexAtX.end()
+        || (nearest != m_lastIndexAtX.begin() && distanceOf(std::prev(nearest)) <= distanceOf(nearest)))
         --nearest;
     distance = cqClampToInt(distanceOf(nearest));
-    return nearest->second;
+    return findSeenPoint(nearest->second, height);
+}
+
+/// Of those that share their x with the last of them.
+CqLinePoint* CqLineSegment::findSeenPoint(std::size_t last, double& height) const
+{
+    std::size_t first = last;
+    while (first > 0 && m_line[first - 1]->getCenter().x == m_line[last]->getCenter().x)
+        --first;
+    /// The next datum in a direction, beside them.
+    const auto findBeside = [this](std::size_t index, std::size_t step) {
+        while (index < m_line.size() && !m_line[index]->getIsValid())
+            index += step;
+        return getPointAtIndex(index);
+    };
+    constexpr auto back = static_cast<std::size_t>(-1);
+    const CqLinePoint* beside = findBeside(first + back, back);
+    if (!beside) // a line may begin with its peak
+        beside = findBeside(last + 1, 1);
+    CqLinePoint* seen = nullptr;
+    height = 0.0;
+    for (std::size_t i = first; i <= last; ++i) {
+        CqLinePoint* const point = m_line[i];
+        if (!point->getVisible() || !point->getIsValid())
+            continue;
+        const double own = beside ? std::fabs(double(point->getCenter().y) - beside->getCenter().y) : 0.0;
+        if (!seen || own >= height) {
+            seen = point;
+            height = own;
+        }
+    }
+    return seen ? seen : m_line[last];
 }
 
 bool CqLineSegment::hasAreaAt(CqPoint point) const
 {
     point = exchanged(point);
-    const auto right = m_xPointMap.lower_bound(point.x);
-    if (right == m_xPointMap.end() || (right == m_xPointMap.begin() && right->first != point.x))
+    const auto right = m_lastIndexAtX.lower_bound(point.x);
+    if (right == m_lastIndexAtX.end() || (right == m_lastIndexAtX.begin() && right->first != point.x))
         return false;
     const auto left = right->first == point.x ? right : std::prev(right);
-    if (!left->second->getIsValid() || !right->second->getIsValid())
+    if (!isValidAt(left->second) || !isValidAt(right->second))
         return false;
-    const CqDoublePoint a = left->second->getCenter(), b = right->second->getCenter();
+    const CqDoublePoint a = m_line[left->second]->getCenter(), b = m_line[right->second]->getCenter();
     const double edge = left == right ? a.y : a.y + (b.y - a.y) * (point.x - a.x) / (b.x - a.x);
     return (point.y - edge) * (point.y - m_zeroReference) <= 0.0; // on different sides of the two
 }

@@ -7,6 +7,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ struct CqLineDrawing;
 class CqLinePoint;
 class CqLineSegment;
 class CqXYAxisChart;
+struct CqCategoryAtPoint;
 
 /// All lines of a data view: draws them and highlights their points, a category at a time.
 ///
@@ -71,6 +73,8 @@ public:
     CqHighlightResult clearHighlights();
     /// Those of the category nearest to the point, which is in this node's coordinates.
     void highlightNearestPoints(CqPoint point);
+    /// The one nearest to a point in this node's coordinates, also beside others.
+    std::optional<CqCategoryAtPoint> findCategory(CqPoint point);
     /// Below 0: none.
     void highlightWithHighlightPointUUID(long long uuid);
     void setHighlightedForPoint(CqLinePoint* point, bool highlighted);
@@ -141,6 +145,8 @@ private:
 
     std::vector<CqLinePoint*> obtainHighlightedPoints() const;
     std::vector<CqLinePoint*> findPoints(CqChartDataPath* path) const;
+    bool isOver(CqPoint point);
+    void highlightCategory(std::optional<std::size_t> category);
     void unhighlightPoints();
     void _updateReferenceLine();
     void _updateHint(CqHintInfo& hint);

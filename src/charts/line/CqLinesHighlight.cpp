@@ -38,7 +38,11 @@ std::vector<CqLinePoint*> CqLines::obtainHighlightedPoints() const
 std::vector<CqLinePoint*> CqLines::updateHighlights(CqEvent event, CqHintInfo& hint, CqAxisChartType)
 {
     const long long before = m_highlightPointUUID;
-    highlightNearestPoints(translatePoint(event.getMousePoint(), getParent(), this));
+    const CqPoint point = translatePoint(event.getMousePoint(), getParent(), this);
+    if (m_parentChart && isOver(point))
+        highlightCategory(m_parentChart->obtainCategoryAt(event, getParent()));
+    else
+        highlightNearestPoints(point);
     _updateReferenceLine();
     _updateHint(hint);
     const std::vector<CqLinePoint*> points = obtainHighlightedPoints();
@@ -52,26 +56,43 @@ std::vector<CqLinePoint*> CqLines::updateHighlights(CqEvent event, CqHintInfo& h
 
 void CqLines::highlightNearestPoints(CqPoint point)
 {
-    if (!m_showMarkers || !ptInRect(point)) {
+    if (!isOver(point)) {
         clearHighlights();
         return;
     }
-    CqLinePoint* nearest = nullptr;
-    int nearestDistance = 0;
+    const auto found = findCategory(point);
+    highlightCategory(found ? std::optional(found->category) : std::nullopt);
+}
+
+void CqLines::highlightCategory(std::optional<std::size_t> category)
+{
+    const long long uuid = category ? static_cast<long long>(*category) : -1;
+    if (uuid != m_highlightPointUUID)
+        highlightWithHighlightPointUUID(uuid);
+}
+
+bool CqLines::isOver(CqPoint point)
+{
+    return m_showMarkers && ptInRect(point);
+}
+
+std::optional<CqCategoryAtPoint> CqLines::findCategory(CqPoint point)
+{
+    std::optional<CqCategoryAtPoint> nearest;
+    if (!isOver(point))
+        return nearest;
     for (CqLineSegment* segment : m_lineSegments) {
         CqPoint place = translatePointToChild(point, segment);
         if (m_orientation == CqLineOrientation::Horizontal)
             std::swap(place.x, place.y);
-        int distance = 0;
-        CqLinePoint* const candidate = segment->nearestPointBasedOnXAxis(place, distance);
-        if (isSeen(candidate) && (!nearest || distance < nearestDistance)) {
-            nearest = candidate;
-            nearestDistance = distance;
-        }
+        CqCategoryAtPoint found;
+        CqLinePoint* const candidate = segment->nearestPointBasedOnXAxis(place, found.distance, found.height);
+        if (!isSeen(candidate) || (nearest && !found.isBefore(*nearest)))
+            continue;
+        found.category = static_cast<std::size_t>(candidate->getUUID());
+        nearest = found;
     }
-    const long long uuid = nearest ? nearest->getUUID() : -1;
-    if (uuid != m_highlightPointUUID)
-        highlightWithHighlightPointUUID(uuid);
+    return nearest;
 }
 
 void CqLines::unhighlightPoints()

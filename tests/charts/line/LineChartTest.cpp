@@ -299,6 +299,32 @@ TEST(LineChart, opensMenusOfItsDataOnly)
     EXPECT_NE(menuAt(0, 0), ofChart);
 }
 
+// Where markers cover each other, too.
+TEST(LineChart, opensTheMenuOfWhatItsTooltipTells)
+{
+    LinePage page(table({value("a", std::vector<double>(60, 5), Line)}), [](Open<CqLineChart>& chart) {
+        chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    });
+    CqView view;
+    const ViewWindow host(&view, 400, 300);
+    page.addView(view);
+    std::string told;
+    page.provider.m_listener = [&told](const std::string& what) {
+        if (what.starts_with("right click"))
+            told = what;
+    };
+    for (const int beside : {0, 2, -2, 1, 3, -3}) {
+        CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(30);
+        const CqPoint place = point.translatePointToParent({5 + beside, 5}, &page.diagram());
+        page.chart.highlight(at(place));
+        CqDesktop::movePointer(place.x, place.y);
+        CqDesktop::press(VK_RBUTTON);
+        CqDesktop::release(VK_RBUTTON);
+        EXPECT_TRUE(told.ends_with(" " + page.chart.getHintInfo().title))
+            << told << " at " << page.chart.getHintInfo().title;
+    }
+}
+
 TEST(LineChart, givesEachLineAColorOfItsOwn)
 {
     LinePage page(table({value("a", {1}, Line), value("b", {3}, SecondaryLine), value("c", {1}, Line)}));

@@ -1,0 +1,225 @@
+#include "charts/axis/AxisChartPage.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/bar/CqBarChart.h"
+#include "charts/bar/CqBarChartProperty.h"
+#include "charts/line/CqAreaChart.h"
+#include "charts/line/CqLineBarChart.h"
+#include "charts/line/CqLineChart.h"
+#include "charts/line/CqLineChartProperty.h"
+#include "host/ViewWindow.h"
+#include "render/PixelCanvas.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <set>
+
+namespace
+{
+
+using enum CqAxisChartType;
+
+/// All of the data are in view, however many there are.
+void compress(CqBarChart& chart)
+{
+    chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+}
+void compress(CqLineBarChart& chart)
+{
+    chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+}
+void compress(CqLineChart& chart)
+{
+    chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+}
+void compress(CqAreaChart& chart)
+{
+    chart.getAreaChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+}
+
+/// Each datum is the number of its category.
+SampleAxisTable counting(std::size_t count, const std::vector<CqAxisChartType>& types)
+{
+    std::vector<double> numbers;
+    for (std::size_t i = 0; i < count; ++i)
+        numbers.push_back(static_cast<double>(i));
+    std::vector<SampleAxisTable::Value> values;
+    for (const CqAxisChartType type : types)
+        values.push_back(value("value " + std::to_string(values.size()), numbers, type));
+    return table(values);
+}
+
+/// Level data with a few peaks, each of another height.
+SampleAxisTable peaks(double level, double peak, CqAxisChartType type)
+{
+    std::vector<double> numbers(8760, level);
+    for (std::size_t i = 0; i < 20; ++i)
+        numbers[431 * i + 100] = peak + static_cast<double>(i) / 100.0;
+    return table({value("a", numbers, type)});
+}
+
+/// Goes over the whole chart, and hands over the tooltip of each column or row of pixels that has one.
+template<class Chart>
+void sweep(Chart& chart, bool isDown, const std::function<void(int, const CqHintInfo&)>& see)
+{
+    for (int place = 0; place < (isDown ? 300 : 400); ++place) {
+        chart.highlight(at(isDown ? CqPoint(200, place) : CqPoint(place, 100)));
+        if (const CqHintInfo hint = chart.getHintInfo(); !hint.rowInfos.empty())
+            see(place, hint);
+    }
+}
+
+/// What is wrong with the tooltips, and how many there were.
+template<class Chart>
+std::pair<std::string, int> findMixtures(const SampleAxisTable& data, bool isUpright = true)
+{
+    AxisChartPage<Chart> page(data, [isUpright](Chart& chart) {
+        compress(chart);
+        chart.setIsYAxisVertical(isUpright);
+    });
+    std::pair<std::string, int> found;
+    sweep(page.chart, !isUpright, [&found](int place, const CqHintInfo& hint) {
+        ++found.second;
+        for (const CqHintRowInfo& row : hint.rowInfos) {
+            std::string category = "c" + row.value;
+            std::erase(category, ',');
+            if (category != hint.title)
+                found.first = std::to_string(place) + ": " + hint.title + " has " + row.value;
+        }
+    });
+    return found;
+}
+
+/// How many of the peaks the tooltips tell.
+template<class Chart>
+std::size_t countPeaks(const SampleAxisTable& data, bool isUpright = true)
+{
+    AxisChartPage<Chart> page(data, [isUpright](Chart& chart) {
+        compress(chart);
+        chart.setIsYAxisVertical(isUpright);
+    });
+    std::set<std::string> told;
+    sweep(page.chart, !isUpright, [&told](int, const CqHintInfo& hint) {
+        if (hint.rowInfos.front().value.find('.') != std::string::npos || hint.title == "c100")
+            told.insert(hint.title);
+    });
+    return told.size();
+}
+
+} // namespace
+
+TEST(PointedCategory, isOneForAllValuesOfAChart)
+{
+    for (const std::size_t count : {7, 365, 3000}) {
+        const auto expectOne = [count](const char* name, const std::pair<std::string, int>& found) {
+            EXPECT_EQ(found.first, "") << name << " with " << count;
+            EXPECT_GT(found.second, 150) << name << " with " << count;
+        };
+        expectOne("lines with bars", findMixtures<CqLineBarChart>(counting(count, {Bar, Line, Line})));
+
+        // The host fills gaps, and the second line begins later.
+        SampleAxisTable filled = counting(count, {Line, SecondaryLine});
+        for (std::size_t i = 0; i < count; i += 2)
+            filled.gaps.insert({(i / 2) % 2, i});
+        for (std::size_t i = 0; i < count / 3; ++i)
+            filled.nulls.insert({1, i});
+        expectOne("two value axes", findMixtures<CqLineChart>(filled));
+        for (SampleAxisTable::Value& value : filled.values)
+            value.type = value.type == Line ? Area : SecondaryArea;
+        expectOne("areas", findMixtures<CqAreaChart>(filled));
+
+        // Bars for what was, a line for what will be.
+        SampleAxisTable forecast = counting(count, {Bar, Line});
+        for (std::size_t i = 0; i < count; ++i)
+            forecast.nulls.insert({i < count / 2, i});
+        expectOne("a forecast", findMixtures<CqLineBarChart>(forecast));
+    }
+}
+
+TEST(PointedCategory, isThatOfThePeakThatShows)
+{
+    EXPECT_EQ(countPeaks<CqBarChart>(peaks(5, 100, Bar)), 20u);
+    EXPECT_EQ(countPeaks<CqBarChart>(peaks(-5, -100, Bar), false), 20u) << "lying";
+    EXPECT_EQ(countPeaks<CqLineChart>(peaks(5, 100, Line)), 20u);
+    EXPECT_EQ(countPeaks<CqLineChart>(peaks(100, 5, SecondaryLine)), 20u) << "down";
+    EXPECT_EQ(countPeaks<CqAreaChart>(peaks(5, 100, Area)), 20u);
+    EXPECT_EQ(countPeaks<CqLineBarChart>(peaks(5, 100, Bar)), 20u);
+    EXPECT_EQ(countPeaks<CqLineBarChart>(peaks(5, 100, Line)), 20u);
+}
+
+// Wherever one shows, its figure can be read.
+TEST(PointedCategory, isThatOfTheBarInThePixel)
+{
+    for (const std::size_t count : {8760, 500, 280, 170}) {
+        for (const bool isStacked : {false, true}) {
+            std::vector<double> numbers(count, 5);
+            for (std::size_t i = 3; i < count; i += count / 20)
+                numbers[i] = 100;
+            AxisChartPage<CqBarChart> page(table({value("a", numbers)}), [isStacked](CqBarChart& chart) {
+                compress(chart);
+                chart.getYAxisProperty()->setIsStacked(isStacked);
+                chart.getYAxisProperty()->setShowGridLine(false);
+            });
+            PixelCanvas canvas(400, 300);
+            page.chart.paint(canvas.config(), {0, 0, 400, 300});
+            const CqColor color = page.chart.obtainSeriesColor(Bar, 0);
+            char full[8];
+            std::snprintf(full, sizeof full, "%02x%02x%02x", color.R, color.G, color.B);
+            int peaks = 0;
+            sweep(page.chart, false, [&](int x, const CqHintInfo& hint) {
+                const bool isPeak = hint.rowInfos.front().value == "100";
+                peaks += isPeak;
+                const std::string pixel = canvas.at(x, 100); // another colour: a bar that covers a part of it
+                if (pixel == "." || pixel == full)
+                    EXPECT_EQ(isPeak, pixel == full) << x << " of " << count;
+            });
+            EXPECT_GE(peaks, 20) << count;
+        }
+    }
+}
+
+// Each pixel of the window stands for several of the page.
+TEST(PointedCategory, isThatOfThePeakInASmallPicture)
+{
+    for (const CqAxisChartType type : {Bar, Line}) {
+        AxisChartPage<CqLineBarChart> page(peaks(5, 100, type),
+                                           [](CqLineBarChart& chart) { compress(chart); });
+        CqView view;
+        const ViewWindow host(&view, 400, 300);
+        page.addView(view);
+        ASSERT_TRUE(view.setZoomRatio(0.4, false));
+        std::set<std::string> told;
+        for (int x = 0; x < 200; ++x) {
+            CqDesktop::movePointer(x, 40);
+            CqDesktop::run();
+            const CqHintInfo hint = page.chart.getHintInfo();
+            if (!hint.rowInfos.empty() && hint.rowInfos.front().value != "5")
+                told.insert(hint.title);
+        }
+        EXPECT_EQ(told.size(), 20u) << static_cast<int>(type);
+    }
+}
+
+TEST(PointedCategory, isThatOfTheMenu)
+{
+    AxisChartPage<CqBarChart> page(peaks(5, 100, Bar), [](CqBarChart& chart) { compress(chart); });
+    CqView view;
+    const ViewWindow host(&view, 400, 300);
+    page.addView(view);
+    std::string told;
+    page.provider.m_listener = [&told](const std::string& what) {
+        if (what.starts_with("right click"))
+            told = what;
+    };
+    int peaks = 0;
+    sweep(page.chart, false, [&](int x, const CqHintInfo& hint) {
+        if (hint.rowInfos.front().value == "5")
+            return;
+        ++peaks;
+        CqDesktop::movePointer(x, 200);
+        CqDesktop::press(VK_RBUTTON);
+        CqDesktop::release(VK_RBUTTON);
+        EXPECT_TRUE(told.ends_with(" " + hint.title)) << told << " at " << hint.title;
+    });
+    EXPECT_EQ(peaks, 20);
+}
