@@ -76,6 +76,13 @@ void CqAxisChart::_customResetProperties(CqChartResetType type, CqChart* other)
     dataFormatUpdated(m_groupDataFormat);
 }
 
+void CqAxisChart::setHintContent(const CqHintInfo& content)
+{
+    m_hintInfo.title = content.title;
+    m_hintInfo.rowInfos = content.rowInfos;
+    m_hintInfo.highlightedRow = content.highlightedRow;
+}
+
 // Logical axes.
 
 const CqAxisChart::LogicalAxis* CqAxisChart::findLogicalAxis(CqAxisProperty* property) const

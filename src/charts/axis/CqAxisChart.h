@@ -58,6 +58,8 @@ public:
     /// The tooltip's looks, and the rows of the present one.
     CqHintInfo getHintInfo() const { return m_hintInfo; }
     void setHintInfo(CqHintInfo info) { m_hintInfo = std::move(info); }
+    /// Title and rows alone: how they look is the host's business.
+    void setHintContent(const CqHintInfo& content);
     /// Those of the parts that were made last.
     std::vector<CqAxisProperty*> getAxisProperties() const;
     CqChartDataFormat* getColorDataFormat() const { return m_colorDataFormat; }

@@ -91,6 +91,8 @@ CqHighlightResult CqAxisChartDataView::clearHighlights()
     return CqHighlightResult::Unchanged;
 }
 
+void CqAxisChartDataView::styleHint(CqHintInfo&) {}
+
 CqDoubleRect CqAxisChartDataView::obtainHighlightRect()
 {
     return {};

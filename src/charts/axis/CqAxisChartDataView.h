@@ -16,6 +16,7 @@ class CqChartDataPath;
 class CqVirtualScrollView;
 class CqXYAxisChart;
 struct CqAxisChartAxisCacheData;
+struct CqHintInfo;
 struct CqHintRowInfo;
 
 /// A category that a data view has at a place of the plot.
@@ -88,6 +89,8 @@ public:
     /// tell of the same category (`CqXYAxisChart::obtainCategoryAt`). By default none: the view goes its own
     /// way.
     virtual std::optional<CqCategoryAtPoint> findCategory(CqPoint point);
+    /// Gives the tooltip of what is highlighted its own looks, but for those that the host has changed.
+    virtual void styleHint(CqHintInfo& hint);
 
     /// Beneath the view; shown while something is highlighted. Null: the view shows its
     /// highlights itself.

@@ -247,6 +247,7 @@ private:
     template<class Ask>
     Found askDataViews(Ask ask);
     CqDoubleRect obtainHighlightRect();
+    CqHintInfo obtainStyledHint();
 
     std::string m_totalWord;
     bool m_isYAxisVertical = true;

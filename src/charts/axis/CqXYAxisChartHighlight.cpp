@@ -24,7 +24,17 @@ int obtainPointerWidth(CqControl* window)
 
 void CqXYAxisChart::showHint(CqEvent event)
 {
-    setHintVisible(event.getMousePoint(), &event, &m_hintInfo);
+    CqHintInfo hint = obtainStyledHint();
+    setHintVisible(event.getMousePoint(), &event, &hint);
+}
+
+CqHintInfo CqXYAxisChart::obtainStyledHint()
+{
+    CqHintInfo hint = m_hintInfo;
+    for (CqAxisChartDataView* view : getAxisChartDataViews())
+        if (view->getVisible() && !cqIsEmptyDoubleRect(view->obtainHighlightRect()))
+            view->styleHint(hint);
+    return hint;
 }
 
 void CqXYAxisChart::hideHint()
@@ -38,6 +48,7 @@ template<class Ask>
 CqXYAxisChart::Found CqXYAxisChart::askDataViews(Ask ask)
 {
     m_hintInfo.clearRows();
+    m_hintInfo.highlightedRow = -1;
     Found found = Found::Nothing;
     std::vector<CqAxisChartBaseLayer*> layersWithItems;
     for (CqAxisChartDataView* view : getAxisChartDataViews()) {
@@ -158,7 +169,7 @@ void CqXYAxisChart::linkedHighlight(CqChartDataPath* path, bool showHint, CqCont
     if (found == Found::OnlyFormer) {
         hideLinkedHighlightHint(&m_linkedHintInfo, control);
     } else if (showHint) {
-        m_linkedHintInfo = m_hintInfo;
+        m_linkedHintInfo = obtainStyledHint();
         const CqPoint place = placeLinkedHint(obtainHighlightRect(), m_linkedHintInfo);
         showLinkedHighlightHint(&m_linkedHintInfo, this, place, control);
     }

@@ -55,6 +55,7 @@ public:
     CqHighlightResult linkedHighLight(CqChartDataPath* path) override;
     CqHighlightResult clearHighlights() override;
     CqDoubleRect obtainHighlightRect() override { return m_highlightRect; }
+    void styleHint(CqHintInfo& hint) override;
     bool beginsAtPlaces() override;
 
     // What views of other bars do in their own way.

@@ -112,7 +112,7 @@ CqHighlightResult CqBarChartDataView::highlight(CqEvent event)
         path->m_rawValue = bar.getDimensionValuePtr();
         m_xyAxisChart->addDataPath(path);
     }
-    m_xyAxisChart->setHintInfo(obtainHint(bar, &point));
+    m_xyAxisChart->setHintContent(obtainHint(bar, &point));
     return CqHighlightResult::Highlighted;
 }
 
@@ -150,6 +150,19 @@ CqHintInfo CqBarChartDataView::obtainHint(CqStackedBar& bar, const CqPoint* poin
     return hint;
 }
 
+void CqBarChartDataView::styleHint(CqHintInfo& hint)
+{
+    const auto bar = m_stackedBars.find(m_highlightedCategory);
+    if (bar == m_stackedBars.end())
+        return;
+    const CqHintInfo usual(true);
+    const CqHintInfo& own = bar->second->getHintInfo();
+    if (hint.titleSpacing == usual.titleSpacing)
+        hint.titleSpacing = own.titleSpacing;
+    if (hint.footerProperty.textAlign == usual.footerProperty.textAlign)
+        hint.footerProperty.textAlign = own.footerProperty.textAlign;
+}
+
 CqHighlightResult CqBarChartDataView::linkedHighLight(CqChartDataPath* path)
 {
     const auto* const axisPath = dynamic_cast<CqAxisChartDataPath*>(path);
@@ -168,7 +181,7 @@ CqHighlightResult CqBarChartDataView::linkedHighLight(CqChartDataPath* path)
 
     if (!highlightBar(*found->second))
         return CqHighlightResult::Unchanged;
-    m_xyAxisChart->setHintInfo(obtainHint(*found->second, nullptr));
+    m_xyAxisChart->setHintContent(obtainHint(*found->second, nullptr));
     return CqHighlightResult::Highlighted;
 }
 

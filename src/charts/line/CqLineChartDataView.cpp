@@ -195,7 +195,7 @@ CqHighlightResult CqLineChartDataView::highlight(CqEvent event)
     const CqRect before = m_lines->getReferenceLineRect();
     CqHintInfo hint = m_xyAxisChart->getHintInfo();
     m_lines->updateHighlights(event, hint, m_chartType);
-    m_xyAxisChart->setHintInfo(hint);
+    m_xyAxisChart->setHintContent(hint);
     if (m_lines->getReferenceLineRect() != CqRect())
         return CqHighlightResult::Highlighted;
     return before == CqRect() ? CqHighlightResult::Unchanged : CqHighlightResult::Cleared;
@@ -206,7 +206,7 @@ CqHighlightResult CqLineChartDataView::linkedHighLight(CqChartDataPath* path)
     const CqRect before = m_lines->getReferenceLineRect();
     CqHintInfo hint = m_xyAxisChart->getHintInfo();
     m_lines->updateHighlights(path, hint, m_chartType);
-    m_xyAxisChart->setHintInfo(hint);
+    m_xyAxisChart->setHintContent(hint);
     const CqRect after = m_lines->getReferenceLineRect();
     if (after == before)
         return CqHighlightResult::Unchanged;
@@ -222,4 +222,11 @@ CqDoubleRect CqLineChartDataView::obtainHighlightRect()
 {
     const CqRect band = translateRect(m_lines->getReferenceLineRect(), m_lines, this);
     return m_lines->getReferenceLineRect() == CqRect() ? CqDoubleRect() : CqDoubleRect(band);
+}
+
+void CqLineChartDataView::styleHint(CqHintInfo& hint)
+{
+    constexpr int titleSize = 14;
+    if (hint.titleProperty.font.fontSize == CqHintInfo(true).titleProperty.font.fontSize)
+        hint.titleProperty.font.fontSize = titleSize;
 }

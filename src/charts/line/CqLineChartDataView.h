@@ -45,6 +45,7 @@ public:
     CqHighlightResult clearHighlights() override;
     /// A narrow band at the highlighted category.
     CqDoubleRect obtainHighlightRect() override;
+    void styleHint(CqHintInfo& hint) override;
 
     CqLines* getLines() const { return m_lines; }
     /// The lines whose points are painted right after `lines`. Areas would cover them, so the last view of a

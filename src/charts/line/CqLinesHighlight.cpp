@@ -13,8 +13,7 @@
 namespace
 {
 
-constexpr int bandWidth = 10; // pixels
-constexpr int hintTitleSize = 14;
+constexpr int bandWidth = 10;       // pixels
 constexpr int gapBetweenTotals = 4; // pixels, between the rows of two data views
 
 bool isSeen(CqLinePoint* point)
@@ -213,7 +212,6 @@ void CqLines::_updateHint(CqHintInfo& hint)
     if (points.empty())
         return;
     hint.title = points.front()->getColumnLabel();
-    hint.titleProperty.font.fontSize = hintTitleSize;
     if (!hint.rowInfos.empty() && hint.rowInfos.back().category.empty())
         hint.addRow(gapBetweenTotals);
     double total = 0.0;

@@ -249,7 +249,7 @@ CqHighlightResult CqScatterChartDataView::highlight(CqEvent event)
     if (const CqAxisChartDataSource source(m_xyAxisChart->getDataUser()); source)
         updatePlotDataTexts(source, point->getPlotData());
     m_plotArea->setUpHintForHighlightPoint(hint, point);
-    m_xyAxisChart->setHintInfo(hint);
+    m_xyAxisChart->setHintContent(hint);
     if (point != former)
         m_xyAxisChart->addDataPath(point->createDataPath());
     return CqHighlightResult::Highlighted;
@@ -267,4 +267,17 @@ CqDoubleRect CqScatterChartDataView::obtainHighlightRect()
         return {};
     const CqRect rect = point->getRect();
     return {double(rect.x), double(rect.y), double(rect.width), double(rect.height)};
+}
+
+void CqScatterChartDataView::styleHint(CqHintInfo& hint)
+{
+    constexpr int distance = 3; // pixels
+    CqScatterPoint* const point = m_plotArea->getHighlightedPoint();
+    if (!point)
+        return;
+    hint.showTitleSymbol = !hint.title.empty();
+    hint.titleSymbolStyle = CqSymbolStyle::Circle;
+    hint.titleSymbolColor = point->getColor();
+    if (hint.offset == 0)
+        hint.offset = distance;
 }

@@ -47,6 +47,8 @@ public:
     CqHighlightResult highlight(CqEvent event) override;
     CqHighlightResult clearHighlights() override;
     CqDoubleRect obtainHighlightRect() override;
+    /// The symbol beside the title shows the bubble's group.
+    void styleHint(CqHintInfo& hint) override;
 
     // What the chart sets, and keeps alive as long as the view.
 

@@ -13,8 +13,6 @@
 namespace
 {
 
-constexpr int hintTitleSize = 13;
-constexpr int hintOffset = 3; // pixels
 constexpr std::size_t manyPoints = 500;
 
 void showHighlight(CqScatterPoint& point, bool isHighlighted)
@@ -173,14 +171,6 @@ void CqScatterPlotArea::setUpHintForHighlightPoint(CqHintInfo& hint, CqScatterPo
         return;
     const CqScatterPlotData& data = point->getPlotData();
     hint.title = data.m_groupValue;
-    hint.showTitleSymbol = !data.m_groupValue.empty();
-    if (hint.showTitleSymbol) {
-        hint.titleProperty.font.fontSize = hintTitleSize;
-        hint.titleSymbolStyle = CqSymbolStyle::Circle;
-        hint.titleSymbolColor = point->getColor();
-        hint.defaultDirection = CqPosition::BottomRight;
-    }
-
     if (!data.m_subGroupLabel.empty())
         hint.addRow(data.m_subGroupLabel, data.m_subGroupValue);
     if (!data.m_xLabel.empty() && !data.m_xStrValue.empty())
@@ -189,5 +179,4 @@ void CqScatterPlotArea::setUpHintForHighlightPoint(CqHintInfo& hint, CqScatterPo
         hint.addRow(data.m_yLabel, data.m_yStrValue);
     if (!data.m_sizeLabel.empty())
         hint.addRow(data.m_sizeLabel, data.m_sizeStrValue);
-    hint.offset = hintOffset;
 }
