@@ -92,7 +92,7 @@ bool CqLines::customDeserialize()
     if (hasDiedInRead())
         return false;
     isComplete &= fields().deserialize(*this, *this);
-    m_columnsByRawValue.clear();
+    m_categoriesByRawValue.clear();
     for (const CqLineSegment* segment : m_lineSegments)
         for (CqLinePoint* point : segment->getPoints())
             updateColRawValueLinePointsMap(point->getColumnRawValuePtr(), point);
@@ -119,7 +119,7 @@ CqLineSegment* CqLines::addLineSegment()
 void CqLines::clear()
 {
     m_highlightedPoints.clear();
-    m_columnsByRawValue.clear();
+    m_categoriesByRawValue.clear();
     for (CqLineSegment* segment : std::exchange(m_lineSegments, {})) {
         segment->clear();
         CqRetirement::retire(segment);
@@ -140,9 +140,8 @@ void CqLines::update()
 
 void CqLines::updateColRawValueLinePointsMap(const char* rawValue, CqLinePoint* point)
 {
-    std::vector<long long>& columns = m_columnsByRawValue[rawValue];
-    if (columns.empty() || columns.back() != point->getUUID())
-        columns.push_back(point->getUUID());
+    const auto category = m_categoriesByRawValue.emplace(rawValue, point->getUUID()).first;
+    category->second = std::max(category->second, point->getUUID());
 }
 
 CqLineSegment* CqLines::getLineSegmentAtIndex(std::size_t index) const

@@ -155,8 +155,8 @@ private:
 
     long long m_highlightPointUUID = -1;
     std::vector<CqAlive<CqLinePoint>> m_highlightedPoints;
-    /// The categories with a text, by the ids that their points share.
-    std::map<std::string, std::vector<long long>> m_columnsByRawValue;
+    /// The last category with a text, as in bars, by the id that its points share.
+    std::map<std::string, long long> m_categoriesByRawValue;
     std::vector<CqLineSegment*> m_lineSegments; ///< children after `update`
     CqXYAxisChart* m_parentChart = nullptr;
     CqLineChartDataView* m_parentDataView = nullptr;

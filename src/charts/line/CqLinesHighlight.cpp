@@ -159,14 +159,14 @@ std::vector<CqLinePoint*> CqLines::findPoints(CqChartDataPath* path) const
     const auto* const element = axisPath && !axisPath->m_subPaths.empty()
         ? dynamic_cast<CqAxisChartDataPath*>(axisPath->m_subPaths.front())
         : nullptr;
-    const auto columns = element ? m_columnsByRawValue.find(element->m_rawValue) : m_columnsByRawValue.end();
+    const auto category =
+        element ? m_categoriesByRawValue.find(element->m_rawValue) : m_categoriesByRawValue.end();
     std::vector<CqLinePoint*> points;
-    if (columns == m_columnsByRawValue.end())
+    if (category == m_categoriesByRawValue.end())
         return points;
     for (const CqLineSegment* segment : m_lineSegments)
-        for (const long long uuid : columns->second)
-            if (CqLinePoint* const point = segment->lookUpPoint(uuid); point && point->getIsValid())
-                points.push_back(point);
+        if (CqLinePoint* const point = segment->lookUpPoint(category->second); point && point->getIsValid())
+            points.push_back(point);
     return points;
 }
 

@@ -255,6 +255,16 @@ TEST(LineChart, highlightsACategory)
     EXPECT_EQ(left.linkedHighLight(&path), CqHighlightResult::Unchanged);
     element->m_rawValue = "elsewhere";
     EXPECT_EQ(left.linkedHighLight(&path), CqHighlightResult::Cleared);
+
+    // As in bars, it is the last of those that have the same one.
+    page.provider.m_table.categories = {"Monday", "Sunday", "Monday"};
+    page.load();
+    element->m_rawValue = "Monday";
+    page.chart.linkedHighlight(&path, false, nullptr);
+    std::string told;
+    for (const CqHintRowInfo& row : page.chart.getHintInfo().rowInfos)
+        told += row.value + " ";
+    EXPECT_EQ(told, "3 500 ");
 }
 
 TEST(LineChart, forgetsItsHighlightWhenThePointerLeavesFromAMarker)
