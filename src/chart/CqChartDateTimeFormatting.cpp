@@ -253,7 +253,7 @@ void fillDate(Pattern& pattern, CqChartMoment& moment, unsigned parts)
         fillWeekday(pattern, isRead ? weekdayOf(calendarDay(moment)) : moment.valueOf({}, 0));
     }
     const bool isWholeDate = (parts & DateParts) == DateParts;
-    if (isWholeDate)
+    if (isWholeDate || moment.day)
         countMissingAsZero(moment);
     if (parts & Week)
         fillWeek(pattern, isWholeDate ? weekOfYear(calendarDay(moment)) : moment.valueOf(moment.second, 0));

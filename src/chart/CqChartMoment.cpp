@@ -80,9 +80,10 @@ void readByPattern(std::string_view pattern, CqChartMoment& moment)
     std::string_view text = moment.text;
     skipBlanks(text);
     for (std::size_t i = 0; i < pattern.size(); ++i) {
-        if (pattern[i] == ' ')
+        if (pattern[i] == ' ') {
             skipBlanks(text);
-        else if (pattern[i] == '%' ? !readPart(text, pattern[++i], moment) : !skip(text, pattern[i]))
+            skip(text, 'T'); // "2021-03-04T17:06:07", as other programs write it
+        } else if (pattern[i] == '%' ? !readPart(text, pattern[++i], moment) : !skip(text, pattern[i]))
             return;
     }
 }
@@ -112,25 +113,24 @@ std::size_t clockLength(CqChartAggregateType aggregateType)
     return aggregateType == CqChartAggregateType::Minute ? 2 : 3;
 }
 
-/// Durations too: "36:15:00", "-5:30:00". The first match counts, wherever it
-/// stands.
-void readClock(CqChartAggregateType aggregateType, CqChartMoment& moment)
+/// Durations too: "36:15:00", "-5:30:00". The first match of `count` numbers counts, wherever it stands; parts
+/// behind them are 0. False without one.
+bool readClock(std::size_t count, CqChartMoment& moment)
 {
-    constexpr std::optional<int> CqChartMoment::*parts[] = {&CqChartMoment::hour, &CqChartMoment::minute,
-                                                            &CqChartMoment::second};
-    const std::size_t count = clockLength(aggregateType);
     const std::string_view text = moment.text;
     std::size_t start = text.find_first_of(digits);
     while (start != std::string_view::npos) {
         const bool isNegative = start > 0 && text[start - 1] == '-';
         if (const auto clock = leadingClock(text.substr(start - isNegative), count)) {
-            for (std::size_t i = 0; i < count; ++i)
-                moment.*parts[i] = (*clock)[i];
-            return;
+            moment.hour = (*clock)[0];
+            moment.minute = (*clock)[1];
+            moment.second = (*clock)[2];
+            return true;
         }
         // Never again inside the same number: what comes behind it stays the same.
         start = text.find_first_of(digits, text.find_first_not_of(digits, start));
     }
+    return false;
 }
 
 void splitFraction(CqChartMoment& moment)
@@ -138,7 +138,7 @@ void splitFraction(CqChartMoment& moment)
     const std::size_t dot = moment.text.rfind('.');
     if (dot == std::string::npos)
         return;
-    moment.fraction = moment.text.substr(dot + 1);
+    moment.fraction = leadingDigits(std::string_view(moment.text).substr(dot + 1)); // a time zone may follow
     moment.fraction.erase(moment.fraction.find_last_not_of('0') + 1);
     moment.text.erase(dot);
 }
@@ -165,7 +165,9 @@ CqChartMoment cqReadMoment(std::string text, CqChartDataType dataType, CqChartAg
     if (dataType == CqChartDataType::Time || dataType == CqChartDataType::DateTime)
         splitFraction(moment);
     if (dataType == CqChartDataType::Time) {
-        readClock(aggregateType, moment);
+        const std::size_t count = clockLength(aggregateType);
+        if (!readClock(count, moment) && count > 2)
+            readClock(2, moment); // without seconds
     } else if (aggregateType == CqChartAggregateType::Quarter) {
         // Two digits, as minutes have. The text that stands in for the year shows it too.
         moment.text = cqReplaceString(moment.text, "Q", "Q0");

@@ -73,6 +73,18 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Time, 0, "36:15:00", "H h", "36 24"},
         {Time, 0, "-5:30:00", preset, "-05:30:00"},
 
+        // Without seconds, there are hours and minutes.
+        {Time, 0, "14:07", preset, "14:07:00"},
+        {Time, 0, "-5:30", preset, "-05:30:00"},
+        {Time, 25, "14:07", "m", "7"},
+        {DateTime, 0, "2021-03-04 14:07", preset, "2021-03-04 14:07:00"},
+        {DateTime, 26, "2021-03-04 14:07", "S", "0"},
+
+        // As other programs write it, with the time zone behind.
+        {DateTime, 0, "2021-03-04T17:06:07.000Z", preset, "2021-03-04 17:06:07"},
+        {DateTime, 0, "2021-03-04T17:06:07.250+01:00", preset, "2021-03-04 17:06:07.25"},
+        {Time, 0, "17:06:07.250Z", preset, "17:06:07.25"},
+
         // The first match of the whole form counts.
         {Time, 0, "on 12:30 or 1-2:03:04:05", preset, "-02:03:04"},
         {Time, 16, "1:2x3:4", "H:m", "1:2"},
