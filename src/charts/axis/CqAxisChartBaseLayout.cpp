@@ -75,7 +75,7 @@ std::optional<double> constrain(std::optional<double> size, const CqAxisChartGri
 }
 
 /// Where the lines of a grid run in one direction. Rows and columns that nobody asks room for
-/// share what the others leave.
+/// share what the others leave: they have the data, which show something also where labels couldn't be read.
 std::vector<int> obtainLines(int start, int length,
                              const std::vector<CqAxisChartGridCellConstraint>& constraints,
                              const std::map<int, int>& requests)
@@ -98,8 +98,10 @@ std::vector<int> obtainLines(int start, int length,
         if (sizes[i]) {
             size = *sizes[i];
         } else {
+            CqAxisChartGridCellConstraint constraint = constraints[i];
+            constraint.minimumVisibleSize = 0.0;
             const double share = rest / openCount;
-            size = share > 0.0 ? *constrain(share, constraints[i], length) : 0.0;
+            size = share > 0.0 ? *constrain(share, constraint, length) : 0.0;
         }
         lines.push_back(lines.back() + cqRoundToInt(size));
     }
@@ -412,8 +414,9 @@ void CqAxisChartBase::_customLayoutAxisChartDataViewLayers(const GridLines& line
     for (CqObject* layer : m_dataViewLayer->getChildren()) {
         const auto found =
             std::ranges::find(m_dataViewLayerCells, layer, &std::pair<CqObject*, CqRect>::first);
-        showWithRoom(*layer, hasPlot(*m_axisLayer));
-        layer->setRect(lines.span(found == m_dataViewLayerCells.end() ? CqRect() : found->second));
+        const CqRect rect = lines.span(found == m_dataViewLayerCells.end() ? CqRect() : found->second);
+        showWithRoom(*layer, !cqIsEmptyRect(rect)); // lines would be one flat stroke
+        layer->setRect(rect);
     }
 }
 

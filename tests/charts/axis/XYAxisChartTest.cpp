@@ -90,6 +90,23 @@ TEST(XYAxisChart, leavesHiddenWhatItsHostHides)
     EXPECT_FALSE(isShownAt(301));
 }
 
+// A line for each row of a list, say.
+TEST(XYAxisChart, leavesLowChartsAllOfTheirHeight)
+{
+    MarksPage page(categories(5));
+    MarksChart& chart = *page.chart;
+    chart.getXAxisProperty()->setShowTickLabels(false);
+    chart.getYAxisProperty()->setShowTickLabels(false);
+    const auto dataHeightAt = [&](int height) {
+        chart.setRect({0, 0, 400, height});
+        page.layout();
+        return chart.view->getParent()->getVisible() ? chart.view->getRect().height : 0;
+    };
+    const int rest = 300 - dataHeightAt(300);
+    for (const int height : {60, 39, 30, 20, rest + 1, rest, rest - 5, 40})
+        EXPECT_EQ(dataHeightAt(height), std::max(height - rest, 0)) << height;
+}
+
 TEST(XYAxisChart, hidesItsContentWithoutData)
 {
     MarksPage page(categories(0));
