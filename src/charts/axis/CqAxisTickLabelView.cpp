@@ -350,16 +350,23 @@ void CqAxisTickLabelView::recalculate()
 }
 
 /// The room that labels need at the end narrows the spacing, the spacing decides which labels there are, and
-/// these decide on the room. So it grows from nothing until it is enough. A scale that scrolls keeps its
-/// spacing, and must not be shorter for a moment: the user may have scrolled to its end.
+/// these decide on the room. So it grows from nothing until it is enough. Where fewer labels are left then, the
+/// last one may be another, and the room begins anew for that. A scale that scrolls keeps its spacing, and must
+/// not be shorter for a moment: the user may have scrolled to its end.
 void CqAxisTickLabelView::settleRoomAtEnd()
 {
     constexpr int mostRounds = 10;
     if (!m_axis->isScrollable())
         requestRoomAtEnd(0.0);
     const double most = m_axis->obtainAxisLength() / 2.0; // the rest is for the data
+    m_currentTickLabelInterval = noInterval;
     for (int round = 0; round < mostRounds; ++round) {
-        m_currentTickLabelInterval = calcTickLabelInterval(m_axis->obtainCurrentValueSpacing());
+        const double fitting = calcTickLabelInterval(m_axis->obtainCurrentValueSpacing());
+        if (fitting > m_currentTickLabelInterval) {
+            m_currentTickLabelInterval = fitting;
+            if (!m_axis->isScrollable())
+                requestRoomAtEnd(0.0);
+        }
         updateFirstTickLabelToShow();
         const double present = m_axis->getExtraLength(getExtraLengthKey());
         const double required = std::max(0.0, std::min(present + calcExtraLengthRequired(), most));

@@ -225,6 +225,24 @@ TEST(CqAxisTickLabelView, asksForTheRoomThatItsLabelsNeed)
     EXPECT_EQ(wide.axis.getExtraLength("AXIS_TICK_LABEL"), 0.0);
 }
 
+// Live lines seemed to lack their last minutes.
+TEST(CqAxisTickLabelView, asksForNoRoomForLabelsThatItLeavesOut)
+{
+    constexpr int spare = 10; // that a label may leave the view by
+    for (int count = 10; count < 150; ++count) {
+        LabelledAxis axis(below, count, longText);
+        axis.view.setTickLabelRotationType(Rotation::Horizontal);
+        axis.shown();
+        int end = 0;
+        for (CqObject* const label : axis.view.getChildren())
+            if (label->getVisible())
+                end = cqMaxX(label->getRect());
+        if (axis.axis.getExtraLength("AXIS_TICK_LABEL") > 0.0) {
+            ASSERT_NEAR(end, below.width + spare, 2) << count;
+        }
+    }
+}
+
 TEST(CqAxisTickLabelView, makesRoomForTheWidestText)
 {
     // Neither the most bytes nor the most capitals.
