@@ -98,8 +98,7 @@ void CqBarChartDataView::customLayout()
 
 bool CqBarChartDataView::isContinuousLayout()
 {
-    return m_xAxisCacheData && m_xAxisCacheData->m_hasFixedRange && m_barChartProperty
-        && m_barChartProperty->getDataStyle() == CqChartDataStyle::Continuous;
+    return m_xAxisCacheData && m_xAxisCacheData->m_isContinuousAxis;
 }
 
 bool CqBarChartDataView::isStacked() const

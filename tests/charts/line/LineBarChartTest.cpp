@@ -5,6 +5,7 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/bar/CqBarChartDataView.h"
 #include "charts/bar/CqBarChartProperty.h"
+#include "charts/bar/CqStackedBar.h"
 #include "charts/line/CqLineBarChart.h"
 #include "charts/line/CqLineChartDataView.h"
 #include "charts/line/CqLineChartProperty.h"
@@ -102,6 +103,25 @@ TEST(LineBarChart, measuresLinesOnTheRightOnlyBesideBars)
     for (std::size_t i = 0; i < colors.size(); ++i)
         EXPECT_TRUE(chart.chart.obtainLegendSymbolColor(i, colors[i]));
     EXPECT_FALSE(colors[0] == colors[2] || colors[1] == colors[2]);
+}
+
+TEST(LineBarChart, showsBarsOfRangesAlsoBesideLines)
+{
+    LineBars chart({bar, line});
+    SampleAxisTable& table = chart.provider.m_table;
+    table.type = CqChartDataType::Number;
+    table.numbers = {0, 10, 20};
+    table.rangeWidth = 10;
+    table.setting.m_hasFixedRange = true;
+    table.setting.m_maximum = 30;
+    chart.chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
+    chart.chart.prepareData();
+    chart.chart.reloadData();
+    chart.chart.layout();
+    auto& bars = dynamic_cast<CqBarChartDataView&>(*chart.chart.getAxisChartDataViews().at(0));
+    ASSERT_EQ(bars.getStackedBars().size(), 3u);
+    for (const auto& [category, stacked] : bars.getStackedBars())
+        EXPECT_GT(stacked->getActualRect().width, 100.0) << category;
 }
 
 // What the user wants for bars stays, and is saved, while there are only lines.
