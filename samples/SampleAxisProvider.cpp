@@ -237,7 +237,8 @@ std::vector<std::size_t> SampleAxisProvider::obtainDimensionDataAsIndexRange(CqC
 {
     std::vector<std::size_t> categories;
     for (std::size_t i = 0; i < m_table.numbers.size(); ++i) {
-        if (m_table.numbers[i] >= from && m_table.numbers[i] <= to)
+        const double start = m_table.numbers[i];
+        if (start <= to && (start >= from || start + m_table.rangeWidth > from))
             categories.push_back(i);
     }
     return categories;

@@ -21,6 +21,11 @@
 ///   `obtainValueData`, `obtainChartTypeForValue` (by default nothing is drawn) and, from two
 ///   values on, `obtainValueLabel`;
 /// - tornados: the same, with two values of type `Bar`; waterfalls: `obtainValueDataOpen`, too;
+/// - bars on a scale of numbers or dates, which the data style `Continuous` makes of categories that are ranges:
+///   what bars need, `obtainDimensionDataType`, and `obtainDimensionSetting` with `m_hasFixedRange` and the ends
+///   of the scale. `obtainDimensionDataAsIndexRange` names every range that overlaps the asked one, also those
+///   that begin before it; `obtainDimensionDataAsNumber` says where a range begins, and
+///   `obtainDimensionDataAsRangeDifference` how wide it is. Dates need `obtainDimensionDataAsDateTime`, too;
 /// - bubbles: `obtainDimensionDataCount`, `obtainValueCount`, `obtainChartTypeForValue` with
 ///   `Scatter`, `obtainAttributeCount`, `obtainAttributeX`, `obtainAttributeY` and
 ///   `obtainXValueCount` of 1 or more. Along an axis of numbers also `obtainDimensionDataType`

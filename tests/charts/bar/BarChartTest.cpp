@@ -261,6 +261,12 @@ TEST(BarChart, placesBarsOnAScale)
     EXPECT_NEAR(bars.at(1)->getActualRect().x - bars.at(0)->getActualRect().x, width + 0.5, 1e-6);
     EXPECT_NEAR(bars.at(2)->getActualRect().width, width / 2, 0.5) << "cut off at the end of the axis";
 
+    page.provider.m_table.setting.m_minimum = 5;
+    page.load();
+    EXPECT_EQ(page.bars(), "3 1 2 ") << "one is cut off at the beginning";
+    page.provider.m_table.setting.m_minimum = 0;
+    page.load();
+
     // Lying, labels ask for room at the end of the scale, and that settles.
     page.chart.setIsYAxisVertical(false);
     page.layout();
