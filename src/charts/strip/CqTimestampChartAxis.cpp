@@ -309,7 +309,7 @@ void CqTimestampChartAxis::customLayout()
     sizes.resize(m_values.size());
     for (std::size_t i = 0; i < m_values.size(); ++i)
         placeLabel(i, sizes[i], plot);
-    if (isTurned)
+    if (isTurned || isVertical())
         hideCoveredLabels();
 
     m_labelBounds = plot;
@@ -346,8 +346,8 @@ void CqTimestampChartAxis::placeLabel(std::size_t index, CqDoubleSize measured, 
     label->setVisible(hasRoom && cqIntersectsRect(label->getRect(), getContentRect()));
 }
 
-/// Turned labels lie beside each other. Near the end of the axis they move back to stay within it, over those
-/// before them, which give way then.
+/// Turned labels lie beside each other, those of an upright axis one above the other. Near the end of the axis
+/// they move back to stay within it, over those before them, which give way then.
 void CqTimestampChartAxis::hideCoveredLabels()
 {
     std::vector<std::pair<int, CqObject*>> labels; // with their places on the scale
@@ -355,10 +355,12 @@ void CqTimestampChartAxis::hideCoveredLabels()
         if (CqObject* const label = getChild(i); label && label->getVisible() && !getLabel(i).empty())
             labels.emplace_back(obtainDistance(m_values[i], m_valueScale), label);
     std::ranges::stable_sort(labels, std::greater<>(), &std::pair<int, CqObject*>::first);
-    const int distance = cqFloorToInt(obtainLineHeight() / std::sin(cqToRadians(turnedDegree)));
+    constexpr double figureHeight = 0.75; // of a line
+    const int distance = cqFloorToInt(
+        obtainLineHeight() * (isVertical() ? figureHeight : 1.0 / std::sin(cqToRadians(turnedDegree))));
     std::optional<int> free; // up to here
     for (const auto& [place, label] : labels) {
-        const int start = label->getRect().x;
+        const int start = isVertical() ? -label->getRect().y : label->getRect().x;
         if (free && start > *free)
             label->setVisible(false);
         else

@@ -235,6 +235,21 @@ TEST(TimestampChart, namesItsRangeBelowTheStrip)
     }
 }
 
+TEST(TimestampChart, showsOnlyTheLargestCountBesideALowStrip)
+{
+    Chart chart;
+    chart.setValues({1, 1, 1, 2});
+    chart.getPanel()->setMaxX(2.0);
+    chart.setShowYLabels(true);
+    for (const auto& [height, isShown] : {std::pair(100, true), {20, false}, {60, true}}) {
+        chart.setRect({0, 0, 200, height});
+        chart.layout();
+        CqTimestampChartAxis& axis = *chart.getXYAxes()->getYAxis();
+        EXPECT_EQ(axis.getChild(0)->getVisible(), isShown) << height;
+        EXPECT_TRUE(axis.getChild(1)->getVisible()) << height;
+    }
+}
+
 // Near the ends, labels move back to stay within the strip.
 TEST(TimestampChart, drawsNoLabelOverAnother)
 {
