@@ -244,7 +244,8 @@ void fillDate(Pattern& pattern, CqChartMoment& moment, unsigned parts)
         fillYear(pattern, moment);
     if (parts & Quarter) {
         const int quarterOfMonth = (moment.month.value_or(1) - 1) / 3 + 1;
-        fillQuarter(pattern, parts & Month ? quarterOfMonth : moment.valueOf(moment.minute, 1));
+        fillQuarter(pattern,
+                    parts & Month || moment.month ? quarterOfMonth : moment.valueOf(moment.minute, 1));
     }
     if (parts & Month)
         fillMonth(pattern, moment.valueOf(moment.month, 1));
@@ -252,8 +253,8 @@ void fillDate(Pattern& pattern, CqChartMoment& moment, unsigned parts)
         const bool isRead = moment.year && moment.month && moment.day;
         fillWeekday(pattern, isRead ? weekdayOf(calendarDay(moment)) : moment.valueOf({}, 0));
     }
-    const bool isWholeDate = (parts & DateParts) == DateParts;
-    if (isWholeDate || moment.day)
+    const bool isWholeDate = (parts & DateParts) == DateParts || moment.day;
+    if (isWholeDate)
         countMissingAsZero(moment);
     if (parts & Week)
         fillWeek(pattern, isWholeDate ? weekOfYear(calendarDay(moment)) : moment.valueOf(moment.second, 0));
@@ -302,4 +303,25 @@ std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChart
     fillTime(pattern, moment, parts);
     fillRest(pattern);
     return pattern.text();
+}
+
+double cqWrapIntoCycle(double part, CqChartAggregateType aggregateType, double end)
+{
+    constexpr struct
+    {
+        CqChartAggregateType type;
+        int first;
+        int leastCount;
+    } cycles[] = {
+        {CqChartAggregateType::QuarterOfYear, 1, 4}, {CqChartAggregateType::MonthOfYear, 1, 12},
+        {CqChartAggregateType::WeekOfYear, 1, 52},   {CqChartAggregateType::DayOfWeek, 0, 7},
+        {CqChartAggregateType::DayOfMonth, 1, 28},   {CqChartAggregateType::HourOfDay, 0, 24},
+        {CqChartAggregateType::MinuteOfHour, 0, 60}, {CqChartAggregateType::SecondOfMinute, 0, 60},
+    };
+    for (const auto& [type, first, leastCount] : cycles) {
+        const double behindLast = std::max<double>(end, first + leastCount);
+        if (type == aggregateType && part >= behindLast)
+            return part - behindLast + first;
+    }
+    return part;
 }

@@ -15,3 +15,7 @@
 /// the Gregorian one, without time zones: the parts show as they were read.
 std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType,
                              std::string pattern);
+
+/// The number of a part of a cycle, such as the months of a year, or the first one again for what is behind the
+/// last. `end` is where the host's data end: some cycles have no fixed length.
+double cqWrapIntoCycle(double part, CqChartAggregateType aggregateType, double end);

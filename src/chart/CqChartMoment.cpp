@@ -174,8 +174,9 @@ CqChartMoment cqReadMoment(std::string text, CqChartDataType dataType, CqChartAg
         readByPattern("%Y Q%M", moment);
     } else if (aggregateType == CqChartAggregateType::Week) {
         readByPattern("%Y W%S", moment);
-    } else {
-        readByPattern(dataType == CqChartDataType::Date ? "%Y-%m-%d" : "%Y-%m-%d %H:%M:%S", moment);
     }
+    // Quarters and weeks may come as their first day.
+    if (dataType != CqChartDataType::Time && !moment.minute && !moment.second)
+        readByPattern(dataType == CqChartDataType::Date ? "%Y-%m-%d" : "%Y-%m-%d %H:%M:%S", moment);
     return moment;
 }

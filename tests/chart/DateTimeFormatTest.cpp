@@ -52,6 +52,8 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Date, 12, "2021-03-04", preset, "2021-03---"},
         {Date, 11, "2021 Q3", "QQ YYYY", "Q3 2021"},
         {Date, 13, "2021 W05", "YYYY WW MM", "2021 W05 --"},
+        {Date, 11, "2021-07-04", "QQ YYYY", "Q3 2021"},
+        {Date, 13, "2021-03-04", "WW YYYY", "W09 2021"},
         {DateTime, 16, "2021-03-04 17:06:07", "HH:mm:SS", "17:06:--"},
         {DateTime, 99, "2021-03-04 17:06:07", preset, "2021-03-04 17:06:07"},
 

@@ -1,3 +1,4 @@
+#include "chart/CqChartDateTimeFormatting.h"
 #include "chart/CqDataCount.h"
 #include "chart/CqProviderUse.h"
 #include "charts/axis/CqAxis.h"
@@ -59,15 +60,6 @@ bool isLetter(char byte)
 {
     constexpr char firstBeyondAscii = '\x80';
     return (byte >= 'a' && byte <= 'z') || (byte >= 'A' && byte <= 'Z') || (byte & firstBeyondAscii) != 0;
-}
-
-/// Part of a cycle, such as the month of a year: the number wraps into the axis's range.
-std::string cyclicNumber(const CqAxisChartAxisCacheData& cache, double value)
-{
-    const long long low = cqTruncToInt(cache.m_axisMinValue);
-    const long long span = cqTruncToInt(cache.m_axisMaxValue) - low;
-    const long long number = cqTruncToInt(value);
-    return std::to_string(span == 0 ? number : (number - low) % span + low);
 }
 
 } // namespace
@@ -342,8 +334,11 @@ std::string CqXYAxisChart::obtainContinuousXTickText(const CqAxisChartAxisCacheD
     const CqChartAggregateType aggregate = provider->obtainDimensionAggregateType(user, 0);
     if (type == CqChartDataType::Number)
         return m_xAxisDataFormat->formatNumberInSteps(value, cache.m_axisTickInterval);
-    if (aggregate >= CqChartAggregateType::QuarterOfYear && aggregate <= CqChartAggregateType::SecondOfMinute)
-        return m_xAxisDataFormat->formatDateTime(cyclicNumber(cache, value), type, aggregate);
+    if (aggregate >= CqChartAggregateType::QuarterOfYear
+        && aggregate <= CqChartAggregateType::SecondOfMinute) {
+        const int part = cqTruncToInt(cqWrapIntoCycle(value, aggregate, cache.m_maxValue));
+        return m_xAxisDataFormat->formatDateTime(std::to_string(part), type, aggregate);
+    }
     const std::string moment = provider->obtainDimensionDataAsDateTime(user, value);
     return aggregate == CqChartAggregateType::Week
         ? moment

@@ -1,3 +1,4 @@
+#include "chart/CqChartDateTimeFormatting.h"
 #include "chart/CqChartValueText.h"
 #include "chart/CqDataCount.h"
 #include "chart/CqProviderUse.h"
@@ -54,11 +55,15 @@ std::string CqXYAxisChart::obtainRangeText(CqChartDataType type, const CqIndexPa
     const CqProviderUse provider(user);
     const bool isNumber = type == CqChartDataType::Number;
     const double width = provider->obtainDimensionDataAsRangeDifference(user, path);
+    const CqChartAggregateType aggregate = provider->obtainDimensionAggregateType(user, 0);
+    const auto& ends = user->getXAxisUserData()->m_maxValue; // of the type of the first value
+    const double end = ends.empty() ? 0.0 : ends.begin()->second;
     const auto textOf = [&](double number) {
-        return isNumber
-            ? m_xAxisDataFormat->formatNumberInSteps(number, width)
-            : m_xAxisDataFormat->formatDateTime(provider->obtainDimensionDataAsDateTime(user, number), type,
-                                                provider->obtainDimensionAggregateType(user, 0));
+        if (isNumber)
+            return m_xAxisDataFormat->formatNumberInSteps(number, width);
+        const double part = cqWrapIntoCycle(number, aggregate, end);
+        return m_xAxisDataFormat->formatDateTime(provider->obtainDimensionDataAsDateTime(user, part), type,
+                                                 aggregate);
     };
     const double start = provider->obtainDimensionDataAsNumber(user, path);
     std::string low = textOf(start);

@@ -1,0 +1,116 @@
+#include "chart/CqChartDataFormat.h"
+#include "chart/CqChartLabel.h"
+#include "charts/axis/AxisChartPage.h"
+#include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/bar/CqBarChart.h"
+#include "charts/bar/CqBarChartProperty.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace
+{
+
+using Aggregate = CqChartAggregateType;
+
+constexpr double year2020 = 18262; // days since 1970
+
+/// Categories from one edge to the next, but for those without a datum.
+class Spans : public SampleAxisProvider
+{
+public:
+    Spans(Aggregate aggregate, std::vector<double> edges, const std::vector<std::size_t>& missing = {})
+        : SampleAxisProvider(table({value("Sales", {})}))
+    {
+        m_table.type = aggregate == Aggregate::HourOfDay ? CqChartDataType::DateTime : CqChartDataType::Date;
+        m_table.aggregate = aggregate;
+        m_table.setting.m_hasFixedRange = true;
+        m_table.setting.m_minimum = edges.front();
+        m_table.setting.m_maximum = edges.back();
+        for (std::size_t i = 0; i + 1 < edges.size(); ++i) {
+            if (std::ranges::count(missing, i))
+                continue;
+            m_table.numbers.push_back(edges[i]);
+            m_widths.push_back(edges[i + 1] - edges[i]);
+            m_table.values[0].data.push_back({1.0});
+        }
+    }
+
+    std::vector<std::size_t> obtainDimensionDataAsIndexRange(CqChartDataUser*, double from,
+                                                             double to) override
+    {
+        std::vector<std::size_t> found;
+        for (std::size_t i = 0; i < m_widths.size(); ++i)
+            if (m_table.numbers[i] <= to && m_table.numbers[i] + m_widths[i] > from)
+                found.push_back(i);
+        return found;
+    }
+    double obtainDimensionDataAsRangeDifference(CqChartDataUser*, CqIndexPath path) override
+    {
+        return m_widths.at(path.back());
+    }
+    /// The number of a part, such as a month, is its text.
+    std::string obtainDimensionDataAsDateTime(CqChartDataUser* user, double number) override
+    {
+        if (m_table.aggregate == Aggregate::Week && number < 100.0)
+            return "2021 W" + std::to_string(static_cast<int>(number));
+        return number < 100.0 ? std::to_string(static_cast<int>(number))
+                              : SampleAxisProvider::obtainDimensionDataAsDateTime(user, number);
+    }
+
+private:
+    std::vector<double> m_widths;
+};
+
+/// What stands below the bars.
+std::string labelsOf(CqObject& node)
+{
+    std::string text;
+    auto* const view = dynamic_cast<CqAxisTickLabelView*>(&node);
+    const bool isLevel = view && view->getPosition() == CqPosition::Top;
+    for (CqObject* const child : node.getChildren())
+        if (!isLevel)
+            text += labelsOf(*child);
+        else if (child->getVisible())
+            text += (text.empty() ? "" : ", ") + static_cast<CqChartLabel*>(child)->getText();
+    return text;
+}
+
+std::string labelsOf(Spans&& provider, const char* pattern, CqChartDataStyle style,
+                     const std::function<void(CqAxisProperty&)>& set = {})
+{
+    AxisChartPage<CqBarChart> page(table({value("Sales", {1})}), [&](CqBarChart& chart) {
+        chart.setRect({0, 0, 800, 300});
+        chart.getBarChartProperty()->setDataStyle(style);
+        chart.getXAxisDataFormat()->setDateTimeMode(CqChartDataFormatDateTimeMode::Custom);
+        chart.getXAxisDataFormat()->setCustomDateTimeFormat(pattern);
+        if (set)
+            set(*chart.getXAxisProperty());
+    });
+    page.chart.setDataProvider(&provider);
+    page.load();
+    return labelsOf(page.chart);
+}
+
+} // namespace
+
+TEST(TimeAxis, endsTheLastRangeOfACycleWithTheFirst)
+{
+    const struct
+    {
+        Aggregate aggregate;
+        std::vector<double> edges;
+        const char* pattern;
+        const char* labels;
+    } cases[] = {
+        {Aggregate::MonthOfYear, {11, 12, 13}, "MMM", "Nov - Dec, Dec - Jan"},
+        {Aggregate::MonthOfYear, {3, 4, 5}, "MMM", "Mar - Apr, Apr - May"},
+        {Aggregate::DayOfWeek, {5, 6, 7}, "WD", "Friday - Saturday, Saturday - Sunday"},
+        {Aggregate::QuarterOfYear, {3, 4, 5}, "QQ", "Q3 - Q4, Q4 - Q1"},
+        {Aggregate::HourOfDay, {22, 23, 24}, "HH", "22 - 23, 23 - 00"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(labelsOf({c.aggregate, c.edges}, c.pattern, CqChartDataStyle::Discrete), c.labels);
+}
