@@ -114,25 +114,40 @@ cairo_surface_t* surfaceOf(const Drawable* drawable)
     return info ? info->surface : nullptr;
 }
 
-/// Gives the source, which is an image, the opacity of its own.
-void fadeImageSource(cairo_t* context, cairo_surface_t* image, double alpha)
+/// The image with that opacity. It stays with the image: a document stores each surface once, however often it
+/// is drawn.
+cairo_surface_t* obtainFadedImage(cairo_surface_t* image, double alpha)
 {
+    // Pixels know no finer steps.
+    constexpr int steps = 256;
+    static const cairo_user_data_key_t opacities[steps]{};
+    const cairo_user_data_key_t* const opacity =
+        &opacities[std::clamp(cqFloorToInt(alpha * steps), 0, steps - 1)];
+    if (void* const kept = cairo_surface_get_user_data(image, opacity))
+        return static_cast<cairo_surface_t*>(kept);
+
     cairo_surface_t* const faded = cairo_image_surface_create(
         CAIRO_FORMAT_ARGB32, cairo_image_surface_get_width(image), cairo_image_surface_get_height(image));
     cairo_t* const drawing = cairo_create(faded);
     cairo_set_source_surface(drawing, image, 0.0, 0.0);
     cairo_paint_with_alpha(drawing, alpha);
     cairo_destroy(drawing);
+    const auto release = [](void* surface) { cairo_surface_destroy(static_cast<cairo_surface_t*>(surface)); };
+    cairo_surface_set_user_data(image, opacity, faded, release);
+    return faded;
+}
 
+/// Gives the source, which is an image, the opacity of its own.
+void fadeImageSource(cairo_t* context, cairo_surface_t* image, double alpha)
+{
     cairo_pattern_t* const source = cairo_get_source(context);
-    cairo_pattern_t* const pattern = cairo_pattern_create_for_surface(faded);
+    cairo_pattern_t* const pattern = cairo_pattern_create_for_surface(obtainFadedImage(image, alpha));
     cairo_matrix_t place;
     cairo_pattern_get_matrix(source, &place);
     cairo_pattern_set_matrix(pattern, &place);
     cairo_pattern_set_filter(pattern, cairo_pattern_get_filter(source));
     cairo_set_source(context, pattern);
     cairo_pattern_destroy(pattern);
-    cairo_surface_destroy(faded);
 }
 
 /// Paints the source, which is an image or a picture.

@@ -46,17 +46,23 @@ std::string documentOf(decltype(cairo_svg_surface_create_for_stream)* create,
     return text;
 }
 
+/// A black one.
+CqImage makeImage(int size)
+{
+    std::string png;
+    PixelCanvas pixels(size, size);
+    fillRect(0, 0, size, size)(pixels.config());
+    cairo_surface_write_to_png_stream(pixels.surface(), append, &png);
+    return {reinterpret_cast<const unsigned char*>(png.data()), png.size()};
+}
+
 } // namespace
 
 // What a document says of opacity reaches as far as the page, in the units of the image itself: a large one
 // that is drawn small would be cut off.
 TEST(Picture, showsTranslucentImagesWholeInSvgs)
 {
-    std::string png;
-    PixelCanvas pixels(1000, 1000);
-    fillRect(0, 0, 1000, 1000)(pixels.config());
-    cairo_surface_write_to_png_stream(pixels.surface(), append, &png);
-    CqImage image(reinterpret_cast<const unsigned char*>(png.data()), png.size());
+    CqImage image = makeImage(1000);
     const std::function<void(CqPainter&)> ways[] = {[&](CqPainter& painter) {
                                                         painter.drawImage(&image, {10, 10, 50, 50}, 0.5);
                                                     },
@@ -69,6 +75,32 @@ TEST(Picture, showsTranslucentImagesWholeInSvgs)
         EXPECT_NE(svg.find("<image"), std::string::npos);
         EXPECT_EQ(svg.find("mask="), std::string::npos);
     }
+}
+
+// A hundred watermarks would be a hundred images.
+TEST(Picture, storesTranslucentImagesOnceForEachOpacity)
+{
+    CqImage image = makeImage(30);
+    const auto draw = [&image](CqPainter& painter) {
+        for (const double opacity : {0.5, 0.25, 0.5})
+            painter.drawImage(&image, CqDoublePoint(), opacity);
+    };
+    const auto drawRecorded = [&draw](CqPainter& painter) {
+        for (int i = 0; i < 3; ++i) {
+            CqPicture picture;
+            picture.registerPaintAction([&](CqPaintConfig* config) { draw(*CqScopedPainter(config)); },
+                                        {30, 30});
+            painter.drawPicture(&picture, CqDoublePoint(), 1.0);
+        }
+    };
+    const auto count = [](const std::string& document, const std::string& mark) {
+        int found = 0;
+        for (std::size_t at = document.find(mark); at != document.npos; at = document.find(mark, at + 1))
+            ++found;
+        return found;
+    };
+    EXPECT_EQ(count(documentOf(cairo_svg_surface_create_for_stream, draw), "<image"), 2);
+    EXPECT_EQ(count(documentOf(cairo_pdf_surface_create_for_stream, drawRecorded), "/SMask"), 2);
 }
 
 // Readers of PDFs blend a part with all of the page, and what lies beside it gets lost.
