@@ -166,7 +166,9 @@ bool CqPieLabelPlacer::drawStraight(const Leader& leader, Line& points) const
     if (!isBeyondSlice || leader.angle >= 89.5)
         return false;
     const double distance = std::fabs(row - m_setting.center.y);
-    const int x = cqFloorToInt(m_setting.center.x + leader.outward * leader.slope * distance);
+    int x = cqFloorToInt(m_setting.center.x + leader.outward * leader.slope * distance);
+    if (leader.isOutward(x, leader.start.x)) // nearly level: what the rows are rounded by is a long way here
+        x = leader.start.x;
     const double length =
         std::floor(std::hypot(std::floor(std::fabs(x - m_setting.center.x)), std::floor(distance)));
     if (leader.isOutward(leader.end.x, x) || length > reach() + straightSlack)

@@ -106,3 +106,15 @@ TEST(PieLabelPlacer, findsRoomForLabelsAndLeadsALineToEach)
         EXPECT_GE(shown.size(), c.fewest) << c.what;
     }
 }
+
+TEST(PieLabelPlacer, leadsNoLineThroughTheHole)
+{
+    for (const double mid : {90.6, 91.2, 268.8, 269.4}) {
+        Labels one({1});
+        one.setting.midDegrees = {mid};
+        const int x = mid < 180.0 ? 320 : 30;
+        one.placement.labels = {{{x, 190, labelSize.width, labelSize.height}, true}};
+        Placer(one.setting).arrange(one.placement);
+        EXPECT_GT(nearest(one.placement.lines[0]), radius - 2.0) << mid;
+    }
+}
