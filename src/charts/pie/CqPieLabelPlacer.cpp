@@ -61,7 +61,7 @@ CqPieLabelPlacer::Labels CqPieLabelPlacer::labelsFromSideStart(bool isRight,
 
 // The way through both sides.
 
-void CqPieLabelPlacer::arrange(Placement& placement) const
+void CqPieLabelPlacer::arrangeSides(Placement& placement) const
 {
     // Both are looked at first: what one side does must not change the other.
     const bool overlaps[] = {hasOverlap(false, placement.labels), hasOverlap(true, placement.labels)};

@@ -7,6 +7,8 @@
 
 #include <cstddef>
 #include <functional>
+#include <optional>
+#include <utility>
 #include <vector>
 
 /// Finds room for the labels beside a pie, so that no two overlap, and draws the
@@ -16,12 +18,14 @@
 /// lies up to 180 degrees stand on the right, the others on the left. Where labels of
 /// a side overlap, they are first stacked in each quarter, from 12 and from 6 o'clock
 /// to the pie's centre line; when that leaves one without a place, in the whole half.
-/// What finds no place at all is hidden.
+/// What finds no place at all is hidden. While that is a large slice's label, the smaller
+/// ones of its side make room for it.
 ///
 /// Its code stands in one file for each subject: the lines in
 /// CqPieLabelPlacerLines.cpp, the two ways to stack in CqPieLabelPlacerHalves.cpp and
-/// CqPieLabelPlacerQuarters.cpp, and what both share in CqPieLabelPlacer.cpp. None of it
-/// but `arrange` is anybody else's business.
+/// CqPieLabelPlacerQuarters.cpp, what both share in CqPieLabelPlacer.cpp, and who makes
+/// room for whom in CqPieLabelPlacerSizes.cpp. None of it but `arrange` is anybody else's
+/// business.
 class CqPieLabelPlacer
 {
 public:
@@ -37,6 +41,7 @@ public:
         int spaceWidth = 0;       ///< between labels in a row
         double labelHeight = 0.0;
         std::vector<double> midDegrees;  ///< of each label's slice
+        std::vector<double> degrees;     ///< that it takes
         std::vector<double> labelWidths; ///< what each label's text needs
     };
     struct LabelRect
@@ -73,11 +78,21 @@ private:
     struct Obstacles;
     struct Leader;
 
+    // Who makes room for whom.
+
+    struct Attempt;
+    Attempt arrangeOnly(Labels labels, const Placement& initial) const;
+    void nameLargeSlices(const Labels& side, const Placement& initial, Attempt& best) const;
+    void bringBack(const Labels& hidden, const Placement& initial, Attempt& best) const;
+    std::optional<std::size_t> findSmallestInTheWay(const Labels& side, const Placement& placement) const;
+    std::pair<double, double> compare(const Placement& now, const Placement& before) const;
+
     double reach() const; ///< the radius on which moved labels start
     double turnRadius() const { return m_setting.radius + m_setting.pathLength; }
 
     // Shared by both ways to stack.
 
+    void arrangeSides(Placement& placement) const;
     void handleOverlapping(bool isRight, Placement& placement) const;
     bool isLabelRight(const std::vector<LabelRect>& labels, std::size_t label) const;
     /// Moves a label along its row to the circle of that radius. `reference` is the edge

@@ -62,6 +62,7 @@ void CqPie::resolveOverlaps()
             continue;
         slices.push_back(&slice);
         setting.midDegrees.push_back(slice.getMidDegree());
+        setting.degrees.push_back(slice.getDegree());
         setting.labelWidths.push_back(
             std::max(m_showDataCategoryLabel ? slice.categoryWidth : 0.0, obtainValueLabelWidth(slice)));
         CqRect rect = (m_showDataCategoryLabel ? slice.categoryLabel : slice.valueLabel)->getRect();

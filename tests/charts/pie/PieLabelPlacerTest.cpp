@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -39,6 +40,7 @@ struct Labels
             const int y = cqRoundToInt(center - height) - (height > 0.0 ? labelSize.height : 0);
             placement.labels.push_back({{x, y, labelSize.width, labelSize.height}, true});
             setting.midDegrees.push_back(mid);
+            setting.degrees.push_back(slice / sum * 360.0);
             setting.labelWidths.push_back(labelSize.width);
             start += slice;
         }
@@ -105,6 +107,22 @@ TEST(PieLabelPlacer, findsRoomForLabelsAndLeadsALineToEach)
         }
         EXPECT_GE(shown.size(), c.fewest) << c.what;
     }
+}
+
+// Their names must not depend on where they stand among small ones.
+TEST(PieLabelPlacer, labelsLargeSlicesBeforeSmallOnes)
+{
+    const std::vector<double> tiny(40, 0.5);
+    for (const std::size_t place : {0, 10, 20, 30, 40})
+        for (const bool isRight : {true, false}) {
+            std::vector<double> slices = tiny;
+            slices.insert(slices.begin() + place, 6.0);
+            slices.insert(isRight ? slices.end() : slices.begin(), 30.0);
+            const std::size_t large = isRight ? place : place + 1;
+            const Labels labels(slices);
+            EXPECT_TRUE(labels.placement.labels[large].visible) << place << (isRight ? " right" : " left");
+            EXPECT_GT(std::ranges::count(labels.placement.labels, true, &Placer::LabelRect::visible), 10);
+        }
 }
 
 TEST(PieLabelPlacer, leadsNoLineThroughTheHole)
