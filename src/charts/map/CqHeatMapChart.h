@@ -193,10 +193,12 @@ private:
     struct LabelWidths
     {
         CqFont font;
+        bool areFigures = false; ///< or times, whatever letters they have
         std::vector<std::string> texts;
         std::vector<double> widths;
-
-        int widest() const;
+        int widest = 0;
+        int widestFigure = 0; ///< which can't be shortened, as words can
+        int ellipsis = 0;
     };
     struct Bands;
 
@@ -208,15 +210,18 @@ private:
     CqTextProperty obtainLabelProperty() const;
     static CqTextProperty obtainTextProperty(const std::string& fontName, int size, CqColor color);
     void updateLabelTexts();
-    static void measure(LabelWidths& labels, const std::vector<std::string>& texts,
+    static void measure(LabelWidths& labels, const std::vector<std::string>& texts, CqChartDataType type,
                         const CqTextProperty& property);
     void separateLegend(CqRect area, CqRect& chartRect, CqRect& legendRect) const;
     void placeColumnTitle(CqRect& chartRect, CqRect& legendRect);
     void placeRowTitle(CqRect& chartRect, CqRect& legendRect);
     Bands obtainBands(CqSize size, int lineHeight) const;
-    Bands obtainBands(CqSize size, int lineHeight, bool hasRowLabels, bool hasColumnLabels) const;
-    void addColumnBand(Bands& bands, int height, int lineHeight) const;
+    Bands obtainBands(CqSize size, int lineHeight, bool hasRowLabels, bool hasColumnLabels,
+                      bool isShortEnough = false) const;
+    void addColumnBand(Bands& bands, int height, int lineHeight, bool isShortEnough) const;
     void leaveRoomForOverhang(Bands& bands, int lineHeight) const;
+    bool hasRoomForLastFigure(const Bands& bands, int width, int lineHeight) const;
+    int obtainLean(int lineHeight) const;
     void placePanels(const Bands& bands, CqSize size);
     void layoutLabels(const Bands& bands, const CqTextProperty& property, int lineHeight);
     bool fitsValue(const std::string& text, int cellWidth);

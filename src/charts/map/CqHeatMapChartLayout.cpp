@@ -13,6 +13,7 @@
 #include "scene/CqRetirement.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 
 namespace
@@ -23,6 +24,7 @@ constexpr int lineMargin = 8; // of both sides together
 constexpr int maxRowBand = 250;
 constexpr int maxColumnBand = 120;
 constexpr int minCellWidthForValues = 5;
+constexpr int figureGap = 1; // none, and 14 and 15 would read as 1415
 
 constexpr double slant = 60.0; // degrees
 
@@ -46,6 +48,16 @@ std::vector<std::string> textsOf(const std::vector<CqHeatMapLabelData>& data, co
                             ? entry.label
                             : cqChartValueText(format, entry.label, type, aggregate, entry.number));
     return texts;
+}
+
+/// Whether what is left of a shortened text would read like another figure or time: "2024", "Q3 2024". Names
+/// may hold digits, too, such as "Region 12".
+bool isFigure(const std::string& text, bool isTyped)
+{
+    const auto isDigit = [](unsigned char c) { return c >= '0' && c <= '9'; };
+    const auto isLetter = [](unsigned char c) { return std::isalpha(c) || c >= 0xC0; }; // one for each code
+    const auto digits = std::ranges::count_if(text, isDigit);
+    return digits > 0 && (isTyped || digits >= std::ranges::count_if(text, isLetter));
 }
 
 } // namespace
@@ -86,24 +98,32 @@ void CqHeatMapChart::updateLabelTexts()
     m_rowLabels.resize(obtainRowLabelCount());
     m_columnLabels.resize(obtainColumnLabelCount());
     const CqTextProperty property = obtainLabelProperty();
-    measure(m_rowLabelWidths, m_rowLabels, property);
-    measure(m_columnLabelWidths, m_columnLabels, property);
+    measure(m_rowLabelWidths, m_rowLabels, m_rowDataType, property);
+    measure(m_columnLabelWidths, m_columnLabels, m_columnDataType, property);
 }
 
 /// Only what has changed since the last layout: it is the dearest part of it.
-void CqHeatMapChart::measure(LabelWidths& labels, const std::vector<std::string>& texts,
+void CqHeatMapChart::measure(LabelWidths& labels, const std::vector<std::string>& texts, CqChartDataType type,
                              const CqTextProperty& property)
 {
-    if (labels.font == property.font && labels.texts == texts)
+    const bool areFigures = type != CqChartDataType::String;
+    if (labels.font == property.font && labels.areFigures == areFigures && labels.texts == texts)
         return;
-    labels = {property.font, texts, {}};
-    for (const std::string& text : texts)
-        labels.widths.push_back(cqSharedLayoutHelper().getTextSize(text, property).width);
-}
-
-int CqHeatMapChart::LabelWidths::widest() const
-{
-    return widths.empty() ? 0 : cqCeilToInt(*std::ranges::max_element(widths));
+    const auto widthOf = [&property](const std::string& text) {
+        return cqSharedLayoutHelper().getTextSize(text, property).width;
+    };
+    labels = {};
+    labels.font = property.font;
+    labels.areFigures = areFigures;
+    labels.texts = texts;
+    labels.ellipsis = cqCeilToInt(widthOf("…"));
+    for (const std::string& text : texts) {
+        const double width = widthOf(text);
+        labels.widths.push_back(width);
+        labels.widest = std::max(labels.widest, cqCeilToInt(width));
+        if (isFigure(text, areFigures))
+            labels.widestFigure = std::max(labels.widestFigure, cqCeilToInt(width));
+    }
 }
 
 // Legend and titles.
@@ -221,6 +241,7 @@ struct CqHeatMapChart::Bands
     int cellHeight = 0;
     int cellsWidth = 0; ///< of all columns
     bool isSlanted = false;
+    bool isTooSmall = false; ///< for the figures among the names of columns
 };
 
 void CqHeatMapChart::_layoutChartPanel(CqRect chartRect)
@@ -234,7 +255,8 @@ void CqHeatMapChart::_layoutChartPanel(CqRect chartRect)
 }
 
 /// Labels go where a line doesn't fit any more, first those of the rows, and where nothing else would.
-/// What went asks again once the others have gone, too: rows are higher then.
+/// What went asks again once the others have gone, too: rows are higher then. Before that, names of columns
+/// may be short, if that leaves the rows theirs.
 CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) const
 {
     const int smallestCell = lineHeight + lineMargin;
@@ -245,8 +267,10 @@ CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) c
     };
     Bands bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels);
     if (lackRoomForRows(bands))
+        bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels, true);
+    if (lackRoomForRows(bands))
         bands = obtainBands(size, lineHeight, false, hasColumnLabels);
-    if (bands.column > 0 && (bands.cellWidth < smallestCell || bands.cellHeight < 1)) {
+    if (bands.column > 0 && (bands.cellWidth < smallestCell || bands.cellHeight < 1 || bands.isTooSmall)) {
         bands = obtainBands(size, lineHeight, hasRowLabels, false);
         if (lackRoomForRows(bands))
             bands = obtainBands(size, lineHeight, false, false);
@@ -255,37 +279,49 @@ CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) c
 }
 
 CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight, bool hasRowLabels,
-                                                  bool hasColumnLabels) const
+                                                  bool hasColumnLabels, bool isShortEnough) const
 {
     Bands bands;
     if (hasRowLabels)
-        bands.row = std::min({m_rowLabelWidths.widest() + lineMargin, maxRowBand, size.width / 2});
+        bands.row = std::min({m_rowLabelWidths.widest + lineMargin, maxRowBand, size.width / 2});
+    if (m_rowLabelWidths.widestFigure > bands.row - lineMargin / 2)
+        bands.row = 0;
     bands.cellsWidth = size.width - bands.row;
     bands.cellWidth = shareOf(bands.cellsWidth, obtainDataCountX());
     if (hasColumnLabels)
-        addColumnBand(bands, size.height, lineHeight);
+        addColumnBand(bands, size.height, lineHeight, isShortEnough);
     bands.cellHeight = shareOf(size.height - bands.column, obtainDataCountY());
     return bands;
 }
 
 /// Names are slanted where they don't fit side by side. Where that would leave no line of text to the rows,
-/// they stay level as long as half of the widest one shows, and else end within half of the height.
-void CqHeatMapChart::addColumnBand(Bands& bands, int height, int lineHeight) const
+/// they stay level as long as half of the widest one shows, or a fifth if that is enough, and else end
+/// within half of the height. Only words may be shortened: where figures don't show whole, all names go.
+void CqHeatMapChart::addColumnBand(Bands& bands, int height, int lineHeight, bool isShortEnough) const
 {
     const int level = lineHeight + lineMargin;
-    const int widest = m_columnLabelWidths.widest();
+    const LabelWidths& names = m_columnLabelWidths;
+    const int room = bands.cellWidth - lineMargin;
     bands.column = level;
-    if (bands.cellWidth >= widest + lineMargin)
+    if (room >= names.widest)
         return;
-    const int slanted =
-        std::min(level + cqTruncToInt((widest + lineMargin) * std::sin(cqToRadians(slant))), maxColumnBand);
+    const double rise = std::sin(cqToRadians(slant));
+    const int forFigures = names.widestFigure > 0 ? lineHeight + cqCeilToInt(names.widestFigure * rise) : 0;
+    const int slanted = std::max(
+        std::min(level + cqTruncToInt((names.widest + lineMargin) * rise), maxColumnBand), forFigures);
     const int cellHeight = shareOf(height - slanted, obtainDataCountY());
-    if (cellHeight < level && 2 * (bands.cellWidth - lineMargin) >= widest)
+    const int fewest =
+        isShortEnough || cellHeight < 1 ? std::max(names.widest / 5, names.ellipsis) : names.widest / 2;
+    const bool showsEnough = names.widestFigure == names.widest || room - names.ellipsis >= fewest;
+    if (cellHeight < level && showsEnough && bands.cellWidth >= names.widestFigure + figureGap)
         return;
+
+    const int width = bands.cellsWidth;
     bands.isSlanted = true;
     const bool mustEndEarlier = cellHeight < level && cellHeight > 0; // without any height, names go
     bands.column = mustEndEarlier ? std::min(slanted, height / 2) : slanted;
     leaveRoomForOverhang(bands, lineHeight);
+    bands.isTooSmall = bands.column < forFigures || !hasRoomForLastFigure(bands, width, lineHeight);
 }
 
 /// Slanted names lean over the columns after theirs, and the last ones over what lies beside the cells.
@@ -304,6 +340,23 @@ void CqHeatMapChart::leaveRoomForOverhang(Bands& bands, int lineHeight) const
     // The last names rather end earlier than cost all columns theirs.
     bands.cellWidth = std::max(cellWidth, std::min(bands.cellWidth, lineHeight + lineMargin));
     bands.cellsWidth = bands.cellWidth * static_cast<int>(obtainDataCountX());
+}
+
+bool CqHeatMapChart::hasRoomForLastFigure(const Bands& bands, int width, int lineHeight) const
+{
+    if (m_columnLabelWidths.widestFigure == 0)
+        return true;
+    const int start = static_cast<int>(obtainDataCountX() - 1) * bands.cellWidth;
+    const double overhang = m_columnLabelWidths.widestFigure * std::cos(cqToRadians(slant));
+    return start + obtainLean(lineHeight) + overhang <= width;
+}
+
+/// How far from the start of its column a slanted name stands, by the height of its line.
+int CqHeatMapChart::obtainLean(int lineHeight) const
+{
+    return m_horizontalHeaderPosition == CqPosition::Top
+        ? cqFloorToInt(lineHeight * std::sin(cqToRadians(slant)))
+        : lineHeight;
 }
 
 void CqHeatMapChart::placePanels(const Bands& bands, CqSize size)
@@ -381,9 +434,9 @@ void CqHeatMapChart::_layoutColumnLabel(CqLabel* label, int textHeight, int text
         if (isOnTop) {
             rect.y = rect.height - textHeight;
             rect.height = rect.y;
-            rect.width = panelWidth - rect.x - cqFloorToInt(textHeight * std::sin(cqToRadians(slant)));
+            rect.width = panelWidth - rect.x - obtainLean(textHeight);
         } else {
-            rect.x += textHeight;
+            rect.x += obtainLean(textHeight);
             rect.height -= cqCeilToInt(textHeight * std::cos(cqToRadians(slant)));
             rect.width = panelWidth - rect.x;
         }

@@ -229,6 +229,7 @@ TEST(HeatMapChart, labelsRowsAndColumnsWhereThereIsRoom)
     } cases[] = {
         {"a few", "r", "c", 3, 3, {400, 300}, -1, -1},
         {"long names", longName, longName, 3, 3, {900, 300}, 250, 120},
+        {"long times, which can't be shortened", "2024-01-01 12:00:0", "c", 3, 3, {200, 300}, 0, -1},
         {"low rows", "r", "c", 40, 3, {400, 300}, 0, -1},
         {"narrow columns", "r", "c", 3, 90, {400, 300}, -1, 0},
         {"no room at all", "r", "c", 150, 150, {20, 10}, 0, 0},
@@ -283,6 +284,60 @@ TEST(HeatMapChart, sharesItsRoomAmongNamesAndCells)
         EXPECT_EQ(name.getTextProperty().font.degree != 0.0, c.isSlanted) << c.what;
         EXPECT_EQ(name.getRowShowLabelHint() || name.getColumnShowLabelHint(), c.isShortened) << c.what;
     }
+}
+
+// "0…" is another hour, and "…" any year.
+TEST(HeatMapChart, shortensOnlyWords)
+{
+    const struct
+    {
+        const char* what;
+        std::string columnName;
+        std::size_t columns;
+        CqChartDataType type;
+        int fewest; ///< sizes that show names
+    } cases[] = {{"times", "12:", 24, CqChartDataType::String, 20},
+                 {"years", "201", 10, CqChartDataType::String, 50},
+                 {"numbers", "", 15, CqChartDataType::Number, 50}};
+    for (const auto& c : cases) {
+        Grid grid(Values(7, std::vector<double>(c.columns, 1.0)), "a row ", c.columnName);
+        grid.m_type = c.type;
+        Chart chart(grid);
+        int shown = 0;
+        for (int width = 200; width <= 800; width += 25)
+            for (int height = 60; height <= 300; height += 30) {
+                chart.setRect({0, 0, width, height});
+                chart.layout();
+                const std::vector<CqObject*>& names = chart.part<CqHeatMapColumnHeaderPanel>().getChildren();
+                shown += names.empty() ? 0 : 1;
+                for (CqObject* child : names) {
+                    auto& name = dynamic_cast<CqLabel&>(*child);
+                    CqTextProperty level = name.getTextProperty();
+                    level.font.degree = 0.0;
+                    const CqRect rect = name.getRect();
+                    EXPECT_GE(cqLineRoom({double(rect.width), double(rect.height)},
+                                         name.getTextProperty().font.degree),
+                              cqSharedLayoutHelper().getTextSize(name.getText(), level).width)
+                        << c.what << ", " << width << " x " << height << ": " << name.getText();
+                }
+            }
+        EXPECT_GE(shown, c.fewest) << c.what;
+    }
+}
+
+TEST(HeatMapChart, namesRowsThatAreHighEnough)
+{
+    Grid grid(Values(8, std::vector<double>(8, 1.0)), "a variable ", "a variable ");
+    Chart chart(grid);
+    constexpr int line = 24; // of text, with its margin
+    for (int width = 330; width <= 600; width += 10)
+        for (int height = 180; height <= 240; height += 5) {
+            chart.setRect({0, 0, width, height});
+            chart.layout();
+            const CqRect cells = chart.part<CqHeatMapContentPanel>().getRect();
+            EXPECT_TRUE(cells.x > 0 || cells.height / 8 < line) << width << " x " << height;
+            EXPECT_GT(cells.y, 0) << width << " x " << height;
+        }
 }
 
 TEST(HeatMapChart, endsSlantedNamesInTheirPanel)
