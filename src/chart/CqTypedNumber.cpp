@@ -24,22 +24,18 @@ bool goesOn(std::string_view rest)
     return !rest.empty() && separators.find(rest.front()) != separators.npos && countDigits(rest, 1) > 0;
 }
 
-} // namespace
-
-std::optional<double> cqTypedNumber(const std::string& text, const CqChartDataFormat& format)
+/// As the format writes numbers.
+std::optional<double> readFormatted(const std::string& text, const CqChartDataFormat& format)
 {
-    std::string_view rest;
-    const std::optional<double> number = cqLeadingNumber(text, rest);
-    if (!number || !goesOn(rest))
-        return number;
-
     constexpr std::size_t groupLength = 3;
     const char group = cqGroupCharacter(format.getThousandsSeparator());
     const char decimal = format.getDecimalSeparator() == CqChartDataFormatDecimalSeparator::Comma ? ',' : '.';
     const std::size_t first = text.find_first_of(digits);
+    if (first == text.npos)
+        return std::nullopt;
     std::size_t end = first + countDigits(text, first);
     std::string plain = text.substr(0, end);
-    if (end - first <= groupLength)
+    if (end - first <= groupLength && text[first] != '0')
         for (; text[end] == group && countDigits(text, end + 1) == groupLength; end += groupLength + 1)
             plain += text.substr(end + 1, groupLength);
     if (text[end] == decimal && countDigits(text, end + 1) > 0) {
@@ -47,6 +43,24 @@ std::optional<double> cqTypedNumber(const std::string& text, const CqChartDataFo
         plain += '.' + text.substr(end + 1, length);
         end += length + 1;
     }
-    rest = std::string_view(text).substr(end);
+    const std::string_view rest = std::string_view(text).substr(end);
     return goesOn(rest) ? std::nullopt : cqLeadingNumber(plain.append(rest));
+}
+
+} // namespace
+
+std::optional<double> cqTypedNumber(const std::string& text, const CqChartDataFormat& format, double min,
+                                    double max)
+{
+    std::string_view rest;
+    const std::optional<double> plain = cqLeadingNumber(text, rest);
+    if (!plain)
+        return plain;
+    if (goesOn(rest))
+        return readFormatted(text, format);
+    if (format.getThousandsSeparator() != CqChartDataFormatThousandsSeparator::Dot)
+        return plain;
+    const std::optional<double> formatted = readFormatted(text, format);
+    const auto isWithin = [min, max](double number) { return min <= number && number <= max; };
+    return formatted && (isWithin(*formatted) || !isWithin(*plain)) ? formatted : plain;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <optional>
 #include <string>
 
@@ -8,4 +9,9 @@ class CqChartDataFormat;
 /// The number that a user has typed, whatever follows, such as a unit. Where a plain number would
 /// leave digits behind a separator, as in "12,7", the text is read as the format writes numbers.
 /// None where that makes no number either.
-std::optional<double> cqTypedNumber(const std::string& text, const CqChartDataFormat& format);
+///
+/// Where the format groups with dots, "1.500" is both. Then it is what the labels would mean by it, unless only
+/// the plain number lies between `min` and `max`.
+std::optional<double> cqTypedNumber(const std::string& text, const CqChartDataFormat& format,
+                                    double min = -std::numeric_limits<double>::infinity(),
+                                    double max = std::numeric_limits<double>::infinity());

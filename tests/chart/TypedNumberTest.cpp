@@ -35,3 +35,27 @@ TEST(TypedNumber, isReadAsTheLabelsAreWrittenWhereAPlainOneWouldBeCut)
         EXPECT_EQ(cqTypedNumber(c.text, format), c.number) << c.text;
     }
 }
+
+TEST(TypedNumber, meansGroupsWhereTheLabelsHaveThem)
+{
+    const struct
+    {
+        const char* text;
+        double max;
+        double number;
+    } cases[] = {
+        {"1.500", 5000, 1500},      {"-1.500 kg", 5000, -1500},
+        {"2.000", 1999, 2},         {"2.000", 1, 2000},
+        {"1.500.000", 5000, 1.5e6}, {"0.125", 3, 0.125},
+        {"0.125", 5000, 0.125},     {"1500.125", 5000, 1500.125},
+        {"1.25", 5000, 1.25},       {"inf", 5000, std::numeric_limits<double>::infinity()},
+    };
+    CqChartDataFormat format;
+    format.setThousandsSeparator(CqChartDataFormatThousandsSeparator::Dot);
+    for (const CqChartDataFormatDecimalSeparator decimal :
+         {CqChartDataFormatDecimalSeparator::Comma, CqChartDataFormatDecimalSeparator::Dot}) {
+        format.setDecimalSeparator(decimal);
+        for (const auto& c : cases)
+            EXPECT_EQ(cqTypedNumber(c.text, format, -5000, c.max), c.number) << c.text << " up to " << c.max;
+    }
+}

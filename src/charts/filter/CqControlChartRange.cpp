@@ -269,6 +269,7 @@ void CqControlChartRange::thumbMoved(Thumb thumb, double value)
 double CqControlChartRange::adjust(double value)
 {
     if (!m_chart.supportDateTimeRange()) {
+        constexpr double least = 10.0; // fewer labels would leave hardly a choice
         const double step = obtainLabelStep();
         return step > std::pow(10.0, -countDecimals()) ? roundToStep(value, step)
                                                        : cqRoundToDecimals(value, countDecimals());
@@ -450,22 +451,32 @@ void CqControlChartRange::requestInput(const CqEvent& event, int focusIndex)
         control->notifyInputValue(chart.get(), title, message, labels, values, focusIndex, nullptr);
 }
 
-bool CqControlChartRange::readInput(const std::string& text, double& value)
+/// One that comes back as the dialog was filled in stays: its text may have lost digits, or mean another number
+/// to whoever types it.
+bool CqControlChartRange::readInput(const std::string& text, double present, double& value)
 {
     if (!m_chart.supportDateTimeRange()) {
-        const std::optional<double> number = cqTypedNumber(text, *m_chart.getDataFormat());
-        value = number.value_or(0.0);
-        return number.has_value();
+        const std::optional<double> number =
+            cqTypedNumber(text, *m_chart.getDataFormat(), m_slider->getMin(), m_slider->getMax());
+        if (!number)
+            return false;
+        value = *number;
+    } else {
+        const CqProviderUse use(&m_chart);
+        auto* const provider = use.as<CqControlChartDataProvider>();
+        if (!provider || !provider->obtainDateTimeValueFromDateTimeStr(&m_chart, text, 0, value))
+            return false;
     }
-    const CqProviderUse use(&m_chart);
-    auto* const provider = use.as<CqControlChartDataProvider>();
-    return provider && provider->obtainDateTimeValueFromDateTimeStr(&m_chart, text, 0, value);
+    if (text == obtainInputText(present))
+        value = present;
+    return true;
 }
 
 bool CqControlChartRange::takeInput(const std::vector<std::string>& values)
 {
     double min = 0.0, max = 0.0;
-    if (values.size() < 2 || !readInput(values[0], min) || !readInput(values[1], max) || !(min <= max))
+    if (values.size() < 2 || !readInput(values[0], m_min, min) || !readInput(values[1], m_max, max)
+        || !(min <= max))
         return false;
     if (min < m_slider->getMin())
         min = m_min;

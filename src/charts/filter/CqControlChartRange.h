@@ -86,7 +86,7 @@ private:
 
     std::string obtainInputText(double value);
     void requestInput(const CqEvent& event, int focusIndex);
-    bool readInput(const std::string& text, double& value);
+    bool readInput(const std::string& text, double present, double& value);
 
     CqControlChart& m_chart; ///< which owns this
     CqChartLabel* m_minLabel;

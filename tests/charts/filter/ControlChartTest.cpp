@@ -435,6 +435,25 @@ TEST_F(ControlChart, takesTypedBoundsAsFarAsTheyAreSound)
     cq_controlReceiveInputValue2(view.get(), asked, "1", "2", nullptr);
 }
 
+// As hosts fill in fields for numbers: labels that group with dots would mean 1,125 by it.
+TEST_F(ControlChart, leavesABoundAloneThatComesBackAsItWasFilledIn)
+{
+    Entries entries({0, 1.125, 3000});
+    Chart& chart = add(new Chart, {0, 0, 320, 80});
+    chart.getDataFormat()->setThousandsSeparator(CqChartDataFormatThousandsSeparator::Dot);
+    chart.getDataFormat()->setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+    chart.show(entries);
+    settle();
+    const auto answer = [&](const char* min, const char* max) {
+        cq_controlReceiveInputValue2(view.get(), &chart, min, max, nullptr);
+        return cqDoubleToString(chart.slider().getThumbVal(CqChartSliderThumbType::MinThumb), 3) + " to "
+            + cqDoubleToString(chart.slider().getThumbVal(CqChartSliderThumbType::MaxThumb), 3);
+    };
+    EXPECT_EQ(answer("1,125", "1.500"), "1.125 to 1500.000");
+    EXPECT_EQ(answer("1.125", "900"), "1.125 to 900.000");
+    EXPECT_EQ(answer("0.125", "1.125,5"), "0.125 to 1125.500");
+}
+
 TEST_F(ControlChart, opensItsListOverThePage)
 {
     Chart& chart = addFilter(countries, Combo, {10, 10, 120, 25});
