@@ -264,15 +264,20 @@ void CqControlChartRange::thumbMoved(Thumb thumb, double value)
     m_chart.invalidate();
 }
 
-/// What the host takes for a whole date or time, and numbers with as many decimals as the entries have, as
-/// far as the label can tell them apart: it shows just the number that filters.
+/// What the host takes for a whole date or time, and numbers with as many decimals as the entries have. Where the
+/// labels tell enough of them apart, they show just the number that filters.
 double CqControlChartRange::adjust(double value)
 {
     if (!m_chart.supportDateTimeRange()) {
         constexpr double least = 10.0; // fewer labels would leave hardly a choice
         const double step = obtainLabelStep();
-        return step > std::pow(10.0, -countDecimals()) ? roundToStep(value, step)
-                                                       : cqRoundToDecimals(value, countDecimals());
+        const auto tellEnough = [&] {
+            return std::round(m_slider->getMax() / step) - std::round(m_slider->getMin() / step) + 1.0
+                >= least;
+        };
+        return step > std::pow(10.0, -countDecimals()) && tellEnough()
+            ? roundToStep(value, step)
+            : cqRoundToDecimals(value, countDecimals());
     }
     const CqProviderUse use(&m_chart);
     auto* const provider = use.as<CqControlChartDataProvider>();

@@ -373,6 +373,19 @@ TEST_F(ControlChart, dragsToAsManyDecimalsAsTheEntriesHave)
     }
 }
 
+// Labels in millions can't tell these apart.
+TEST_F(ControlChart, dragsAsTheEntriesAreWhereItsLabelsTellTooFewOfThemApart)
+{
+    Entries entries({10, 40'000, 93'000});
+    Chart& chart = add(new Chart, {0, 0, 320, 80});
+    chart.getDataFormat()->setDivider(1e6);
+    chart.getDataFormat()->setDecimals(1);
+    chart.show(entries);
+    settle();
+    drag(310, 160, chart.slider().getRect().y + 10);
+    EXPECT_NEAR(chart.slider().getThumbVal(CqChartSliderThumbType::MaxThumb), 46'505, 500);
+}
+
 TEST_F(ControlChart, showsTheLabelsOfARangeBesideEachOther)
 {
     Entries moments({1'234'567, 7'654'321});
