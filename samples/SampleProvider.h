@@ -48,7 +48,7 @@ public:
     /// Hears what users do, in words such as "click [2] Asia" or "menu Ascending [2] Asia".
     std::function<void(const std::string&)> m_listener;
 
-    /// What the elements offer. Clicks and right clicks are asked for while a chart is laid out.
+    /// What the elements offer. Right clicks are asked for while a chart is laid out.
     struct Offers
     {
         bool leftClick = true;

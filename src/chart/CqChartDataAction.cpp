@@ -148,12 +148,6 @@ void CqChartDataAction::registerLeftClickAction(CqChartDataUser* user, CqChartDa
 void CqChartDataAction::registerLeftClickAction(CqChartDataUser* user, Condition condition)
 {
     m_dataUser = user;
-    const PathInUse path = getDataPath();
-    if (!path)
-        return;
-    const CqProviderUse provider(user);
-    if (!provider || !provider->obtainDataShouldLeftClickAction(user, path.get()))
-        return;
     m_owner->registerEventResponder(
         CqEventResponderType::MouseUp, {CqEventKey::LeftButton},
         [self = CqAlive<CqChartDataAction>(this), condition = std::move(condition)](CqEvent event) {
@@ -170,10 +164,10 @@ bool CqChartDataAction::_triggerRegisteredLeftClickAction(CqChartDataUser* user,
     std::function<void()> action;
     {
         const PathInUse path = getDataPath();
-        if (!path)
+        const CqProviderUse provider(user);
+        if (!path || !provider || !provider->obtainDataShouldLeftClickAction(user, path.get()))
             return true;
-        if (const CqProviderUse provider(user); provider)
-            action = provider->obtainDataLeftClickAction(user, path.get());
+        action = provider->obtainDataLeftClickAction(user, path.get());
     }
     if (action && post)
         event.postAction(action);
@@ -184,12 +178,6 @@ bool CqChartDataAction::_triggerRegisteredLeftClickAction(CqChartDataUser* user,
 
 void CqChartDataAction::triggerLeftClickAction(CqChartDataUser* user)
 {
-    {
-        const PathInUse path = getDataPath();
-        const CqProviderUse provider(user);
-        if (!path || !provider || !provider->obtainDataShouldLeftClickAction(user, path.get()))
-            return;
-    }
     _triggerRegisteredLeftClickAction(user, false, CqEvent(), {});
 }
 

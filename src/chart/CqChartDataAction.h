@@ -18,8 +18,8 @@ class CqObject;
 /// the data. The host's provider supplies a click action and a menu, and linked charts
 /// highlight the same element.
 ///
-/// The provider is asked at each registration whether the element takes part, and
-/// conditions can veto each single time. A condition that is handed to a registration
+/// The provider is asked whether the element takes part: at each registration, for left clicks at each
+/// click. Conditions can veto each single time. A condition that is handed to a registration
 /// replaces the standing one, which else holds together with that of the chart, when
 /// that is a data action, too.
 class CQ_API CqChartDataAction

@@ -109,8 +109,8 @@ public:
     virtual bool obtainValueDataColor(CqChartDataUser* user, CqIndexPath path, CqColor& color);
     virtual bool obtainValueDataColorForGroup(CqChartDataUser* user, std::size_t group, CqColor& color);
 
-    // Actions. Whether an element takes part is asked when the chart lays it out. Only filters ask for left
-    // clicks, and only charts with axes for linked highlights.
+    // Actions. Whether an element takes part is asked when the chart lays it out, but for left clicks at each
+    // click. Only filters ask for these, and only charts with axes for linked highlights.
 
     virtual bool obtainDataShouldRightClickAction(CqChartDataUser* user, CqChartDataPath* path);
     /// Comes back to the host with the message of the right click.

@@ -324,6 +324,25 @@ TEST_F(ControlChart, handsADraggedRangeToTheHost)
     EXPECT_EQ(takeLog(), "");
 }
 
+// Hosts take no clicks while they load.
+TEST_F(ControlChart, asksAtEachClickWhetherItsHostWantsIt)
+{
+    countries.m_offers.leftClick = orders.m_offers.leftClick = false;
+    Chart& range = addFilter(orders, Range, {0, 0, 320, 80});
+    addFilter(countries, List, {0, 100, 200, 100});
+    const int y = range.slider().getRect().y + 10;
+    const auto choose = [&](int x) {
+        drag(range.slider().getThumbRect(CqChartSliderThumbType::MinThumb).x + 10, x, y);
+        click(20, 112);
+        return takeLog();
+    };
+    EXPECT_EQ(choose(70), "");
+    countries.m_offers.leftClick = orders.m_offers.leftClick = true;
+    EXPECT_EQ(choose(100), "click 31 to 101; click everything; ");
+    countries.m_offers.leftClick = orders.m_offers.leftClick = false;
+    EXPECT_EQ(choose(70), "");
+}
+
 // The label says just what filters, or rows would be missing that look as if they were within.
 TEST_F(ControlChart, dragsToAsManyDecimalsAsTheEntriesHave)
 {
