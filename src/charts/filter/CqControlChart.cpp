@@ -145,6 +145,7 @@ void CqControlChart::customSerialize()
     const bool isForProperties = getSerializeUseCase() == CqJsonObjectUseCase::Properties;
     serializeEnum("m_style", isForProperties ? getStyleForPaint() : m_style);
     fields().serialize(*this, *this);
+    serializePopUpColors();
     m_range->serialize(*this);
     formatFields().serialize(*this, *this);
 }
@@ -171,6 +172,7 @@ bool CqControlChart::customDeserialize()
     isComplete &= fields().deserialize(*this, *this);
     if (hasDiedInRead())
         return false;
+    deserializePopUpColors();
     isComplete &= m_range->deserialize(*this);
     isComplete &= formatFields().deserialize(*this, *this);
     return isComplete && hasStyle;
@@ -290,7 +292,7 @@ void CqControlChart::setTextColor(CqColor color)
     m_comboBox->setTextColor(color);
     for (const CqVirtualScrollView* view : obtainScrollViews())
         for (CqControlChartRow* row : obtainRows(view))
-            row->setTextColor(color);
+            colorRow(*row, view);
     m_range->reloadLabels();
 }
 

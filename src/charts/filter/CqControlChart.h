@@ -172,12 +172,16 @@ private:
     CqControlChartRow* createRow();
     void wireRow(CqControlChartRow& row);
     void checkStatusChangeCallback(CqCheckBox* box, CqEvent& event);
+    void colorRow(CqControlChartRow& row, const CqVirtualScrollView* view);
     void updateComboBoxText();
     void dataFormatUpdated();
 
     // The list of the combo box.
 
     CqControlChartComboBoxScrollView& obtainPopUpScrollView();
+    void colorPopUp();
+    void serializePopUpColors();
+    void deserializePopUpColors();
     bool comboBoxClick(CqEvent event);
     bool popUpDiagramClick(CqEvent event);
     std::vector<CqRect> obtainPopUpAnchor();
@@ -208,4 +212,5 @@ private:
     std::vector<CqRect> m_popUpAnchor; ///< as the list was opened
     std::string m_titleText;
     std::string m_messageText;
+    bool m_hasOwnPopUpBackground = false; ///< the host has set it, or a text has brought it
 };

@@ -30,23 +30,66 @@ CqControlChartComboBoxScrollView& CqControlChart::obtainPopUpScrollView()
     if (!m_popUpScrollView) {
         auto* const view = new CqControlChartComboBoxScrollView;
         view->setShowBorder(true);
-        view->setBackgroundColor(m_popUpColors.background);
-        if (m_popUpColors.scrollBar)
-            view->setScrollBarColor(*m_popUpColors.scrollBar);
-        if (m_popUpColors.scrollBarSlider)
-            view->setScrollBarSliderColor(*m_popUpColors.scrollBarSlider);
         view->setContentHeight(static_cast<std::int64_t>(m_dataCount) * CqControlChartRow::height);
         view->setDelegate(this);
         m_popUpScrollView = view;
+        colorPopUp();
     }
     return *m_popUpScrollView.get();
+}
+
+// Colours.
+
+void CqControlChart::colorPopUp()
+{
+    if (!m_popUpScrollView)
+        return;
+    m_popUpScrollView->setBackgroundColor(m_popUpColors.background);
+    if (m_popUpColors.scrollBar)
+        m_popUpScrollView->setScrollBarColor(*m_popUpColors.scrollBar);
+    if (m_popUpColors.scrollBarSlider)
+        m_popUpScrollView->setScrollBarSliderColor(*m_popUpColors.scrollBarSlider);
 }
 
 void CqControlChart::setPopUpBackgroundColor(CqColor color)
 {
     m_popUpColors.background = color;
-    if (m_popUpScrollView)
-        m_popUpScrollView->setBackgroundColor(color);
+    m_hasOwnPopUpBackground = true;
+    colorPopUp();
+}
+
+namespace
+{
+
+constexpr char backgroundKey[] = "m_popUpBackgroundColor";
+constexpr char scrollBarKey[] = "m_popUpScrollBarColor";
+constexpr char scrollBarSliderKey[] = "m_popUpScrollBarSliderColor";
+
+} // namespace
+
+/// The list itself is in no text. Colours that nobody has set aren't either, or later versions couldn't choose
+/// others.
+void CqControlChart::serializePopUpColors()
+{
+    if (m_hasOwnPopUpBackground)
+        serializeValue(backgroundKey, m_popUpColors.background);
+    if (m_popUpColors.scrollBar)
+        serializeValue(scrollBarKey, *m_popUpColors.scrollBar);
+    if (m_popUpColors.scrollBarSlider)
+        serializeValue(scrollBarSliderKey, *m_popUpColors.scrollBarSlider);
+}
+
+void CqControlChart::deserializePopUpColors()
+{
+    m_hasOwnPopUpBackground |= deserializeValue(backgroundKey, m_popUpColors.background);
+    const auto read = [this](const char* key, std::optional<CqColor>& color) {
+        CqColor value = color.value_or(CqColor());
+        if (deserializeValue(key, value))
+            color = value;
+    };
+    read(scrollBarKey, m_popUpColors.scrollBar);
+    read(scrollBarSliderKey, m_popUpColors.scrollBarSlider);
+    colorPopUp();
 }
 
 // Clicks.

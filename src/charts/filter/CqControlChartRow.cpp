@@ -98,6 +98,11 @@ void CqControlChartRow::setTextColor(const CqColor& color)
     m_captionLabel->setTextProperty(property);
 }
 
+void CqControlChartRow::adaptTextColor()
+{
+    m_captionLabel->setGround({}, m_captionLabel->getTextProperty().color);
+}
+
 bool CqControlChartRow::getChecked() const
 {
     return m_checkBox->getChecked();

@@ -39,6 +39,9 @@ public:
     void setIndex(const std::int64_t& index);
     void setCaption(const std::string& text);
     void setTextColor(const CqColor& color);
+    /// Has the caption painted in a readable colour also where its own one was chosen by the host: the list may lie
+    /// on another ground than the rest of the filter. Ends with the next other text colour.
+    void adaptTextColor();
     bool getChecked() const;
     /// Tells nobody.
     void setChecked(const bool& checked);

@@ -76,9 +76,16 @@ void CqControlChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* 
         row.setHighlightable(view == m_popUpScrollView.get());
         row.setIndex(entry);
         row.setCaption(obtainFormattedString(entry));
-        row.setTextColor(m_textColor);
+        colorRow(row, view);
         row.setChecked(m_selectedIndices.contains(entry));
     }
+}
+
+void CqControlChart::colorRow(CqControlChartRow& row, const CqVirtualScrollView* view)
+{
+    row.setTextColor(m_textColor);
+    if (view == m_popUpScrollView.get())
+        row.adaptTextColor();
 }
 
 /// A click chooses one entry, with Ctrl one more.

@@ -8,10 +8,13 @@
 #include "charts/filter/CqControlChartRow.h"
 #include "foundation/CqDecimals.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqReadableColor.h"
 #include "foundation/CqText.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqChartSlider.h"
 #include "widgets/CqLegend.h"
+#include "widgets/CqScrollBar.h"
+#include "widgets/CqScrollBarSlider.h"
 #include "widgets/CqScrollContentView.h"
 #include "widgets/LiveDiagramTest.h"
 
@@ -522,6 +525,44 @@ TEST_F(ControlChart, opensItsListOverThePage)
     EXPECT_EQ(openLists()[0]->getRect().y, 285);
     diagram->endGlobalEventDiagramActions();
     EXPECT_EQ(openLists().size(), 0u);
+}
+
+TEST_F(ControlChart, writesItsListInReadableColors)
+{
+    constexpr CqColor white(255, 255, 255), night(20, 22, 30), blue(0, 0, 160);
+    Chart& chart = addFilter(countries, Combo, {10, 10, 120, 25});
+    chart.setTextColor(white);
+    chart.openPopup(nullptr);
+    settle();
+    const auto paintedColor = [&chart] {
+        return childrenOf<CqChartLabel>(*chart.rows().at(0)).at(0)->obtainPaintedColor();
+    };
+    EXPECT_GT(cqContrast(paintedColor(), white), 3.0);
+    chart.setPopUpBackgroundColor(night);
+    EXPECT_EQ(paintedColor(), white);
+    chart.setTextColor(blue);
+    EXPECT_GT(cqContrast(paintedColor(), night), 3.0);
+    chart.closePopUp(nullptr);
+    chart.setTextColor(white);
+    chart.setStyle(List);
+    settle();
+    EXPECT_EQ(paintedColor(), white) << "a list stands on the host's own ground";
+
+    // The colours of the list are saved without it.
+    EXPECT_EQ(Chart().obtainJsonString().find("m_popUp"), std::string::npos);
+    chart.setScrollBarColor(blue);
+    chart.setScrollBarSliderColor(white);
+    Chart opened;
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(opened.loadJsonString(chart.obtainJsonString(), &factory));
+    opened.setStyle(Combo);
+    EXPECT_EQ(opened.getPopUpBackgroundColor(), night);
+    EXPECT_EQ(opened.getCurrentScrollView()->getBackgroundColor(), night);
+    CqScrollBar& bar = *opened.getCurrentScrollView()->getVerticalScrollBar();
+    bar.setVisible(true);
+    bar.showScrollBar();
+    EXPECT_EQ(bar.getBackgroundColor(), blue);
+    EXPECT_EQ(bar.getSlider()->getColor(), white);
 }
 
 TEST_F(ControlChart, closesItsListWhenItsBoxLeaves)
