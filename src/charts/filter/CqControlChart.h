@@ -89,7 +89,8 @@ public:
     // The list of the combo box. With the event that asks for it, it changes after that
     // event. Opened without one, it stands below the box whether there is room or not. It
     // closes by itself when the box leaves its place or is hidden; without a box to be seen,
-    // it doesn't open.
+    // it doesn't open. It lies over all charts of the page, also over new ones, and below whatever else the host
+    // shows over them.
 
     virtual void openPopup(CqEvent* event);
     virtual void closePopUp(CqEvent* event);
@@ -187,6 +188,7 @@ private:
     std::vector<CqRect> obtainPopUpAnchor();
     CqRect obtainPopUpPlace(const CqEvent* event);
     void closeStrayPopUp();
+    void bringPopUpForward();
     void updatePopUp(const CqEvent* event);
     CqDiagram* attachPopUp();
     CqDiagram* detachPopUp();

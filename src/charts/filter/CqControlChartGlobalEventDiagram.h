@@ -10,7 +10,7 @@ class CQ_API CqControlChartGlobalEventDiagram : public CqGlobalEventDiagram
 public:
     CqControlChartGlobalEventDiagram() = default;
 
-    /// Closes a list that its box has left.
+    /// Closes a list that its box has left, and brings others in front of new charts.
     void layout() override;
     /// Closes the list.
     void endActions() override;

@@ -7,6 +7,8 @@
 #include "host/CqControl.h"
 #include "host/CqDiagram.h"
 
+#include <algorithm>
+
 // The list is a child of the page while it is open, above everything else. An overlay on
 // that page then sees each click. Both leave the page by themselves when that dies.
 
@@ -14,6 +16,13 @@ namespace
 {
 
 constexpr int popUpHeight = 200; // pixels
+
+bool showsChart(CqObject& node)
+{
+    return node.getVisible()
+        && (dynamic_cast<CqChart*>(&node)
+            || std::ranges::any_of(node.getChildren(), [](CqObject* child) { return showsChart(*child); }));
+}
 
 } // namespace
 
@@ -175,6 +184,27 @@ void CqControlChart::closeStrayPopUp()
     const bool isOnPage = obtainRootDiagram() == m_popUpDiagram->getActiveDiagram();
     if (!isOnPage || obtainPopUpAnchor() != m_popUpAnchor)
         closePopUp(nullptr);
+    else
+        bringPopUpForward();
+}
+
+/// Over charts that the host has made anew with a choice, or brought to the front. What else it shows over the
+/// list, such as a message, is meant to be there.
+void CqControlChart::bringPopUpForward()
+{
+    CqObject* const page = m_popUpScrollView ? m_popUpScrollView->getParent() : nullptr;
+    if (!page)
+        return;
+    const CqRect place = m_popUpScrollView->getRect();
+    const std::vector<CqObject*>& nodes = page->getChildren();
+    const auto covering = std::find_if(nodes.rbegin(), nodes.rend(), [&](CqObject* node) {
+        return node == m_popUpScrollView.get()
+            || (cqIntersectsRect(place, node->getRect()) && showsChart(*node));
+    });
+    if (covering == nodes.rend() || *covering == m_popUpScrollView.get())
+        return;
+    page->bringChildOverChild(m_popUpScrollView.get(), *covering);
+    m_popUpScrollView->invalidate();
 }
 
 /// Below the box; above it where only that is in view. Asks the host for the size of its

@@ -1,5 +1,6 @@
 #include "charts/filter/CqControlChart.h"
 
+#include "SampleChart.h"
 #include "SampleControlProvider.h"
 #include "api/control.h"
 #include "chart/CqChartLabel.h"
@@ -525,6 +526,40 @@ TEST_F(ControlChart, opensItsListOverThePage)
     EXPECT_EQ(openLists()[0]->getRect().y, 285);
     diagram->endGlobalEventDiagramActions();
     EXPECT_EQ(openLists().size(), 0u);
+}
+
+TEST_F(ControlChart, keepsItsListOverCharts)
+{
+    addFilter(countries, Combo, {10, 10, 120, 25});
+    click(20, 20);
+    const auto createPanel = [](CqObject* child) {
+        auto* const panel = new CqObject;
+        panel->setBackgroundColor({200, 200, 200, 1.0});
+        panel->addChild(child);
+        child->setRect({0, 0, 50, 50});
+        return panel;
+    };
+    const struct
+    {
+        const char* what;
+        CqObject* node;
+        CqRect rect;
+        bool liesBelow;
+    } cases[] = {
+        {"a chart beside it", new SampleChart, {200, 40, 100, 100}, false},
+        {"a chart made anew", new SampleChart, {0, 40, 300, 200}, true},
+        {"a panel with one", createPanel(createPanel(new SampleChart)), {0, 40, 300, 200}, true},
+        {"a message", createPanel(new CqChartLabel), {0, 200, 300, 90}, false},
+    };
+    for (const auto& c : cases) {
+        add(c.node, c.rect);
+        settle();
+        const std::vector<CqObject*>& order = diagram->getChildren();
+        EXPECT_EQ(std::ranges::find(order, c.node) < std::ranges::find(order, openLists().at(0)), c.liesBelow)
+            << c.what;
+    }
+    click(30, 47);
+    EXPECT_EQ(takeLog(), "click Brazil; ");
 }
 
 TEST_F(ControlChart, writesItsListInReadableColors)
