@@ -207,20 +207,27 @@ void CqControlChart::bringPopUpForward()
     m_popUpScrollView->invalidate();
 }
 
-/// Below the box; above it where only that is in view. Asks the host for the size of its
-/// window.
+/// Below the box, or above it where only that has room in the window. Where neither has, the list is cut to the
+/// larger room, but not below one row, which may then lie over the edge of the box. Asks the host for the size of
+/// its window.
 CqRect CqControlChart::obtainPopUpPlace(const CqEvent* event)
 {
     const CqRect box = m_comboBox->translateRectToParent(m_comboBox->getBoundingRect(), obtainRootDiagram());
-    const CqRect below(box.x, cqMaxY(box), box.width, popUpHeight);
-    const CqRect above(box.x, box.y - popUpHeight, box.width, popUpHeight);
+    CqRect place(box.x, cqMaxY(box), box.width, popUpHeight);
     const CqAlive<CqControl> control(event ? event->control : nullptr);
     if (!control)
-        return below;
-    const CqPoint origin = control->controlSpaceToDiagramSpace(CqControlPoint());
-    const CqSize size = control ? event->getControlSize() : CqSize();
-    const CqRect inView(origin.x, origin.y, size.width, size.height);
-    return !cqContainsRect(inView, below) && cqContainsRect(inView, above) ? above : below;
+        return place;
+    const int top = control->controlSpaceToDiagramSpace(CqControlPoint()).y;
+    const int height = control ? event->getControlSize().height : 0;
+    const int roomAbove = box.y - top;
+    const int roomBelow = top + height - cqMaxY(box);
+    if (height <= 0 || roomBelow >= popUpHeight)
+        return place;
+    const bool isAbove = roomAbove > roomBelow;
+    place.height = std::clamp(isAbove ? roomAbove : roomBelow, CqControlChartRow::height, popUpHeight);
+    place.y = isAbove ? box.y - place.height : cqMaxY(box);
+    place.y = std::max(std::min(place.y, top + height - place.height), top);
+    return place;
 }
 
 /// Brings the page in line with what is wanted. An event has to end first: it may be the

@@ -528,6 +528,38 @@ TEST_F(ControlChart, opensItsListOverThePage)
     EXPECT_EQ(openLists().size(), 0u);
 }
 
+TEST_F(ControlChart, cutsItsListToTheRoomInItsWindow)
+{
+    const struct
+    {
+        int windowHeight, boxY;
+        const char* place;
+    } cases[] = {
+        {240, 10, "10 35 120 200"}, {200, 10, "10 35 120 165"}, {290, 240, "10 40 120 200"},
+        {300, 150, "10 0 120 150"}, {60, 10, "10 35 120 25"},   {60, 17, "10 35 120 25"},
+        {60, 20, "10 0 120 25"},    {20, 0, "10 0 120 25"},
+    };
+    for (const auto& c : cases) {
+        Chart& chart = addFilter(orders, Combo, {10, c.boxY, 120, 25});
+        CqView low;
+        ViewWindow window(&low, 450, c.windowHeight, {500, 0}); // without a horizontal scroll bar
+        context.addControl(&low);
+        context.setActiveDiagram(&low, diagram);
+        CqEvent event;
+        event.control = &low;
+        chart.openPopup(&event);
+        CqDesktop::run();
+        ASSERT_EQ(openLists().size(), 1u);
+        EXPECT_EQ(show(openLists()[0]->getRect()), c.place) << c.windowHeight << ", " << c.boxY;
+        openLists()[0]->setContentOffsetY(1'000'000);
+        settle();
+        EXPECT_EQ(chart.rows().back()->getIndex(), 100) << c.windowHeight << ", " << c.boxY;
+        EXPECT_LE(cqMaxY(chart.rows().back()->getRect()), openLists()[0]->getRect().height);
+        context.removeControl(&low);
+        delete &chart;
+    }
+}
+
 TEST_F(ControlChart, keepsItsListOverCharts)
 {
     addFilter(countries, Combo, {10, 10, 120, 25});
