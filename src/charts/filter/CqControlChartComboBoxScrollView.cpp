@@ -3,6 +3,7 @@
 #include "render/CqPaintConfig.h"
 #include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
+#include "scene/CqRetirement.h"
 #include "widgets/CqScrollBar.h"
 #include "widgets/CqScrollContentView.h"
 
@@ -36,8 +37,8 @@ std::string CqControlChartComboBoxScrollView::customSerializeTypeID()
 bool CqControlChartComboBoxScrollView::customDeserialize()
 {
     runAfterRead([this] {
-        if (!getDelegate())
-            setVisible(false);
+        if (!getDelegate() && getParent())
+            CqRetirement::retire(this);
     });
     return CqVirtualScrollView::customDeserialize();
 }

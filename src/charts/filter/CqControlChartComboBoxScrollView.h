@@ -6,7 +6,7 @@
 /// nobody beneath it.
 ///
 /// A page that is saved while the list is open brings one back that belongs to no chart:
-/// that one hides itself.
+/// that one goes at once.
 class CQ_API CqControlChartComboBoxScrollView : public CqVirtualScrollView
 {
 public:

@@ -632,6 +632,33 @@ TEST_F(ControlChart, writesItsListInReadableColors)
     EXPECT_EQ(bar.getSlider()->getColor(), white);
 }
 
+// As links and undo steps are, in the action of a choice.
+TEST_F(ControlChart, leavesNoListInAPageThatWasSavedWhileItWasOpen)
+{
+    Chart& chart = addFilter(countries, Combo, {10, 10, 120, 25});
+    click(20, 20);
+    const std::string text = diagram->obtainJsonString();
+    const auto countListsIn = [](CqDiagram& page) {
+        return childrenOf<CqControlChartComboBoxScrollView>(page).size();
+    };
+    CqDiagram opened;
+    CqJsonObjectFactory factory, undo, undoClosed;
+    EXPECT_TRUE(opened.loadJsonString(text, &factory));
+    EXPECT_EQ(countListsIn(opened), 0u);
+
+    EXPECT_TRUE(diagram->loadJsonString(text, &undo));
+    settle();
+    EXPECT_EQ(countListsIn(*diagram), 1u) << "still open";
+    EXPECT_EQ(chart.rows().size(), 8u);
+    click(20, 20);
+    EXPECT_EQ(countListsIn(*diagram), 0u);
+    EXPECT_TRUE(diagram->loadJsonString(text, &undoClosed));
+    settle();
+    EXPECT_EQ(countListsIn(*diagram), 0u);
+    click(20, 20);
+    EXPECT_EQ(countListsIn(*diagram), 1u);
+}
+
 TEST_F(ControlChart, closesItsListWhenItsBoxLeaves)
 {
     CqObject& panel = add(new CqObject, {0, 0, 300, 280});
