@@ -17,6 +17,7 @@ CQ_API void cq_printerFree(CqPrinter* printer);
 /// Always true.
 CQ_API bool cq_printerPrint(CqPrinter* printer, CqDiagram* diagram);
 /// Prints the next page; call it until `hasMore` is false. False when the page could
-/// not be printed.
+/// not be printed. The last page ends the job: for copies, print all of it again, from
+/// `cq_printerPrint` on.
 CQ_API bool cq_printerPrintNext(CqPrinter* printer, CqDiagram* diagram, bool* hasMore);
 }

@@ -40,7 +40,11 @@ class CqDiagram;
 ///
 /// The list and the slider take the mouse only on controls that have the chart's
 /// presentation use case: call `setPresentationUseCaseType(0)`, before data are loaded,
-/// for those without any.
+/// for those without any. Call it again after each text that is read: texts don't carry it, and nothing could be
+/// chosen in a page that has just been opened.
+///
+/// One with a toolbox needs a title, beside which the buttons have their place. Without it they lie over the
+/// arrow of the combo box.
 ///
 /// Its code stands in one file for each subject: CqControlChart.cpp (settings, text,
 /// layout), CqControlChartData.cpp, CqControlChartRows.cpp (list and choice) and

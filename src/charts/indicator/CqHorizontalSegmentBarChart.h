@@ -17,6 +17,8 @@ class CqHorizontalBar;
 /// chart shows nothing, and only its values are in the legend. After new values the first
 /// one is selected, where the chart is selectable.
 ///
+/// Values can only be added, and reading a text leaves them as they are: other data need a new chart.
+///
 /// No setter marks layout.
 class CQ_API CqHorizontalSegmentBarChart : public CqChart
 {
