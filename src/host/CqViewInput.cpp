@@ -65,16 +65,18 @@ void CqView::mouseDoubleClick(CqEvent event)
     release(&CqDiagram::mouseDoubleClick, event);
 }
 
+/// Forgets the press first: a handler may open a dialog, and the focus that is lost to it would end the press
+/// again.
 void CqView::release(Handler handler, CqEvent event)
 {
     const CqAlive<CqView> self(this);
+    const bool isDrag = m_dragging;
+    forgetPress();
     pass(handler, event);
-    if (self && m_dragging) {
+    if (self && isDrag) {
         event.type = CqEventType::MouseDrop;
         pass(&CqDiagram::mouseDrop, event);
     }
-    if (self)
-        forgetPress();
 }
 
 void CqView::forgetPress()
@@ -93,19 +95,20 @@ void CqView::gainedFocus(CqEvent)
 void CqView::lostFocus(CqEvent event)
 {
     const CqAlive<CqView> self(this);
-    const bool isPressed = m_dragging || m_mousePressed;
-    if (m_dragging) {
+    const bool isDrag = m_dragging;
+    const bool isPressed = isDrag || m_mousePressed;
+    const int pressedKeys = m_mouseDownEvent.keys;
+    forgetPress();
+    if (isDrag) {
         event.type = CqEventType::MouseDrop;
         pass(&CqDiagram::mouseDrop, event);
     }
     if (self && isPressed) {
         event.type = CqEventType::MouseUp;
-        event.keys = m_mouseDownEvent.keys;
+        event.keys = pressedKeys;
         event.isMadeUp = true;
         pass(&CqDiagram::mouseUp, event);
     }
-    if (self)
-        forgetPress();
 }
 
 // The wheel zooms with Ctrl and scrolls otherwise, sideways with Shift.

@@ -391,6 +391,36 @@ TEST_F(ViewTest, turnsMovesIntoDragsAndReleasesIntoDrops)
     }
 }
 
+// It takes the focus.
+TEST_F(ViewTest, endsAPressOnceWhenItsHandlerOpensADialog)
+{
+    std::string log;
+    const auto openDialog = [&](const CqEvent& event) {
+        log += std::to_string(static_cast<int>(event.type)) + "; ";
+        const HWND dialog = CqDesktop::createWindow(800, 600);
+        CqDesktop::setFocus(dialog);
+        CqDesktop::release();
+        CqDesktop::click();
+        CqDesktop::destroyWindow(dialog);
+        CqDesktop::setFocus(host.window);
+        return true;
+    };
+    const auto drag = [&] {
+        CqDesktop::movePointer(10, 10);
+        CqDesktop::press();
+        CqDesktop::movePointer(30, 10);
+        CqDesktop::movePointer(50, 10);
+    };
+    diagram->registerEventResponder(CqEventResponderType::MouseDrop, openDialog);
+    drag();
+    CqDesktop::release();
+    EXPECT_EQ(std::exchange(log, {}), "7; ");
+    drag();
+    CqDesktop::setFocus(nullptr);
+    CqDesktop::release();
+    EXPECT_EQ(std::exchange(log, {}), "7; ");
+}
+
 TEST_F(ViewTest, endsAnExternalDragWhereItBegan)
 {
     auto* const other = new EventDiagram;
