@@ -99,6 +99,7 @@ void CqView::lostFocus(CqEvent event)
     const bool isPressed = isDrag || m_mousePressed;
     const int pressedKeys = m_mouseDownEvent.keys;
     forgetPress();
+    event.isMadeUp = true;
     if (isDrag) {
         event.type = CqEventType::MouseDrop;
         pass(&CqDiagram::mouseDrop, event);
@@ -106,7 +107,6 @@ void CqView::lostFocus(CqEvent event)
     if (self && isPressed) {
         event.type = CqEventType::MouseUp;
         event.keys = pressedKeys;
-        event.isMadeUp = true;
         pass(&CqDiagram::mouseUp, event);
     }
 }

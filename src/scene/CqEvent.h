@@ -78,8 +78,8 @@ struct CQ_API CqEvent
     int keyCode = 0;               ///< `CqKeyCode`
     short wheelDeltaX = 0;         ///< 120 for one notch
     short wheelDeltaY = 0;
-    /// A release that nobody saw, because the pointer or the focus had gone. It ends the press, but
-    /// is no click: its point may be that of the press.
+    /// A release or drop that nobody saw, because the pointer or the focus had gone. It ends the press,
+    /// but is no click and no wish: its point may be that of the press.
     bool isMadeUp = false;
 
     CqPoint getMousePoint() const;

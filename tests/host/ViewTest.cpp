@@ -396,7 +396,7 @@ TEST_F(ViewTest, endsAPressOnceWhenItsHandlerOpensADialog)
 {
     std::string log;
     const auto openDialog = [&](const CqEvent& event) {
-        log += std::to_string(static_cast<int>(event.type)) + "; ";
+        log += std::to_string(static_cast<int>(event.type)) + (event.isMadeUp ? " made up; " : "; ");
         const HWND dialog = CqDesktop::createWindow(800, 600);
         CqDesktop::setFocus(dialog);
         CqDesktop::release();
@@ -418,7 +418,7 @@ TEST_F(ViewTest, endsAPressOnceWhenItsHandlerOpensADialog)
     drag();
     CqDesktop::setFocus(nullptr);
     CqDesktop::release();
-    EXPECT_EQ(std::exchange(log, {}), "7; ");
+    EXPECT_EQ(std::exchange(log, {}), "7 made up; ");
 }
 
 TEST_F(ViewTest, endsAnExternalDragWhereItBegan)
