@@ -91,7 +91,7 @@ void CqView::gainedFocus(CqEvent)
     forgetPress();
 }
 
-/// The release will go to another window.
+/// The release will go to another window, or has gone there.
 void CqView::lostFocus(CqEvent event)
 {
     const CqAlive<CqView> self(this);

@@ -76,14 +76,16 @@ private:
     void pointAtMouse() { m_event.point = {signedLowWord(m_lParam), signedHighWord(m_lParam)}; }
     void addKey(CqEventKey key) { m_event.keys |= static_cast<int>(key); }
     bool hasCapture() const { return GetCapture() == m_window; }
+    bool isPressUnderWay() const { return hasCapture() || m_control->getMousePressed(); }
+    int noteButtons();
+    void endLostPress();
 
     Answer focus(Handler handler);
     Answer key(CqEventType type, Handler handler);
     Answer scroll(CqArrangement bar);
     Answer mouseMove();
-    Answer buttonDown(CqEventKey button);
+    Answer buttonDown(CqEventKey button, bool isDouble);
     Answer buttonUp(CqEventKey button);
-    Answer doubleClick();
     Answer wheel(CqArrangement wheel);
     Answer mouseLeave();
 
@@ -127,21 +129,20 @@ Answer WindowMessage::handle()
     case WM_MOUSEMOVE:
         return mouseMove();
     case WM_LBUTTONDOWN:
-        return buttonDown(CqEventKey::LeftButton);
+    case WM_LBUTTONDBLCLK:
+        return buttonDown(CqEventKey::LeftButton, m_message == WM_LBUTTONDBLCLK);
     case WM_RBUTTONDOWN:
-        return buttonDown(CqEventKey::RightButton);
+    case WM_RBUTTONDBLCLK:
+        return buttonDown(CqEventKey::RightButton, m_message == WM_RBUTTONDBLCLK);
     case WM_MBUTTONDOWN:
-        return buttonDown(CqEventKey::MiddleButton);
+    case WM_MBUTTONDBLCLK:
+        return buttonDown(CqEventKey::MiddleButton, m_message == WM_MBUTTONDBLCLK);
     case WM_LBUTTONUP:
         return buttonUp(CqEventKey::LeftButton);
     case WM_RBUTTONUP:
         return buttonUp(CqEventKey::RightButton);
     case WM_MBUTTONUP:
         return buttonUp(CqEventKey::MiddleButton);
-    case WM_LBUTTONDBLCLK:
-    case WM_RBUTTONDBLCLK:
-    case WM_MBUTTONDBLCLK:
-        return doubleClick();
     case WM_MOUSEWHEEL:
         return wheel(CqArrangement::Vertical);
     case WM_MOUSEHWHEEL:
@@ -169,6 +170,24 @@ void WindowMessage::pointAtCursor()
     GetCursorPos(&point);
     MapWindowPoints(nullptr, m_window, &point, 1);
     m_event.point = {point.x, point.y};
+}
+
+/// Adds the buttons that were held when the message was sent, for it may have waited since. Returns all of the
+/// event's.
+int WindowMessage::noteButtons()
+{
+    constexpr std::pair<int, CqEventKey> buttons[] = {
+        {MK_LBUTTON, CqEventKey::LeftButton},
+        {MK_RBUTTON, CqEventKey::RightButton},
+        {MK_MBUTTON, CqEventKey::MiddleButton},
+    };
+    int held = 0;
+    for (const auto& [flag, button] : buttons) {
+        if (m_wParam & flag)
+            addKey(button);
+        held |= m_event.keys & static_cast<int>(button);
+    }
+    return held;
 }
 
 Answer WindowMessage::focus(Handler handler)
@@ -232,8 +251,11 @@ Answer WindowMessage::scroll(CqArrangement bar)
 
 Answer WindowMessage::mouseMove()
 {
+    pointAtMouse();
+    if (noteButtons() == 0)
+        endLostPress();
     const CqMouseMove move{m_message, m_wParam, m_lParam};
-    if (std::exchange(cqLastMouseMove, move) == move)
+    if (std::exchange(cqLastMouseMove, move) == move || !m_control)
         return Consumed;
     if (!m_control->getMouseTracking()) {
         TRACKMOUSEEVENT request{};
@@ -246,20 +268,34 @@ Answer WindowMessage::mouseMove()
         if (m_control->getMousePressed())
             return Consumed;
     }
-    pointAtMouse();
     send(CqEventType::MouseMove, &CqControl::mouseMove);
     return Consumed;
 }
 
 // The window captures the mouse from the first press to the first release; other buttons in
-// between are ignored.
+// between are ignored. A handler may open a dialog, or begin a drag of the platform's, and these get
+// the release. Nobody asks there: it may also wait in the queue. The next message tells.
 
-Answer WindowMessage::buttonDown(CqEventKey button)
+/// For messages that can't come while the button of a press is held.
+void WindowMessage::endLostPress()
 {
+    if (!isPressUnderWay())
+        return;
     if (hasCapture())
+        ReleaseCapture();
+    send(CqEventType::None, &CqControl::lostFocus);
+}
+
+/// The control hears of a double click at its second release.
+Answer WindowMessage::buttonDown(CqEventKey button, bool isDouble)
+{
+    pointAtMouse();
+    if ((noteButtons() & ~static_cast<int>(button)) == 0)
+        endLostPress();
+    if (!m_control || hasCapture())
         return Consumed;
     addKey(button);
-    pointAtMouse();
+    m_control->setDoubleClicked(isDouble);
     send(CqEventType::MouseDown, &CqControl::mouseDown);
     if (m_control) {
         SetCapture(m_window);
@@ -270,32 +306,18 @@ Answer WindowMessage::buttonDown(CqEventKey button)
 
 Answer WindowMessage::buttonUp(CqEventKey button)
 {
-    if (!hasCapture())
+    if (!isPressUnderWay())
         return Consumed;
-    ReleaseCapture();
+    if (hasCapture())
+        ReleaseCapture();
     addKey(button);
     pointAtMouse();
-    if (!m_control || !m_control->getDoubleClicked()) {
+    if (m_control && m_control->getDoubleClicked())
+        send(CqEventType::MouseDoubleClick, &CqControl::mouseDoubleClick);
+    else
         send(CqEventType::MouseUp, &CqControl::mouseUp);
-        return Consumed;
-    }
-    send(CqEventType::MouseDoubleClick, &CqControl::mouseDoubleClick);
     if (m_control)
         m_control->setDoubleClicked(false);
-    return Consumed;
-}
-
-/// The second press of a double click: the control hears of the double click at the
-/// second release.
-Answer WindowMessage::doubleClick()
-{
-    m_control->setDoubleClicked(true);
-    if (hasCapture())
-        return Consumed;
-    pointAtMouse();
-    send(CqEventType::MouseDown, &CqControl::mouseDown);
-    if (m_control)
-        SetCapture(m_window);
     return Consumed;
 }
 

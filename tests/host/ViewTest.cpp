@@ -391,7 +391,7 @@ TEST_F(ViewTest, turnsMovesIntoDragsAndReleasesIntoDrops)
     }
 }
 
-// It takes the focus.
+// Each takes the focus, and the release: a drop that asks something, or a press that does.
 TEST_F(ViewTest, endsAPressOnceWhenItsHandlerOpensADialog)
 {
     std::string log;
@@ -419,6 +419,25 @@ TEST_F(ViewTest, endsAPressOnceWhenItsHandlerOpensADialog)
     CqDesktop::setFocus(nullptr);
     CqDesktop::release();
     EXPECT_EQ(std::exchange(log, {}), "7 made up; ");
+
+    // The platform drags something out of the page: nobody loses the focus, but the capture.
+    drag();
+    ReleaseCapture();
+    const HWND other = CqDesktop::createWindow(800, 600);
+    CqDesktop::release();
+    CqDesktop::destroyWindow(other);
+    diagram->takeLog();
+    CqDesktop::movePointer(60, 10);
+    EXPECT_EQ(std::exchange(log, {}), "7 made up; ");
+    EXPECT_EQ(diagram->takeLog(), "7 3/16 2 ");
+
+    // The next click is one again, whether the pointer moves before it or not.
+    diagram->registerEventResponder(CqEventResponderType::MouseDown, openDialog);
+    for (const int x : {60, 60, 61}) {
+        CqDesktop::movePointer(x, 10);
+        CqDesktop::click();
+        EXPECT_EQ(std::exchange(log, {}), "1; ");
+    }
 }
 
 TEST_F(ViewTest, endsAnExternalDragWhereItBegan)

@@ -133,11 +133,45 @@ TEST_F(WindowMessagesTest, dropsMovesThatAreNone)
     control->setMousePressed(true);
     send(WM_LBUTTONDOWN, 0, at(5, 5));
     control->takeLog();
-    send(WM_MOUSEMOVE, 0, at(6, 5));
+    send(WM_MOUSEMOVE, MK_LBUTTON, at(6, 5));
     EXPECT_EQ(control->takeLog(), "");
     EXPECT_TRUE(control->getMouseTracking());
-    send(WM_MOUSEMOVE, 0, at(7, 5));
+    send(WM_MOUSEMOVE, MK_LBUTTON, at(7, 5));
     EXPECT_EQ(control->takeLog(), "move 7 5; ");
+}
+
+// A dialog or a drag of the platform's may get the release. In the second case, the capture has gone with it.
+TEST_F(WindowMessagesTest, endsAPressWhoseReleaseWentElsewhere)
+{
+    const struct
+    {
+        UINT message;
+        WPARAM held;
+        const char* log;
+    } cases[] = {
+        {WM_MOUSEMOVE, 0, "no focus 7 7; move 7 7; "},
+        {WM_MOUSEMOVE, MK_LBUTTON, "move 7 7; "},
+        {WM_LBUTTONDOWN, MK_LBUTTON, "no focus 7 7; down 7 7; "},
+        {WM_LBUTTONDBLCLK, MK_LBUTTON, "no focus 7 7; down 7 7; "},
+        {WM_RBUTTONDOWN, MK_RBUTTON, "no focus 7 7; down 7 7; "},
+    };
+    for (const bool isCaptured : {true, false})
+        for (const auto& c : cases) {
+            SCOPED_TRACE(c.log);
+            send(WM_LBUTTONDOWN, MK_LBUTTON, at(5, 5));
+            if (!isCaptured) {
+                ReleaseCapture();
+                control->setMousePressed(true);
+            }
+            control->setMouseTracking(true);
+            cqLastMouseMove = {};
+            control->takeLog();
+            send(c.message, c.held, at(7, 7));
+            EXPECT_EQ(control->takeLog(), c.log);
+            EXPECT_EQ(GetCapture() == control->window, c.message != WM_MOUSEMOVE || (isCaptured && c.held));
+            control->setMousePressed(false);
+            ReleaseCapture();
+        }
 }
 
 TEST_F(WindowMessagesTest, tellsOnceThatThePointerHasLeft)
