@@ -13,6 +13,9 @@ namespace
 
 constexpr int scrollLine = 50; // pixels
 
+/// Where the last press was, in its window. There is one mouse for all of them.
+CqControlPoint lastPress;
+
 enum Answer : int
 {
     Consumed = 0,
@@ -264,10 +267,10 @@ Answer WindowMessage::mouseMove()
         request.hwndTrack = m_window;
         if (TrackMouseEvent(&request))
             m_control->setMouseTracking(true);
-        // The first move after a press is often none: it would turn a click into a drag.
-        if (m_control->getMousePressed())
-            return Consumed;
     }
+    // After a press, the platform may repeat the move before it. That would turn a click into a drag.
+    if (m_control->getMousePressed() && !m_control->getDragging() && m_event.point == lastPress)
+        return Consumed;
     send(CqEventType::MouseMove, &CqControl::mouseMove);
     return Consumed;
 }
@@ -296,6 +299,7 @@ Answer WindowMessage::buttonDown(CqEventKey button, bool isDouble)
         return Consumed;
     addKey(button);
     m_control->setDoubleClicked(isDouble);
+    lastPress = m_event.point;
     send(CqEventType::MouseDown, &CqControl::mouseDown);
     if (m_control) {
         SetCapture(m_window);

@@ -129,15 +129,29 @@ TEST_F(WindowMessagesTest, dropsMovesThatAreNone)
     cq_controlHandleMessage(&other, other.window, WM_MOUSEMOVE, 0, at(5, 5));
     EXPECT_EQ(other.takeLog(), "");
 
-    // The first one after a press only asks for the leave message again.
+    // At the point of a press, one only asks for the leave message again.
     control->setMousePressed(true);
-    send(WM_LBUTTONDOWN, 0, at(5, 5));
+    send(WM_LBUTTONDOWN, MK_LBUTTON, at(5, 5));
     control->takeLog();
-    send(WM_MOUSEMOVE, MK_LBUTTON, at(6, 5));
+    send(WM_MOUSEMOVE, MK_LBUTTON, at(5, 5));
     EXPECT_EQ(control->takeLog(), "");
     EXPECT_TRUE(control->getMouseTracking());
-    send(WM_MOUSEMOVE, MK_LBUTTON, at(7, 5));
-    EXPECT_EQ(control->takeLog(), "move 7 5; ");
+    send(WM_MOUSEMOVE, MK_LBUTTON, at(6, 5));
+    EXPECT_EQ(control->takeLog(), "move 6 5; ");
+    control->setDragging(true); // which may come back there
+    send(WM_MOUSEMOVE, MK_LBUTTON, at(5, 5));
+    EXPECT_EQ(control->takeLog(), "move 5 5; ");
+}
+
+// While the host was busy, the user has dragged and let go. All of it still waits in the queue.
+TEST_F(WindowMessagesTest, takesTheButtonsOfAMoveFromItsOwnTime)
+{
+    send(WM_LBUTTONDBLCLK, MK_LBUTTON, at(5, 5));
+    EXPECT_EQ(control->last.keys, 16);
+    send(WM_MOUSEMOVE, MK_LBUTTON, at(50, 5));
+    EXPECT_EQ(control->last.keys, 16);
+    send(WM_LBUTTONUP, 0, at(60, 5));
+    EXPECT_EQ(control->takeLog(), "down 5 5; move 50 5; double 60 5; ");
 }
 
 // A dialog or a drag of the platform's may get the release. In the second case, the capture has gone with it.
