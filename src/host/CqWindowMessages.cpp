@@ -6,12 +6,14 @@
 #include "host/CqMouseMove.h"
 #include "scene/CqRetirement.h"
 
+#include <cstdlib>
 #include <utility>
 
 namespace
 {
 
 constexpr int scrollLine = 50; // pixels
+constexpr int trembling = 4;   // pixels that a hand may move within a double click
 
 /// Where the last press was, in its window. There is one mouse for all of them.
 CqControlPoint lastPress;
@@ -53,6 +55,11 @@ int heldKeys()
         if (GetAsyncKeyState(virtualKey) < 0) // the low bit only says that it was pressed some time
             held |= static_cast<int>(key);
     return held;
+}
+
+bool isNear(CqControlPoint a, CqControlPoint b)
+{
+    return std::abs(a.x - b.x) <= trembling && std::abs(a.y - b.y) <= trembling;
 }
 
 /// One message on its way to a control. Handlers and calls on the window may delete the
@@ -316,7 +323,8 @@ Answer WindowMessage::buttonUp(CqEventKey button)
         ReleaseCapture();
     addKey(button);
     pointAtMouse();
-    if (m_control && m_control->getDoubleClicked())
+    // Who moves on after the second press drags.
+    if (m_control && m_control->getDoubleClicked() && isNear(m_event.point, lastPress))
         send(CqEventType::MouseDoubleClick, &CqControl::mouseDoubleClick);
     else
         send(CqEventType::MouseUp, &CqControl::mouseUp);

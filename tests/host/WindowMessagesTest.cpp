@@ -111,6 +111,19 @@ TEST_F(WindowMessagesTest, makesClicksAndDoubleClicks)
     CqDesktop::click();
     EXPECT_EQ(control->takeLog(), "down 10 10; up 10 10; ");
 
+    // Who moves on after the second press drags, unless only the hand trembles.
+    for (const int distance : {4, 5}) {
+        CqDesktop::click();
+        CqDesktop::press(VK_LBUTTON, 2);
+        control->takeLog();
+        CqDesktop::movePointer(1010, 510 - distance);
+        CqDesktop::release();
+        EXPECT_EQ(control->takeLog(), distance == 4 ? "move 10 6; double 10 6; " : "move 10 5; up 10 5; ");
+        CqDesktop::movePointer(1010, 510);
+    }
+    CqDesktop::click();
+    EXPECT_EQ(control->takeLog(), "move 10 10; down 10 10; up 10 10; ");
+
     // While one button is held the others don't count, and a release without a press is somebody else's.
     CqDesktop::press(VK_LBUTTON);
     CqDesktop::press(VK_RBUTTON);
@@ -151,7 +164,7 @@ TEST_F(WindowMessagesTest, takesTheButtonsOfAMoveFromItsOwnTime)
     send(WM_MOUSEMOVE, MK_LBUTTON, at(50, 5));
     EXPECT_EQ(control->last.keys, 16);
     send(WM_LBUTTONUP, 0, at(60, 5));
-    EXPECT_EQ(control->takeLog(), "down 5 5; move 50 5; double 60 5; ");
+    EXPECT_EQ(control->takeLog(), "down 5 5; move 50 5; up 60 5; ");
 }
 
 // A dialog or a drag of the platform's may get the release. In the second case, the capture has gone with it.
