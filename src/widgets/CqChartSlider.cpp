@@ -91,6 +91,15 @@ void CqChartSlider::setupLeftClickAction(CqChartDataUser* user, DataPathCreator 
 {
     m_dataPathCreator = std::move(creator);
     registerLeftClickAction(user, {});
+    // It comes in place of the second release, and the second press has moved a thumb again.
+    registerEventResponder(CqEventResponderType::MouseDoubleClick, {CqEventKey::LeftButton},
+                           [this, user](const CqEvent& event) {
+                               event.postAction([self = CqAlive<CqChartSlider>(this), user] {
+                                   if (self)
+                                       self->triggerLeftClickAction(user);
+                               });
+                               return true;
+                           });
 }
 
 CqChartDataPath* CqChartSlider::createDataPath()

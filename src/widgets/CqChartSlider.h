@@ -42,6 +42,8 @@ public:
     CqChartDataPath* createDataPath() override;
     /// Wherever a drag ends, or the host would miss the new range.
     bool isClick(const CqEvent&) override { return true; }
+    /// The end of its own press, wherever that is.
+    bool shouldTriggerMouseDoubleClick(CqEvent) override { return getMousePressing(); }
 
     /// Offers the host's left click action for the path that the creator makes: it runs
     /// when the button is released, wherever that is.

@@ -347,6 +347,40 @@ TEST_F(ControlChart, asksAtEachClickWhetherItsHostWantsIt)
     EXPECT_EQ(choose(70), "");
 }
 
+TEST_F(ControlChart, handsOverTheRangeOfADoubleClick)
+{
+    Chart& chart = addFilter(orders, Range, {0, 0, 320, 80});
+    const int y = chart.slider().getRect().y + 10;
+    CqDesktop::movePointer(100, y);
+    CqDesktop::click();
+    CqDesktop::press(VK_LBUTTON, 2);
+    CqDesktop::run();
+    takeLog();
+    CqDesktop::movePointer(102, y + 3); // a hand that trembles
+    CqDesktop::release();
+    CqDesktop::run();
+    const auto shown = [&] {
+        const auto value = [&chart](CqChartSliderThumbType type) {
+            return cqDoubleToString(chart.slider().getThumbVal(type), 0);
+        };
+        return "click " + value(CqChartSliderThumbType::MinThumb) + " to "
+            + value(CqChartSliderThumbType::MaxThumb) + "; ";
+    };
+    EXPECT_EQ(takeLog(), shown());
+
+    CqDesktop::click();
+    CqDesktop::press(VK_LBUTTON, 2);
+    CqDesktop::movePointer(200, y); // a drag
+    CqDesktop::release();
+    CqDesktop::run();
+    EXPECT_TRUE(takeLog().ends_with(shown()));
+
+    chart.setPresentationUseCaseType(1);
+    CqDesktop::doubleClick();
+    CqDesktop::run();
+    EXPECT_EQ(takeLog(), "");
+}
+
 // The label says just what filters, or rows would be missing that look as if they were within.
 TEST_F(ControlChart, dragsToAsManyDecimalsAsTheEntriesHave)
 {
