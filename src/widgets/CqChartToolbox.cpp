@@ -1,6 +1,7 @@
 #include "widgets/CqChartToolbox.h"
 
 #include "chart/CqProviderUse.h"
+#include "host/CqControl.h"
 #include "host/CqDiagram.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
 #include "render/CqPaintConfig.h"
@@ -85,7 +86,8 @@ std::vector<CqChartToolboxMenuContextAction*> CqChartToolbox::obtainDropDownActi
     if (!provider || !item.getAction())
         return {};
     CqChartDataPath* const path = item.getAction()->getDataPath();
-    if (!provider->obtainDataShouldDropDownMenu(m_dataUser, path))
+    const CqAlive<const CqToolboxItem> asked = &item;
+    if (!provider->obtainDataShouldDropDownMenu(m_dataUser, path) || !asked)
         return {};
     return actionsOf(provider->obtainDataDropDownMenuContext(m_dataUser, path));
 }
@@ -94,13 +96,30 @@ std::vector<CqChartToolboxMenuContextAction*> CqChartToolbox::obtainDropDownActi
 
 void CqChartToolbox::buildMenu(CqToolboxItem* item)
 {
+    const CqAlive<CqMenu> menu = m_menu; // the host is asked twice, and may delete the toolbox
     m_menuItem = item;
     std::vector<CqChartToolboxMenuContextAction*> actions;
     if (item)
         actions = obtainDropDownActions(*item);
-    if (actions.empty())
-        m_menu->setRect({}); // or it would show the frame of the last one
-    m_menu->prepareMenu(actions);
+    const bool isEmpty = actions.empty();
+    if (menu)
+        menu->prepareMenu(actions); // repaints where the last one was
+    if (menu && isEmpty)
+        menu->setRect({}); // or it would show the frame of the last one
+}
+
+/// Builds it first, unless it is this button's already.
+void CqChartToolbox::openMenu(CqToolboxItem* item, CqControl* control)
+{
+    const CqAlive<CqChartToolbox> self = this;
+    const CqAlive<CqToolboxItem> opened = item;
+    const CqAlive<CqControl> window = control;
+    if (item != m_menuItem.get())
+        buildMenu(item);
+    if (opened && window.get() == control)
+        showMenu(*item, control);
+    else if (self)
+        closeMenu();
 }
 
 /// Below its button. Pins the toolbox for as long as it is open.
@@ -158,9 +177,8 @@ void CqChartToolbox::toolboxItemMouseDown(CqToolboxItem* item, CqEvent event)
 {
     const std::function<void()> action = item->obtainCallable();
     if (!action && !m_pinToolbox) {
-        buildMenu(item);
-        showMenu(*item, event.control);
-        return;
+        m_menuItem = {}; // the provider may have another menu by now
+        return openMenu(item, event.control);
     }
     closeMenu();
     if (action)
@@ -170,11 +188,8 @@ void CqChartToolbox::toolboxItemMouseDown(CqToolboxItem* item, CqEvent event)
 void CqChartToolbox::toolboxItemMouseEnter(CqToolboxItem* item, CqEvent event)
 {
     const CqAlive<CqToolboxItem> entered = item;
-    if (m_pinToolbox) {
-        if (item != m_menuItem.get())
-            buildMenu(item);
-        showMenu(*item, event.control);
-    }
+    if (m_pinToolbox)
+        openMenu(item, event.control);
     if (entered)
         CqToolbox::toolboxItemMouseEnter(item, event);
 }

@@ -60,6 +60,7 @@ protected:
 private:
     std::vector<CqChartToolboxMenuContextAction*> obtainDropDownActions(const CqToolboxItem& item);
     void buildMenu(CqToolboxItem* item);
+    void openMenu(CqToolboxItem* item, CqControl* control);
     void showMenu(CqToolboxItem& item, CqControl* control);
     void closeMenu();
     void menuClosed(const CqEvent& event);

@@ -12,6 +12,7 @@
 #include "widgets/CqMenu.h"
 #include "widgets/CqMenuItem.h"
 #include "widgets/CqToolboxItem.h"
+#include "widgets/LiveDiagramTest.h"
 
 #include <gtest/gtest.h>
 
@@ -192,9 +193,16 @@ public:
     {
         return &toolbox;
     }
-    bool obtainDataShouldDropDownMenu(CqChartDataUser*, CqChartDataPath*) override { return true; }
+    bool obtainDataShouldDropDownMenu(CqChartDataUser*, CqChartDataPath*) override
+    {
+        if (onQuestion)
+            onQuestion();
+        return true;
+    }
     CqChartToolboxMenuContext* obtainDataDropDownMenuContext(CqChartDataUser*, CqChartDataPath* path) override
     {
+        if (onQuestion)
+            onQuestion();
         log += "asked for " + std::to_string(path - paths) + "; ";
         return &menus[path - paths];
     }
@@ -203,6 +211,8 @@ public:
     CqChartToolboxMenuContext toolbox;
     CqChartToolboxMenuContext menus[3];
     std::string log;
+    /// Runs before it says anything about a menu.
+    std::function<void()> onQuestion;
 };
 
 class User : public CqChartDataUser
@@ -347,4 +357,64 @@ TEST_F(ChartToolboxTest, isNotPinnedWithoutAMenu)
     diagram->unregisterGlobalContextMenuEventDiagram();
     press(button(1));
     EXPECT_FALSE(toolbox->getPinToolbox());
+}
+
+// The host is asked whether there is a menu, and which.
+TEST(ChartToolbox, survivesWhatAHostDeletesWhenItIsAsked)
+{
+    struct Scene : ChartToolboxTest
+    {
+        void TestBody() override {}
+        bool opensAMenu(int question, const std::function<void(Scene&)>& react)
+        {
+            const CqAlive<CqChartToolbox> alive = toolbox;
+            provider.onQuestion = [&, count = 0]() mutable {
+                if (++count == question)
+                    react(*this);
+            };
+            press(button(1));
+            return alive && (toolbox->getPinToolbox() || isOpen());
+        }
+        void deleteToolbox() { delete toolbox; }
+        void rebuildToolbox() { toolbox->prepare(); }
+        void closeWindow() { control.reset(); }
+    };
+    for (const auto react : {&Scene::deleteToolbox, &Scene::rebuildToolbox, &Scene::closeWindow})
+        for (const int question : {1, 2})
+            EXPECT_FALSE(Scene().opensAMenu(question, react)) << question;
+}
+
+namespace
+{
+
+/// The same toolbox in a window that paints.
+class ToolboxInWindow : public LiveDiagramTest
+{
+protected:
+    ToolboxInWindow()
+    {
+        diagram->registerGlobalContextMenuEventDiagram();
+        user.setDataProvider(&provider);
+        toolbox.setDataUser(&user);
+        toolbox.prepare();
+        toolbox.getMenu()->setItemOriginalBackgroundColor({1, 2, 3});
+        settle();
+    }
+
+    Provider provider;
+    User user;
+    CqChartToolbox& toolbox = add(new CqChartToolbox, {100, 50, 200, 25});
+};
+
+} // namespace
+
+TEST_F(ToolboxInWindow, leavesNothingOfAMenuThatClosesForAButtonWithoutOne)
+{
+    CqDesktop::movePointer(256, 60);
+    CqDesktop::click();
+    CqDesktop::run();
+    EXPECT_EQ(host.pixelAt(330, 90), "010203");
+    CqDesktop::movePointer(230, 60);
+    CqDesktop::run();
+    EXPECT_EQ(host.pixelAt(330, 90), "ffffff");
 }
