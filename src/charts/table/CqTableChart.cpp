@@ -134,6 +134,14 @@ void CqTableChart::initDatabarRange(const std::string& key, CqTableDatabarInfo& 
     info.initMinValue(obtainValueMetricMinValue(value));
 }
 
+/// Hosts may set formats from now on.
+void CqTableChart::customPrepareData(CqChartDataProvider* provider)
+{
+    CqTableChartDataUser::customPrepareData(provider);
+    if (hasValueData())
+        bringBackFormats(obtainFields());
+}
+
 void CqTableChart::beforeReloadData()
 {
     for (CqTablePanel* region : regions())
@@ -145,17 +153,10 @@ void CqTableChart::customReloadData()
     if (!hasValueData())
         return;
     m_widths->formatHasChanged(); // fields may get their first formats
-    std::set<std::string> fields;
+    reloadFormats(obtainFields());
     std::set<std::string> databarKeys;
-    for (std::uint64_t i = 0; i < obtainRowMetricSize(); ++i)
-        fields.insert(obtainRowMetricChartFieldUUIDAtIndex(i));
-    for (std::uint64_t i = 0; i < obtainColumnMetricSize(); ++i)
-        fields.insert(obtainColumnMetricChartFieldUUIDAtIndex(i));
-    for (std::uint64_t i = 0; i < obtainValueMetricSize(); ++i) {
-        fields.insert(obtainValueMetricChartFieldUUIDAtIndex(i));
+    for (std::uint64_t i = 0; i < obtainValueMetricSize(); ++i)
         databarKeys.insert(databarPrefix + obtainValueMetricChartFieldUUIDAtIndex(i));
-    }
-    reloadFormats(fields);
     std::erase_if(m_databarInfos, [&](const auto& entry) { return !databarKeys.contains(entry.first); });
     for (const std::string& key : databarKeys) {
         auto& info = m_databarInfos[key];
@@ -165,16 +166,33 @@ void CqTableChart::customReloadData()
     }
 }
 
-/// Each field keeps its format, wherever it stands and while it is away.
-void CqTableChart::reloadFormats(const std::set<std::string>& fields)
+std::set<std::string> CqTableChart::obtainFields() const
+{
+    std::set<std::string> fields;
+    for (std::uint64_t i = 0; i < obtainRowMetricSize(); ++i)
+        fields.insert(obtainRowMetricChartFieldUUIDAtIndex(i));
+    for (std::uint64_t i = 0; i < obtainColumnMetricSize(); ++i)
+        fields.insert(obtainColumnMetricChartFieldUUIDAtIndex(i));
+    for (std::uint64_t i = 0; i < obtainValueMetricSize(); ++i)
+        fields.insert(obtainValueMetricChartFieldUUIDAtIndex(i));
+    return fields;
+}
+
+void CqTableChart::bringBackFormats(const std::set<std::string>& fields)
 {
     for (auto& absent : m_absentFormats)
         if (fields.contains(absent.key()))
             m_valueDataFormats.insert(std::move(absent));
     std::erase_if(m_absentFormats, [](const auto& absent) { return absent.empty(); });
+    passOnFirstFormats(fields);
+}
+
+/// Each field keeps its format, wherever it stands and while it is away.
+void CqTableChart::reloadFormats(const std::set<std::string>& fields)
+{
+    bringBackFormats(fields); // a text may have been read since the preparation
     for (const std::string& field : fields)
         formatOf(field);
-    passOnFirstFormats(fields);
     for (auto next = m_valueDataFormats.begin(); next != m_valueDataFormats.end();) {
         const auto entry = next++;
         if (fields.contains(entry->first))

@@ -59,6 +59,7 @@ public:
     virtual bool reponderMouseMove(CqEvent event, bool& handled);
     virtual bool reponderMouseDoubleClick(CqEvent event, bool& handled);
 
+    void customPrepareData(CqChartDataProvider* provider) override;
     void beforeReloadData() override;
     void customReloadData() override;
     void customReloadColors() override;
@@ -232,7 +233,9 @@ private:
     std::unique_ptr<CqChartDataFormat> makeFormat();
     std::unique_ptr<CqTableDatabarInfo> makeDatabarInfo();
     void initDatabarRange(const std::string& key, CqTableDatabarInfo& info);
+    std::set<std::string> obtainFields() const;
     void reloadFormats(const std::set<std::string>& fields);
+    void bringBackFormats(const std::set<std::string>& fields);
     CqChartDataFormat& formatOf(const std::string& field);
     void passOnFirstFormats(const std::set<std::string>& fields);
     void resetDatabars();

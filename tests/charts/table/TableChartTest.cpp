@@ -274,6 +274,39 @@ TEST(TableChart, keepsTheFormatOfEachFieldWhereverItStands)
     EXPECT_EQ(show(opened, {Column::Month}, {}), "|Sales|\n23|10| 10\n") << "whichever comes first";
 }
 
+// A host may set formats as soon as it has handed over its data.
+TEST(TableChart, takesFormatsForTheFieldsOfItsNewData)
+{
+    class FormattingProvider : public SampleTableProvider
+    {
+    public:
+        using SampleTableProvider::SampleTableProvider;
+        void afterPrepareData(CqChartDataUser* user) override
+        {
+            SampleTableProvider::afterPrepareData(user);
+            onPrepared();
+        }
+        std::function<void()> onPrepared = [] {};
+    } provider({}, {}, {});
+    CqTableChart chart;
+    const auto show = [&](Column rows, const std::function<void()>& onPrepared) {
+        provider.onPrepared = onPrepared;
+        provider.showTable({rows}, {}, {Measure::Sales}, {fourSales.front()});
+        load(chart, provider);
+        return read(chart);
+    };
+    const auto format = [&](const char* field, const char* preset) {
+        return [&chart, field, preset] { chart.getDataFormat(field)->setDatePresetFormat(preset); };
+    };
+    const auto formatLater = [] {};
+    EXPECT_EQ(show(Column::Month, format("field Month", "MMMM YYYY")), "|Sales|\nJanuary 2023|10| 10\n");
+    EXPECT_EQ(show(Column::Day, format("field Day", "D.M.")), "|Sales|\n5.1.|10| 10\n");
+    EXPECT_EQ(show(Column::Month, formatLater), "|Sales|\nJanuary 2023|10| 10\n");
+    EXPECT_EQ(show(Column::Day,
+                   [&] { EXPECT_EQ(chart.getDataFormat("field Day")->getDatePresetFormat(), "D.M."); }),
+              "|Sales|\n5.1.|10| 10\n");
+}
+
 // A host may name them anew at each load, and format them then.
 TEST(TableChart, forgetsTheFormatsOfFieldsThatNeverComeBack)
 {
