@@ -232,7 +232,7 @@ TEST_P(LiveSettings, areUndoneWhateverNodesTheTextHas)
         return std::distance(std::sregex_iterator(where.begin(), where.end(), typeId), {});
     };
     constexpr const char* nodes[] = {"Cq(Tornado|)(Chart|)StackedBar\\w*", "CqLine(Segment|Point)",
-                                     "CqScatterPoint"};
+                                     "CqScatterPoint", "CqKpiPanel"};
     for (const char* type : nodes)
         EXPECT_EQ(count(text, type), 0) << type;
     EXPECT_LE(count(text, "CqTile"), 1);

@@ -43,7 +43,10 @@ CqKpiChart::CqKpiChart()
     m_scrollView->setAlwaysShowScrollBar(true);
     m_scrollView->setAutoJumpOut(true);
     addChild(m_scrollView);
-    parts().fixed(m_scrollView, "m_scrollView").pool(m_panels, "m_panels", m_contentView);
+    parts()
+        .fixed(m_scrollView, "m_scrollView")
+        .pool(m_panels, "m_panels", m_contentView)
+        .closed(m_contentView);
 }
 
 // Text.
@@ -52,7 +55,12 @@ const CqFields<CqKpiChart>& CqKpiChart::fields()
 {
     static const CqFields<CqKpiChart> rows{
         {"m_scrollView", &CqKpiChart::m_scrollView},
-        {"m_panels", &CqKpiChart::m_panels},
+        {"m_panels", // those that stand in the text
+         [](const CqKpiChart& chart) {
+             const bool isForProperties = chart.getSerializeUseCase() == CqJsonObjectUseCase::Properties;
+             return isForProperties ? chart.m_panels : std::vector<CqKpiPanel*>();
+         },
+         [](CqKpiChart&, const auto&) {}},
         {"m_fontColor", &CqKpiChart::m_fontColor},
         {"m_fontName", &CqKpiChart::m_fontName},
         {"m_fontSize", &CqKpiChart::m_fontSize},
