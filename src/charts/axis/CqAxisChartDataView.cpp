@@ -93,6 +93,11 @@ CqHighlightResult CqAxisChartDataView::clearHighlights()
 
 void CqAxisChartDataView::styleHint(CqHintInfo&) {}
 
+CqObject* CqAxisChartDataView::obtainHighlightedNode()
+{
+    return nullptr;
+}
+
 CqDoubleRect CqAxisChartDataView::obtainHighlightRect()
 {
     return {};

@@ -91,6 +91,9 @@ public:
     virtual std::optional<CqCategoryAtPoint> findCategory(CqPoint point);
     /// Gives the tooltip of what is highlighted its own looks, but for those that the host has changed.
     virtual void styleHint(CqHintInfo& hint);
+    /// A node that stands where the highlighted items do: the tooltip of a linked highlight goes when that moves
+    /// or dies. Null: there is none.
+    virtual CqObject* obtainHighlightedNode();
 
     /// Beneath the view; shown while something is highlighted. Null: the view shows its
     /// highlights itself.

@@ -248,6 +248,7 @@ private:
     Found askDataViews(Ask ask);
     CqDoubleRect obtainHighlightRect();
     CqHintInfo obtainStyledHint();
+    CqObject* obtainHighlightedNode();
 
     std::string m_totalWord;
     bool m_isYAxisVertical = true;

@@ -171,7 +171,8 @@ void CqXYAxisChart::linkedHighlight(CqChartDataPath* path, bool showHint, CqCont
     } else if (showHint) {
         m_linkedHintInfo = obtainStyledHint();
         const CqPoint place = placeLinkedHint(obtainHighlightRect(), m_linkedHintInfo);
-        showLinkedHighlightHint(&m_linkedHintInfo, this, place, control);
+        CqObject* const node = obtainHighlightedNode();
+        showLinkedHighlightHint(&m_linkedHintInfo, node, translatePoint(place, this, node), control);
     }
     if (alive)
         flushDirtyRect();
@@ -196,6 +197,15 @@ CqDoubleRect CqXYAxisChart::obtainHighlightRect()
             all = cqUnionDoubleRect(all, cqOffsetDoubleRect(view->obtainHighlightRect(), origin.x, origin.y));
     }
     return all;
+}
+
+/// The chart itself where its data views have none.
+CqObject* CqXYAxisChart::obtainHighlightedNode()
+{
+    for (CqAxisChartDataView* view : getAxisChartDataViews())
+        if (CqObject* const node = view->getVisible() ? view->obtainHighlightedNode() : nullptr)
+            return node;
+    return this;
 }
 
 CqPoint CqXYAxisChart::placeLinkedHint(CqDoubleRect rect, CqHintInfo& hint)

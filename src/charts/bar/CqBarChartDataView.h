@@ -56,6 +56,7 @@ public:
     CqHighlightResult clearHighlights() override;
     CqDoubleRect obtainHighlightRect() override { return m_highlightRect; }
     void styleHint(CqHintInfo& hint) override;
+    CqObject* obtainHighlightedNode() override;
     bool beginsAtPlaces() override;
 
     // What views of other bars do in their own way.
@@ -212,6 +213,7 @@ private:
     CqSize obtainLabelSize(CqChartLabel& label, const CqStackedBar& bar, std::size_t segmentIndex);
 
     bool isOnScale() const;
+    CqStackedBar* findHighlightedBar() const;
     /// False: it was highlighted already.
     bool highlightBar(const CqStackedBar& bar);
     /// Empty: none.

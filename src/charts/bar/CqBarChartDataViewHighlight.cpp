@@ -152,11 +152,11 @@ CqHintInfo CqBarChartDataView::obtainHint(CqStackedBar& bar, const CqPoint* poin
 
 void CqBarChartDataView::styleHint(CqHintInfo& hint)
 {
-    const auto bar = m_stackedBars.find(m_highlightedCategory);
-    if (bar == m_stackedBars.end())
+    CqStackedBar* const bar = findHighlightedBar();
+    if (!bar)
         return;
     const CqHintInfo usual(true);
-    const CqHintInfo& own = bar->second->getHintInfo();
+    const CqHintInfo& own = bar->getHintInfo();
     if (hint.titleSpacing == usual.titleSpacing)
         hint.titleSpacing = own.titleSpacing;
     if (hint.footerProperty.textAlign == usual.footerProperty.textAlign)
@@ -191,6 +191,18 @@ CqHighlightResult CqBarChartDataView::clearHighlights()
         return CqHighlightResult::Unchanged;
     moveHighlight({});
     return CqHighlightResult::Cleared;
+}
+
+CqStackedBar* CqBarChartDataView::findHighlightedBar() const
+{
+    const auto bar =
+        m_highlightRect == CqDoubleRect() ? m_stackedBars.end() : m_stackedBars.find(m_highlightedCategory);
+    return bar == m_stackedBars.end() ? nullptr : bar->second;
+}
+
+CqObject* CqBarChartDataView::obtainHighlightedNode()
+{
+    return findHighlightedBar();
 }
 
 bool CqBarChartDataView::highlightBar(const CqStackedBar& bar)

@@ -93,6 +93,8 @@ void CqBarChartDataView::customLayout()
     else
         layoutDiscreteBars();
     layoutLabels();
+    CqStackedBar* const highlighted = findHighlightedBar();
+    moveHighlight(highlighted ? obtainHitRect(*highlighted) : CqDoubleRect());
     invalidate(); // the chart paints nobody who has just been laid out
 }
 

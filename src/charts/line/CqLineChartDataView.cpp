@@ -4,6 +4,7 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "charts/line/CqLineChartProperty.h"
+#include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLines.h"
 #include "foundation/CqGeometry.h"
 #include "render/CqPaintConfig.h"
@@ -229,4 +230,10 @@ void CqLineChartDataView::styleHint(CqHintInfo& hint)
     constexpr int titleSize = 14;
     if (hint.titleProperty.font.fontSize == CqHintInfo(true).titleProperty.font.fontSize)
         hint.titleProperty.font.fontSize = titleSize;
+}
+
+CqObject* CqLineChartDataView::obtainHighlightedNode()
+{
+    const std::vector<CqLinePoint*> points = m_lines->obtainHighlightedPoints();
+    return points.empty() ? nullptr : points.front();
 }

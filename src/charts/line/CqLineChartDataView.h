@@ -46,6 +46,7 @@ public:
     /// A narrow band at the highlighted category.
     CqDoubleRect obtainHighlightRect() override;
     void styleHint(CqHintInfo& hint) override;
+    CqObject* obtainHighlightedNode() override;
 
     CqLines* getLines() const { return m_lines; }
     /// The lines whose points are painted right after `lines`. Areas would cover them, so the last view of a

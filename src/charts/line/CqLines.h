@@ -82,6 +82,8 @@ public:
     void setHighlightedForSegmentsAtIndex(bool highlighted, std::size_t index);
     /// Takes the marks of the highlight from the points, and gives them back. False: there are none.
     bool showHighlights(bool show);
+    /// Of all lines that have one there.
+    std::vector<CqLinePoint*> obtainHighlightedPoints() const;
     /// The highlighted category: a narrow band across the plot. All zero: none.
     CqRect getReferenceLineRect() const { return m_referenceLineRect; }
 
@@ -143,7 +145,6 @@ private:
     void paintDrawings(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings);
     void paintStackedLines(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings);
 
-    std::vector<CqLinePoint*> obtainHighlightedPoints() const;
     std::vector<CqLinePoint*> findPoints(CqChartDataPath* path) const;
     bool isOver(CqPoint point);
     void highlightCategory(std::optional<std::size_t> category);

@@ -1,4 +1,5 @@
 #include "charts/axis/AxisChartPage.h"
+#include "charts/axis/CqAxisChartDataPath.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/bar/CqBarChart.h"
 #include "charts/bar/CqBarChartProperty.h"
@@ -6,8 +7,10 @@
 #include "charts/line/CqLineBarChart.h"
 #include "charts/line/CqLineChart.h"
 #include "charts/line/CqLineChartProperty.h"
+#include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/ViewWindow.h"
 #include "render/PixelCanvas.h"
+#include "widgets/CqVirtualScrollView.h"
 
 #include <gtest/gtest.h>
 
@@ -18,6 +21,52 @@ namespace
 {
 
 using enum CqAxisChartType;
+
+/// Each datum is the number of its category.
+SampleAxisTable counting(std::size_t count, const std::vector<CqAxisChartType>& types)
+{
+    std::vector<double> numbers;
+    for (std::size_t i = 0; i < count; ++i)
+        numbers.push_back(static_cast<double>(i));
+    std::vector<SampleAxisTable::Value> values;
+    for (const CqAxisChartType type : types)
+        values.push_back(value("value " + std::to_string(values.size()), numbers, type));
+    return table(values);
+}
+
+template<class Chart>
+class Open : public Chart
+{
+public:
+    using Chart::obtainScrollViews;
+};
+
+/// "tooltip, none": whether a linked chart still has its tooltip after a repaint, and after it has scrolled.
+template<class Chart>
+std::string scrollLinked(CqAxisChartType type)
+{
+    AxisChartPage<Open<Chart>> page(counting(60, {type}));
+    CqView view;
+    const ViewWindow host(&view, 400, 300);
+    page.addView(view);
+    page.diagram().registerGlobalControlSpaceEventDiagram();
+    const auto look = [&page] {
+        page.diagram().invalidate();
+        page.diagram().flushDirtyRect();
+        CqDesktop::run();
+        PixelCanvas canvas(400, 300);
+        page.diagram().getGlobalControlSpaceEventDiagram()->paint(canvas.config(), {0, 0, 400, 300});
+        return canvas.pixels() == PixelCanvas(400, 300).pixels() ? "none" : "tooltip";
+    };
+    CqAxisChartDataPath path;
+    auto* const element = new CqAxisChartDataPath;
+    element->m_rawValue = "c5";
+    path.m_subPaths = {element};
+    page.chart.linkedHighlight(&path, true, &view);
+    const std::string before = look();
+    page.chart.obtainScrollViews().at(0)->setContentOffsetX(30);
+    return before + ", " + look();
+}
 
 /// All of the data are in view, however many there are.
 void compress(CqBarChart& chart)
@@ -35,18 +84,6 @@ void compress(CqLineChart& chart)
 void compress(CqAreaChart& chart)
 {
     chart.getAreaChartProperty()->setDataDensity(CqChartDataDensity::Compact);
-}
-
-/// Each datum is the number of its category.
-SampleAxisTable counting(std::size_t count, const std::vector<CqAxisChartType>& types)
-{
-    std::vector<double> numbers;
-    for (std::size_t i = 0; i < count; ++i)
-        numbers.push_back(static_cast<double>(i));
-    std::vector<SampleAxisTable::Value> values;
-    for (const CqAxisChartType type : types)
-        values.push_back(value("value " + std::to_string(values.size()), numbers, type));
-    return table(values);
 }
 
 /// Level data with a few peaks, each of another height.
@@ -222,4 +259,12 @@ TEST(PointedCategory, isThatOfTheMenu)
         EXPECT_TRUE(told.ends_with(" " + hint.title)) << told << " at " << hint.title;
     });
     EXPECT_EQ(peaks, 20);
+}
+
+// The host scrolls them while the pointer rests elsewhere.
+TEST(PointedCategory, takesTheTooltipOfALinkedChartAlong)
+{
+    EXPECT_EQ(scrollLinked<CqBarChart>(Bar), "tooltip, none");
+    EXPECT_EQ(scrollLinked<CqLineChart>(Line), "tooltip, none");
+    EXPECT_EQ(scrollLinked<CqLineBarChart>(Bar), "tooltip, none");
 }
