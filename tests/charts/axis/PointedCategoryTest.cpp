@@ -91,9 +91,27 @@ SampleAxisTable peaks(double level, double peak, CqAxisChartType type)
 {
     std::vector<double> numbers(8760, level);
     for (std::size_t i = 0; i < 20; ++i)
-        numbers[431 * i + 100] = peak + static_cast<double>(i) / 100.0;
+        numbers[431 * i + 100] = peak + static_cast<double>(i + 1) / 100.0;
     return table({value("a", numbers, type)});
 }
+
+/// Each category becomes a range of 10.
+SampleAxisTable onScale(SampleAxisTable data)
+{
+    data.type = CqChartDataType::Number;
+    for (std::size_t i = 0; i < data.categories.size(); ++i)
+        data.numbers.push_back(static_cast<double>(i) * 10.0);
+    data.rangeWidth = 10;
+    data.setting.m_hasFixedRange = true;
+    data.setting.m_maximum = static_cast<double>(data.categories.size()) * 10.0;
+    return data;
+}
+
+class ScaleChart : public CqBarChart
+{
+public:
+    ScaleChart() { getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous); }
+};
 
 /// Goes over the whole chart, and hands over the tooltip of each column or row of pixels that has one.
 template<class Chart>
@@ -137,7 +155,7 @@ std::size_t countPeaks(const SampleAxisTable& data, bool isUpright = true)
     });
     std::set<std::string> told;
     sweep(page.chart, !isUpright, [&told](int, const CqHintInfo& hint) {
-        if (hint.rowInfos.front().value.find('.') != std::string::npos || hint.title == "c100")
+        if (hint.rowInfos.front().value.find('.') != std::string::npos)
             told.insert(hint.title);
     });
     return told.size();
@@ -177,6 +195,7 @@ TEST(PointedCategory, isThatOfThePeakThatShows)
 {
     EXPECT_EQ(countPeaks<CqBarChart>(peaks(5, 100, Bar)), 20u);
     EXPECT_EQ(countPeaks<CqBarChart>(peaks(-5, -100, Bar), false), 20u) << "lying";
+    EXPECT_EQ(countPeaks<ScaleChart>(onScale(peaks(5, 100, Bar))), 20u);
     EXPECT_EQ(countPeaks<CqLineChart>(peaks(5, 100, Line)), 20u);
     EXPECT_EQ(countPeaks<CqLineChart>(peaks(100, 5, SecondaryLine)), 20u) << "down";
     EXPECT_EQ(countPeaks<CqAreaChart>(peaks(5, 100, Area)), 20u);
