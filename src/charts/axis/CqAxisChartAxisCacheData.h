@@ -47,4 +47,5 @@ struct CQ_API CqAxisChartAxisCacheData
     unsigned long long m_valueCount = 0;    ///< X: the provider's values
 
     bool m_isWithoutData = false; ///< Y: there are values, and every datum of them is missing
+    std::vector<double> m_ticks;  ///< X: of dates, where categories begin; none: they have equal distances
 };

@@ -487,10 +487,12 @@ bool CqAxisTickLabelView::showsAll() const
     return m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::All && !m_isThinned;
 }
 
+/// Also where ticks are not as far from each other, such as the beginnings of years: every second one would
+/// be too many here and too few there.
 bool CqAxisTickLabelView::isAutoWithoutInterval() const
 {
     return m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Auto
-        && !m_useFixedTickLabelIntervalForAutoIntervalMode;
+        && (!m_useFixedTickLabelIntervalForAutoIntervalMode || !m_texts->haveEqualDistances());
 }
 
 /// The least that the host wants.

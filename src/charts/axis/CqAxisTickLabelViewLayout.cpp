@@ -173,7 +173,7 @@ std::size_t CqAxisTickLabelView::findNearestShown(std::size_t index)
         const std::size_t present = isUpward ? anchor + known.size() : anchor - known.size();
         const std::size_t shown = known.back();
         const double distance = std::fabs(ticks[present] - ticks[shown]) * spacing;
-        const double room = isLevelBand()
+        const double room = hasLevelTexts()
             ? (m_texts->maxWidth(present) + m_texts->maxWidth(shown)) / 2.0 + smallestGap
             : obtainLineDistance();
         known.push_back(distance >= room ? present : shown);

@@ -43,6 +43,11 @@ void CqAxisTickTexts::setTicks(std::vector<double> ticks)
     ticks.erase(std::unique(ticks.begin(), ticks.end()), ticks.end());
     m_ticks = std::move(ticks);
     m_isGauged = false;
+    const auto isAsFar = [this](double first, double second) {
+        const double distance = m_ticks[1] - m_ticks[0];
+        return std::fabs(second - first - distance) <= distance * 1e-6; // rounding
+    };
+    m_haveEqualDistances = std::ranges::adjacent_find(m_ticks, std::not_fn(isAsFar)) == m_ticks.end();
 }
 
 void CqAxisTickTexts::reset(const CqTextProperty& property, double degree)

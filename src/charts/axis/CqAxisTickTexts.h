@@ -27,6 +27,7 @@ public:
     void setTicks(std::vector<double> ticks);
     /// Ascending.
     const std::vector<double>& ticks() const { return m_ticks; }
+    bool haveEqualDistances() const { return m_haveEqualDistances; }
 
     /// Texts or their looks have changed. `degree` is how far a text may be turned.
     void reset(const CqTextProperty& property, double degree);
@@ -56,6 +57,7 @@ private:
     CqTextProperty m_property;
     double m_degree = 0.0;
     std::vector<double> m_ticks;
+    bool m_haveEqualDistances = true;
 
     bool m_isGauged = false;
     std::vector<float> m_maxWidths; ///< one for each tick; 0: no text

@@ -4,6 +4,7 @@
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataProvider.h"
+#include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisChartDataUser.h"
 #include "charts/axis/CqAxisChartProperty.h"
 #include "charts/axis/CqAxisProperty.h"
@@ -49,6 +50,47 @@ double tickValue(const CqAxisChartAxisCacheData& cache, int index)
     const double rounded =
         digits >= 0.0 ? std::round(value * scale) / scale : std::round(value / scale) * scale;
     return std::fabs(rounded - value) < interval * 1e-12 ? rounded : value;
+}
+
+/// Within a category, a date reads as at its beginning. So each tick moves there, and of several there, one stays.
+/// A missing category is as wide as the one before it.
+std::vector<double> obtainDateTicks(CqChartDataUser* user, const CqAxisChartAxisCacheData& cache)
+{
+    struct Category
+    {
+        double start;
+        double width;
+    };
+    std::vector<Category> categories;
+    const CqAxisChartDataSource data(user);
+    if (!data)
+        return {};
+    for (const std::size_t index :
+         data->obtainDimensionDataAsIndexRange(user, cache.m_axisMinValue, cache.m_axisMaxValue)) {
+        const Category category{data->obtainDimensionDataAsNumber(user, {index}),
+                                data->obtainDimensionDataAsRangeDifference(user, {index})};
+        if (std::isfinite(category.start) && category.width > 0.0)
+            categories.push_back(category);
+    }
+    std::ranges::sort(categories, {}, &Category::start);
+
+    std::vector<double> ticks;
+    for (int i = 0; i < countTicks(cache); ++i) {
+        double tick = tickValue(cache, i);
+        const double reached = tick + cache.m_axisTickInterval * 1e-6; // as far as rounding may have missed
+        const auto next = std::ranges::upper_bound(categories, reached, {}, &Category::start);
+        if (next != categories.begin())
+            tick = next[-1].start + std::floor((reached - next[-1].start) / next[-1].width) * next[-1].width;
+        if (ticks.empty() || tick > ticks.back())
+            ticks.push_back(tick);
+    }
+    // Of a category that the scale cuts, it is at the beginning of the scale, unless the next one is close there.
+    if (!ticks.empty() && ticks.front() < cache.m_axisMinValue) {
+        ticks.front() = cache.m_axisMinValue;
+        if (ticks.size() > 1 && ticks[1] - ticks[0] < cache.m_axisTickInterval * 0.5)
+            ticks.erase(ticks.begin());
+    }
+    return ticks;
 }
 
 bool isStackedTo100(const CqAxisProperty& property)
@@ -149,15 +191,22 @@ bool CqXYAxisChart::calculateSuitableMinMaxIfNumberData(CqAxisProperty*)
 
 bool CqXYAxisChart::updateAxisCacheData(CqAxisProperty* property, CqAxisChartAxisCacheData* cache)
 {
-    if (!property || !cache || !std::exchange(cache->m_needsUpdate, false))
+    if (!property || !cache || !cache->m_needsUpdate)
         return false;
     if (cache->m_isContinuousAxis) {
         updateContinuousRange(*property, *cache);
+        const bool hasDates = property == m_xAxisProperty.get() && obtainPreparedUser()
+            && obtainPreparedUser()->getXAxisUserData()->m_dataType != CqChartDataType::Number;
+        const bool hasHostsDistance = cache->m_fixedTickInterval > 0.0
+            || (!property->getAutoAxisTicks() && property->getCustomAxisTickInterval() > 0.0);
+        cache->m_ticks =
+            hasDates && !hasHostsDistance ? obtainDateTicks(getDataUser(), *cache) : std::vector<double>();
     } else {
         cache->m_axisTickInterval = 1.0;
         cache->m_axisMinValue = 0.0;
         cache->m_axisMaxValue = static_cast<double>(cache->m_categoryCount);
     }
+    cache->m_needsUpdate = false; // not before: the host may have thrown
     return true;
 }
 
@@ -252,7 +301,7 @@ int CqXYAxisChart::axisTickLabelViewObtainTickLabelCount(CqAxisTickLabelView* vi
                    static_cast<long long>(cqDataCount(provider->obtainUniqueXValueCount(getDataUser()))))
                         : 0;
     }
-    return countTicks(*cache);
+    return cache->m_ticks.empty() ? countTicks(*cache) : static_cast<int>(cache->m_ticks.size());
 }
 
 double CqXYAxisChart::axisTickLabelViewObtainTick(CqAxisTickLabelView* view, int index)
@@ -268,7 +317,7 @@ double CqXYAxisChart::axisTickLabelViewObtainTick(CqAxisTickLabelView* view, int
         auto* const provider = use.as<CqAxisChartDataProvider>();
         return provider ? provider->obtainUniqueXValueLabel(getDataUser(), index) : 0.0;
     }
-    return tickValue(*cache, index);
+    return cache->m_ticks.empty() ? tickValue(*cache, index) : cache->m_ticks.at(index);
 }
 
 CqAxisProperty* CqXYAxisChart::obtainStackingProperty(CqAxisProperty* valueAxisProperty)

@@ -96,6 +96,48 @@ std::string labelsOf(Spans&& provider, const char* pattern, CqChartDataStyle sty
 
 } // namespace
 
+TEST(TimeAxis, namesEachCategoryOnceWhereItBegins)
+{
+    const std::vector<double> years{year2020, year2020 + 366, year2020 + 731};
+    const struct
+    {
+        const char* what;
+        Aggregate aggregate;
+        std::vector<double> edges;
+        std::vector<std::size_t> missing;
+        const char* pattern;
+        const char* labels;
+    } cases[] = {
+        {"years", Aggregate::Year, years, {}, "YYYY", "2020, 2021"},
+        {"by their days", Aggregate::Day, years, {}, "YYYY-MM-DD", "2020-01-01, 2021-01-01"},
+        {"two days",
+         Aggregate::Day,
+         {year2020, year2020 + 1, year2020 + 2},
+         {},
+         "DD.MM.",
+         "01.01., 02.01., 03.01."},
+        {"parts of a cycle", Aggregate::QuarterOfYear, {3, 4, 5}, {}, "QQ", "Q3, Q4, Q1"},
+        {"a gap",
+         Aggregate::Year,
+         {year2020, year2020 + 366, year2020 + 731, year2020 + 1096},
+         {1},
+         "YYYY",
+         "2020, 2021, 2022"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(labelsOf({c.aggregate, c.edges, c.missing}, c.pattern, CqChartDataStyle::Continuous),
+                  c.labels)
+            << c.what;
+
+    const auto everyHalfYear = [](CqAxisProperty& axis) {
+        axis.setAutoAxisTicks(false);
+        axis.setCustomAxisTickInterval(183);
+    };
+    EXPECT_EQ(labelsOf({Aggregate::Day, years}, "DD.MM.YY", CqChartDataStyle::Continuous, everyHalfYear),
+              "01.01.20, 02.07.20, 01.01.21, 03.07.21")
+        << "as the host wants it";
+}
+
 TEST(TimeAxis, endsTheLastRangeOfACycleWithTheFirst)
 {
     const struct
