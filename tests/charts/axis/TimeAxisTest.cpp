@@ -156,3 +156,23 @@ TEST(TimeAxis, endsTheLastRangeOfACycleWithTheFirst)
     for (const auto& c : cases)
         EXPECT_EQ(labelsOf({c.aggregate, c.edges}, c.pattern, CqChartDataStyle::Discrete), c.labels);
 }
+
+TEST(TimeAxis, writesWeeksInTheDateFormat)
+{
+    const struct
+    {
+        double first;
+        double width;
+        const char* pattern;
+        const char* labels;
+    } cases[] = {
+        {5, 1, "WW", "W05, W06, W07"},
+        {5, 1, "DD.MM.", "2021 W5, 2021 W6, 2021 W7"}, // made for days, it says nothing
+        {year2020 + 5, 7, "WW", "W01, W02"},
+        {year2020 + 5, 7, "DD.MM.", "06.01., 13.01."},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(labelsOf({Aggregate::Week, {c.first, c.first + c.width, c.first + 2 * c.width}}, c.pattern,
+                           CqChartDataStyle::Continuous),
+                  c.labels);
+}
