@@ -45,10 +45,11 @@ bool isLevel(const CqAxisTickLabelView& view)
     return view.getPosition() == CqPosition::Top || view.getPosition() == CqPosition::Bottom;
 }
 
-/// Without room for one, its place may lie outside of the chart.
+/// Without room for one, the axes would be lines without data, or even lie outside of the chart.
 bool hasPlot(CqAxisChartBaseLayer& axisLayer)
 {
-    return !cqIsEmptyRect(axisLayer.getContentRect());
+    const CqRect content = axisLayer.getContentRect();
+    return content.width > scrollBarRoom && content.height > scrollBarRoom;
 }
 
 /// Across a band of tick labels, where it touches its neighbours.

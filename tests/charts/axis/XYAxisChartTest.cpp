@@ -103,8 +103,10 @@ TEST(XYAxisChart, leavesLowChartsAllOfTheirHeight)
         return chart.view->getParent()->getVisible() ? chart.view->getRect().height : 0;
     };
     const int rest = 300 - dataHeightAt(300);
-    for (const int height : {60, 39, 30, 20, rest + 1, rest, rest - 5, 40})
+    for (const int height : {60, 39, 30, 20, rest + 1, rest, rest - 5, 40}) {
         EXPECT_EQ(dataHeightAt(height), std::max(height - rest, 0)) << height;
+        EXPECT_EQ(chart.m_xAxis->getVisible(), height > rest) << height;
+    }
 }
 
 TEST(XYAxisChart, hidesItsContentWithoutData)
