@@ -80,8 +80,12 @@ std::vector<double> obtainDateTicks(CqChartDataUser* user, const CqAxisChartAxis
         double tick = tickValue(cache, i);
         const double reached = tick + cache.m_axisTickInterval * 1e-6; // as far as rounding may have missed
         const auto next = std::ranges::upper_bound(categories, reached, {}, &Category::start);
-        if (next != categories.begin())
-            tick = next[-1].start + std::floor((reached - next[-1].start) / next[-1].width) * next[-1].width;
+        if (next != categories.begin()) {
+            const auto [start, width] = next[-1];
+            const double beginning = start + std::floor((reached - start) / width) * width;
+            if (beginning <= reached) // what the host says may be beyond all bounds
+                tick = beginning;
+        }
         if (ticks.empty() || tick > ticks.back())
             ticks.push_back(tick);
     }
@@ -318,7 +322,8 @@ double CqXYAxisChart::axisTickLabelViewObtainTick(CqAxisTickLabelView* view, int
         auto* const provider = use.as<CqAxisChartDataProvider>();
         return provider ? provider->obtainUniqueXValueLabel(getDataUser(), index) : 0.0;
     }
-    return cache->m_ticks.empty() ? tickValue(*cache, index) : cache->m_ticks.at(index);
+    const auto place = static_cast<std::size_t>(index);
+    return place < cache->m_ticks.size() ? cache->m_ticks[place] : tickValue(*cache, index);
 }
 
 CqAxisProperty* CqXYAxisChart::obtainStackingProperty(CqAxisProperty* valueAxisProperty)
