@@ -9,7 +9,8 @@
 namespace
 {
 
-// Below the first, letters vanish; the second is what a changed colour gets.
+// Below the first, letters vanish; the second is what a changed colour gets. On dark grounds, the eye needs that
+// of each.
 constexpr double poorContrast = 1.7;
 constexpr double goodContrast = 3.5;
 
@@ -74,9 +75,9 @@ double cqContrast(CqColor a, CqColor b)
 CqColor cqReadableColor(CqColor text, CqColor ground)
 {
     const CqColor seen = cqMixColors(text, ground);
-    if (text.A <= 0.0 || cqContrast(seen, ground) >= poorContrast)
+    const bool isDark = cqContrast({0, 0, 0}, ground) < goodContrast;
+    if (text.A <= 0.0 || cqContrast(seen, ground) >= (isDark ? goodContrast : poorContrast))
         return text;
     // On the way to black, a text lighter than its ground passes it: only the far side of that counts.
-    return cqContrast({0, 0, 0}, ground) >= goodContrast ? firstReadable(seen, 0, ground)
-                                                         : firstReadable(seen, fullChannel, ground);
+    return firstReadable(seen, isDark ? fullChannel : 0, ground);
 }

@@ -9,5 +9,5 @@ CqColor cqMixColors(CqColor color, CqColor ground);
 double cqContrast(CqColor a, CqColor b);
 
 /// The colour for a text that has to be read on an opaque `ground`: its own one, or where that hardly stands
-/// out a darker one of the same hue; a lighter one on grounds that are nearly black.
+/// out a darker one of the same hue. On grounds where black can't be read, a lighter one, and sooner.
 CqColor cqReadableColor(CqColor text, CqColor ground);

@@ -92,6 +92,8 @@ TEST(ReadableColor, changesOnlyWhatHardlyStandsOut)
         {{120, 120, 120}, white, false, false},
         {{16, 16, 16}, {40, 40, 44}, true, false}, // even black can't be read there
         {black, black, true, false},
+        {{64, 64, 64}, black, true, false}, // would do on a light ground
+        {{120, 120, 120}, black, false, false},
         {white, white, true, true},
         {{255, 255, 255, 0.0}, white, false, false}, // hidden on purpose
         {{0, 0, 0, 0.1}, white, true, true},         // a breath of black counts as what it shows

@@ -670,7 +670,7 @@ TEST(TableChart, writesWhatCanBeReadOnDarkCellsAndBars)
     EXPECT_FALSE(hasLightTexts(chart, CqTablePanelType::Content)) << "the host's own colour stays";
 
     chart.setFontColor({48, 48, 48});
-    chart.setDefaultColor({88, 88, 88}); // on which these can be read
+    chart.setDefaultColor({88, 120, 120}); // on which these can be read
     EXPECT_FALSE(hasLightTexts(chart, CqTablePanelType::Content));
     CqTableDatabarInfo& bars = *chart.getDatabarInfo("field Sales");
     bars.setStyle(CqTableDatabarStyle::LeftToRight);
