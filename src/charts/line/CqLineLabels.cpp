@@ -142,6 +142,14 @@ void addGroundsOfBars(CqObject& chart, const std::vector<CqAxisChartDataView*>& 
     }
 }
 
+/// Whether the marker covers a third of the digits: for less, the page counts.
+bool isGround(CqRect marker, CqRect label)
+{
+    const CqRect digits = cqInsetRect(label, 0, label.height / 4);
+    const CqRect covered = cqIntersectionRect(marker, digits);
+    return 3 * covered.width * covered.height >= digits.width * digits.height;
+}
+
 /// What the label of a line lies on: areas, or bars, and markers.
 CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& views,
                      const Cells<Marker>& markers, const Label& label)
@@ -158,8 +166,8 @@ CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& v
                 grounds[i] = lines->obtainColorAt(
                     chart.translatePointToChild({places[i], cqMidY(digits)}, lines), grounds[i]);
     addGroundsOfBars(chart, views, label, digits, grounds);
-    markers.anyOf(digits, [&grounds, digits](const Marker& marker) {
-        if (cqIntersectsRect(marker.rect, digits))
+    markers.anyOf(digits, [&grounds, &label](const Marker& marker) {
+        if (isGround(marker.rect, label.rect))
             grounds.push_back(marker.color);
         return false;
     });

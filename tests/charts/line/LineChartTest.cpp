@@ -558,9 +558,10 @@ TEST(LineChart, choosesNoColorForAMarkerBesideTheDigits)
         const CqRect label = placeOf(value);
         const CqRect marker = placeOf(*page.lines().getLineSegmentAtIndex(1)->getPointAtIndex(1));
         const CqRect digits = cqInsetRect(label, 0, label.height / 4);
-        if (!value.getVisible() || cqIntersectsRect(marker, digits))
+        const CqRect covered = cqIntersectionRect(marker, digits);
+        if (!value.getVisible() || 3 * covered.width * covered.height >= digits.width * digits.height)
             continue;
-        touching += cqIntersectsRect(marker, label);
+        touching += !cqIsEmptyRect(covered);
         EXPECT_EQ(value.obtainPaintedColor(), point.getColor()) << other;
     }
     EXPECT_GT(touching, 0);
