@@ -14,6 +14,7 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
+#include <numeric>
 
 namespace
 {
@@ -140,25 +141,69 @@ void CqUniquenessChart::_customLayout(CqRect rect)
     m_colorIndex = 0;
     m_lastColoredValue = 0.0;
     const bool hasValues = obtainCount() > 0 && m_barRect.height >= lowestBar && m_barRect.width >= slot;
-    if (hasValues) {
-        updateStatistics();
-        const bool isUnique = m_mode == CqUniquenessChartMode::Unique;
-        const double headWidth = m_barRect.width * headShare;
-        const double dotsWidth = m_barRect.width - headWidth;
-        const bool hasTail = isUnique && headWidth >= slot * tailCount;
-        const double width = hasTail ? headWidth - slot * tailCount : headWidth;
-        const double x = isUnique && m_standardDeviation == 0.0
-            ? addUniqueHead(width)
-            : addDiverseHead(width, isUnique ? obtainHeadCount(width) : tailCount);
-        m_ellipsis->setRect(
-            {cqTruncToInt(m_barRect.x + x), m_barRect.y, cqTruncToInt(dotsWidth), m_barRect.height});
-        if (hasTail)
-            addTail(x + dotsWidth + gap);
-    }
-    m_ellipsis->setVisible(hasValues);
+    m_ellipsis->setVisible(hasValues && !addAll());
+    if (m_ellipsis->getVisible())
+        addSome();
     showBars();
 
     layoutLegend(cqMaxY(rect));
+}
+
+/// Where the head has room for all values, they share the bar by their size. False, and nothing is added, where
+/// it hasn't.
+bool CqUniquenessChart::addAll()
+{
+    updateStatistics();
+    const std::size_t count = obtainCount();
+    if (obtainHeadCount(obtainHeadWidth()) < count || slot * static_cast<double>(count) > m_barRect.width)
+        return false;
+    std::vector<double> sizes;
+    for (std::size_t i = 0; i < count; ++i)
+        sizes.push_back(std::max(obtainValue(i), 0.0));
+
+    // The smallest ones keep a slot, so that the pointer finds them.
+    double room = m_barRect.width, sum = std::accumulate(sizes.begin(), sizes.end(), 0.0);
+    std::vector<double> ascending = sizes;
+    std::ranges::sort(ascending);
+    for (const double size : ascending) {
+        if (size > 0.0 && size * room >= slot * sum)
+            break;
+        room -= slot;
+        sum -= size;
+    }
+    double x = 0.0;
+    for (std::size_t i = 0; i < count; ++i) {
+        const CqColor color = determineColor(obtainValue(i));
+        addLegendColor(i, color, std::min<std::size_t>(count, 3) + 1);
+        const double width = sizes[i] > 0.0 ? std::max(sizes[i] / sum * room, slot) : slot;
+        m_bars.push_back({i, x, width - gap, color});
+        x += width;
+    }
+    return true;
+}
+
+/// The first ones, dots for what is left out, and the last ones.
+void CqUniquenessChart::addSome()
+{
+    const double width = obtainHeadWidth();
+    const double dotsWidth = m_barRect.width * (1.0 - headShare);
+    const double x = m_mode == CqUniquenessChartMode::Unique && m_standardDeviation == 0.0
+        ? addUniqueHead(width)
+        : addDiverseHead(width, obtainHeadCount(width));
+    m_ellipsis->setRect(
+        {cqTruncToInt(m_barRect.x + x), m_barRect.y, cqTruncToInt(dotsWidth), m_barRect.height});
+    if (hasTail())
+        addTail(x + dotsWidth + gap);
+}
+
+bool CqUniquenessChart::hasTail() const
+{
+    return m_mode == CqUniquenessChartMode::Unique && m_barRect.width * headShare >= slot * tailCount;
+}
+
+double CqUniquenessChart::obtainHeadWidth() const
+{
+    return m_barRect.width * headShare - (hasTail() ? slot * tailCount : 0.0);
 }
 
 /// In a row where that has room, else upright: a column starts higher, and scrolls.
@@ -191,6 +236,10 @@ double CqUniquenessChart::addUniqueHead(double width)
 /// The more the values differ, the fewer.
 std::size_t CqUniquenessChart::obtainHeadCount(double width) const
 {
+    if (m_mode == CqUniquenessChartMode::Diverse)
+        return tailCount;
+    if (m_standardDeviation == 0.0)
+        return static_cast<std::size_t>(width / slot);
     if (m_standardDeviation >= 100.0)
         return 2;
     if (m_standardDeviation >= 10.0)
@@ -230,12 +279,12 @@ double CqUniquenessChart::addDiverseHead(double width, std::size_t count)
     return x;
 }
 
+/// None that stands in the head already.
 void CqUniquenessChart::addTail(double x)
 {
     const std::size_t count = obtainCount();
-    if (count < tailCount)
-        return;
-    for (std::size_t i = count - tailCount; i < count; ++i, x += slot)
+    for (std::size_t i = std::max(m_bars.size(), count - std::min(tailCount, count)); i < count;
+         ++i, x += slot)
         m_bars.push_back({i, x, plainWidth, *std::rbegin(palette)});
 }
 

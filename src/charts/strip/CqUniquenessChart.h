@@ -14,7 +14,8 @@ class CqUniquenessChartHintLayer;
 
 /// How often the values of a column come: a bar with a rectangle for each of the first ones,
 /// dots for those that are left out and, in the mode `Unique`, the last five. The more the
-/// counts differ, the fewer rectangles there are, and the larger.
+/// counts differ, the fewer rectangles there are, and the larger. A few values share the bar
+/// by their size.
 ///
 /// The host fills it in code with the counts, largest first, and a label for each; a value
 /// without a label doesn't show. All of that shows at the next layout, which the setters
@@ -57,10 +58,14 @@ private:
     std::size_t obtainCount() const;
     double obtainValue(std::size_t index) const;
     void updateStatistics();
+    bool hasTail() const;
+    double obtainHeadWidth() const;
     std::size_t obtainHeadCount(double width) const;
 
     CqColor determineColor(double value);
     void addLegendColor(std::size_t index, CqColor color, std::size_t most);
+    bool addAll();
+    void addSome();
     double addUniqueHead(double width);
     double addDiverseHead(double width, std::size_t count);
     void addTail(double x);

@@ -81,11 +81,14 @@ TEST_F(UniquenessChart, showsTheMoreValuesTheMoreTheyAreAlike)
         std::string widths;
     } cases[] = {
         {"equal ones", std::vector<double>(30, 5.0), times(19, "10 ") + tail},
-        {"no more than there are", std::vector<double>(6, 0.0), times(6, "10 ") + tail},
+        {"no more than there are", std::vector<double>(6, 5.0), times(6, "49 ")},
+        {"without a size", std::vector<double>(6, 0.0), times(6, "10 ")},
         {"a deviation of 19.4", {60, 20, 5, 1, 1, 1, 1, 1}, "138 52 20 " + tail},
-        {"of 3.8", {12, 7, 3, 1, 1, 1, 1, 1}, "97 60 31 10 10 " + tail},
+        {"of 3.8", {12, 7, 3, 1, 1, 1, 1, 1}, "97 60 31 10 10 ... 10 10 10 "},
         {"of 130.7", {400, 30, 5, 1, 1, 1, 1, 1}, "189 23 " + tail},
-        {"few", {2, 1}, "203 10 "},
+        {"few", {520, 480}, "155 143 "},
+        {"one of them hardly ever", {90, 30, 1}, "215 71 10 "},
+        {"five answers, of which two show", {900, 500, 200, 90, 10}, "134 78 ... 10 10 10 "},
         {"missing ones", {nan, nan}, "10 10 "},
         {"none", {}, ""},
     };
@@ -97,6 +100,10 @@ TEST_F(UniquenessChart, showsTheMoreValuesTheMoreTheyAreAlike)
     Chart diverse({12, 7, 3, 1, 1, 1, 1, 1});
     diverse.setMode(CqUniquenessChartMode::Diverse);
     EXPECT_EQ(diverse.widths(), "127 78 39 10 10 ");
+    EXPECT_EQ(diverse.visible<CqUniquenessChartEllipsis>().size(), 1u);
+    diverse.setValues({3, 1});
+    EXPECT_EQ(diverse.widths(), "224 74 ");
+    EXPECT_TRUE(diverse.visible<CqUniquenessChartEllipsis>().empty()) << "nothing is left out";
     Chart narrow({12, 7, 3}, 60);
     narrow.widths();
 }
@@ -137,7 +144,7 @@ TEST_F(UniquenessChart, explainsItsColours)
     const std::string text = chart.obtainJsonString();
     CqJsonObjectFactory factory;
     chart.loadJsonString(text, &factory);
-    EXPECT_EQ(chart.widths(), "97 60 31 10 10 ... 10 10 10 10 10 ");
+    EXPECT_EQ(chart.widths(), "97 60 31 10 10 ... 10 10 10 ");
     EXPECT_EQ(chart.visible<CqLegend>().size(), 2u);
     EXPECT_EQ(chart.visible<CqUniquenessChartHintLayer>().size(), 1u);
 }
@@ -162,7 +169,7 @@ TEST_F(UniquenessChart, passesPressesToItsValues)
         return std::exchange(log, {}) + (isHintShown ? "!" : "");
     };
     EXPECT_EQ(pressAt(30, 130), "a!");
-    EXPECT_EQ(pressAt(40, 130), "b!");
+    EXPECT_EQ(pressAt(90, 130), "b!");
     EXPECT_EQ(pressAt(30, 105), "") << "above the bar";
 }
 
