@@ -15,6 +15,10 @@ CqGlobalContextMenuEventDiagram::CqGlobalContextMenuEventDiagram()
             close(event);
         return true;
     });
+    registerEventResponder(CqEventResponderType::MouseWheel, [this](const CqEvent& event) {
+        close(event); // a menu under the pointer has answered before
+        return true;
+    });
     registerEventResponder(CqEventResponderType::KeyDown, [this](const CqEvent& event) {
         if (event.keyCode == static_cast<int>(CqKeyCode::Escape))
             close(event);

@@ -6,8 +6,8 @@
 
 class CqMenu;
 
-/// Shows one menu above the diagram, and closes it on a click elsewhere and on
-/// Escape. Such a click still reaches the diagram's objects.
+/// Shows one menu above the diagram, and closes it on Escape, and on a click or a turn of the
+/// wheel elsewhere. These still reach the diagram's objects.
 class CQ_API CqGlobalContextMenuEventDiagram : public CqGlobalEventDiagram
 {
 public:

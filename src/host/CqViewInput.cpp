@@ -1,6 +1,7 @@
 #include "host/CqView.h"
 
 #include "foundation/CqTolerance.h"
+#include "host/CqGlobalContextMenuEventDiagram.h"
 #include "host/CqUseCaseDiagram.h"
 
 #include <cmath>
@@ -133,11 +134,15 @@ void CqView::mouseWheel(CqEvent event)
         scrollBy(event.wheelDeltaX, event.wheelDeltaY);
 }
 
-/// Unless an object has used it.
+/// Unless an object has used it, or a menu: one that is still open is under the pointer.
 bool CqView::mayUseWheel(CqDiagram& diagram)
 {
     const auto* const useCaseDiagram = dynamic_cast<CqUseCaseDiagram*>(&diagram);
     CqDiagram* const source = useCaseDiagram ? useCaseDiagram->getSourceDiagram() : nullptr;
+    const CqGlobalContextMenuEventDiagram* const menu =
+        (source ? *source : diagram).getGlobalContextMenuEventDiagram();
+    if (menu && menu->isShowing())
+        return false;
     return diagram.getShouldResponse(CqEventResponderType::MouseWheel)
         && (!source || source->getShouldResponse(CqEventResponderType::MouseWheel));
 }

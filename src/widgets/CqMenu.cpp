@@ -2,6 +2,7 @@
 
 #include "chart/CqChartLabel.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqRounding.h"
 #include "host/CqControl.h"
 #include "render/CqBackEnd.h"
 #include "render/CqImageHelper.h"
@@ -18,7 +19,9 @@
 namespace
 {
 
-constexpr int itemHeight = 25; // pixels
+constexpr int itemHeight = 25;            // pixels
+constexpr int wheelStep = 3 * itemHeight; // for each notch
+constexpr double wheelNotch = 120.0;
 
 template<class T>
 std::vector<T*> childrenOf(const CqObject& node)
@@ -64,6 +67,10 @@ CqMenu::CqMenu()
     m_showBorder = true;
     m_borderColor = {199, 199, 204, 1.0};
     parts().derived([this] { return takeContents(); });
+    registerEventResponder(CqEventResponderType::MouseWheel, [this](const CqEvent& event) {
+        turnWheel(event);
+        return false; // nor is it for what lies behind when there is nothing to move
+    });
 }
 
 // Text.
@@ -273,7 +280,7 @@ void CqMenu::setShowAt(CqPoint point, bool isSubMenu, CqControl* control, bool f
     if (isSubMenu) {
         const CqRect menu = getParent() ? getParent()->getRect() : CqRect();
         rect.x = placeBeside(menu, point.x, rect.width, visible);
-        rect.y = std::min(point.y, cqMoveInto(point.y, rect.height, visible.y, cqMaxY(visible)));
+        rect.y = cqMoveInto(point.y, rect.height, visible.y, cqMaxY(visible));
     } else {
         rect.x = placeAlong(point.x, 1, rect.width, visible.x, cqMaxX(visible), flip);
         rect.y = placeAlong(point.y, flip ? 1 : 0, rect.height, visible.y, cqMaxY(visible), flip);
@@ -293,6 +300,32 @@ void CqMenu::openSubMenu(CqMenuItem& item, CqControl* control)
         return;
     const CqRect menu = getRect();
     subMenu->setShowAt({menu.x >= 0 ? menu.width : 0, item.getRect().y}, true, control, false);
+}
+
+/// As far as its first and last row, where the window can't show both.
+void CqMenu::turnWheel(CqEvent event)
+{
+    const CqAlive<CqMenu> self = this;
+    const CqAlive<CqControl> window = event.control;
+    const CqRect visible = obtainVisibleRect(event.control);
+    if (!self || getRect().height <= visible.height)
+        return;
+    const int step = std::min(wheelStep, visible.height); // or it would skip rows
+    CqRect rect = getRect();
+    rect.y = std::clamp(rect.y + cqRoundToInt(event.wheelDeltaY / wheelNotch * step),
+                        cqMaxY(visible) - rect.height, visible.y);
+    if (rect == getRect())
+        return;
+    hideAllSubMenus(); // they open anew where they have room
+    if (!self)
+        return;
+    event.setMousePoint(event.getMousePoint() + CqPoint(0, getRect().y - rect.y));
+    event.control = window.get();
+    event.type = CqEventType::MouseMove;
+    invalidate();
+    setRect(rect);
+    invalidate();
+    mouseMove(event); // to the row that has come under the pointer
 }
 
 // From the rows.

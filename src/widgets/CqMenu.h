@@ -15,8 +15,8 @@ class CqMenuItemClickDelegate;
 /// child of the one that it opens from.
 ///
 /// A row under the pointer is highlighted and opens its sub menu; a click closes
-/// the whole tree, tells the delegate and runs the row's action. Colours take
-/// effect with `applyColorSetting`.
+/// the whole tree, tells the delegate and runs the row's action. The wheel moves a menu
+/// that is higher than its window. Colours take effect with `applyColorSetting`.
 class CQ_API CqMenu : public CqObject
 {
 public:
@@ -104,6 +104,7 @@ private:
 
     CqRect obtainVisibleRect(CqControl* control);
     void openSubMenu(CqMenuItem& item, CqControl* control);
+    void turnWheel(CqEvent event);
     CqMenu* obtainOutermostMenu();
     void colorItem(CqMenuItem& item);
 

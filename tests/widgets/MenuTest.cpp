@@ -2,6 +2,7 @@
 
 #include "foundation/CqRounding.h"
 #include "foundation/showValues.h"
+#include "host/CqGlobalContextMenuEventDiagram.h"
 #include "host/CqView.h"
 #include "render/CqImage.h"
 #include "render/CqImageResourceProvider.h"
@@ -11,6 +12,7 @@
 #include "widgets/CqLabel.h"
 #include "widgets/CqMenuItem.h"
 #include "widgets/CqMenuItemClickDelegate.h"
+#include "widgets/LiveDiagramTest.h"
 
 #include <gtest/gtest.h>
 
@@ -507,4 +509,131 @@ TEST(MenuContext, deletesEachEntryOnce)
     EXPECT_EQ(living, 1);
     copy.reset();
     EXPECT_EQ(living, 0);
+}
+
+namespace
+{
+
+/// A menu with coloured rows above a page that is larger than its window of 400 x 300.
+class OpenMenu : public LiveDiagramTest
+{
+protected:
+    OpenMenu()
+    {
+        diagram->setRect({0, 0, 900, 900});
+        diagram->registerGlobalContextMenuEventDiagram();
+        menu.setItemOriginalBackgroundColor({1, 2, 3});
+        diagram->registerEventHandler(CqEventType::MouseWheel, [this] { log += "page "; });
+    }
+    ~OpenMenu() override { diagram->getGlobalContextMenuEventDiagram()->hide(); }
+
+    /// Rows with the indents of these digits. Each writes its number down when it is clicked.
+    void open(const std::string& indents, CqPoint point, CqControl* control)
+    {
+        m_entries = entries("");
+        for (const char indent : indents) {
+            auto* const action = new CqChartToolboxMenuContextAction;
+            action->setIndent(indent - '0');
+            action->setAction(
+                [this, row = m_entries->getActions().size()] { log += std::to_string(row) + ' '; });
+            m_entries->addAction(action);
+        }
+        Actions actions = m_entries->getActions();
+        menu.prepareMenu(actions);
+        menu.applyColorSetting();
+        diagram->getGlobalContextMenuEventDiagram()->show(point, control, &menu, false,
+                                                          [this](CqEvent) { log += "closed "; });
+        settle();
+    }
+    static void turn(int notches, int key = 0)
+    {
+        if (key != 0)
+            CqDesktop::pressKey(key);
+        for (int i = 0; i < std::abs(notches); ++i)
+            CqDesktop::turnWheel(notches > 0 ? 120 : -120);
+        if (key != 0)
+            CqDesktop::releaseKey(key);
+        CqDesktop::run();
+    }
+    static std::string litRows(const CqMenu& menu)
+    {
+        std::string rows;
+        const std::vector<CqMenuItem*> items = menu.getItems();
+        for (std::size_t i = 0; i < items.size(); ++i)
+            if (items[i]->getIsSelecting())
+                rows += std::to_string(i) + ' ';
+        return rows;
+    }
+    std::string takeLog() { return std::exchange(log, {}); }
+
+    CqMenu menu;
+    std::string log;
+
+private:
+    std::unique_ptr<CqChartToolboxMenuContext> m_entries;
+};
+
+} // namespace
+
+TEST_F(OpenMenu, bringsAllItsRowsIntoReachWithTheWheel)
+{
+    const struct
+    {
+        double zoomRatio;
+        CqPoint origin;
+        const char* litAtEnd;
+        const char* litAtStart;
+    } cases[] = {{1.0, {}, "29 ", "7 "},
+                 {1.0, {-300, -500}, "29 ", "7 "},
+                 {0.5, {}, "25 ", "15 "},
+                 {2.0, {-50, -70}, "31 ", "3 "}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.zoomRatio);
+        view->setZoomRatio(c.zoomRatio, false);
+        view->setDiagramOrigin(c.origin);
+        open(std::string(33, '0'), CqPoint() - view->getDiagramOrigin(), view.get());
+        CqDesktop::movePointer(50, 190);
+        turn(-40);
+        EXPECT_EQ(litRows(menu), c.litAtEnd);
+        turn(40);
+        EXPECT_EQ(litRows(menu), c.litAtStart);
+        turn(-40);
+        CqDesktop::movePointer(390, 190);
+        EXPECT_EQ(litRows(menu), "");
+        CqDesktop::movePointer(50, 280);
+        CqDesktop::click();
+        EXPECT_EQ(takeLog(), "32 ");
+    }
+}
+
+TEST_F(OpenMenu, movesTheSubMenuThatIsUnderThePointer)
+{
+    open("00" + std::string(20, '1'), {10, 10}, view.get());
+    CqDesktop::movePointer(50, 50);
+    CqMenu& subMenu = *menu.getItems()[1]->getSubMenu();
+    EXPECT_EQ(show(subMenu.getRect()), "140 -10 140 500");
+    CqDesktop::movePointer(200, 50);
+    turn(-1);
+    EXPECT_LT(subMenu.getRect().y, -10);
+    turn(-20);
+    EXPECT_EQ(show(subMenu.getRect()), "140 -227 140 500");
+    EXPECT_EQ(show(menu.getRect()), "11 10 140 50") << "it has room";
+    EXPECT_EQ(litRows(menu), "1 ");
+}
+
+TEST_F(OpenMenu, keepsTheWheelAndClosesWhereItTurnsElsewhere)
+{
+    open("00", {10, 10}, view.get());
+    CqDesktop::movePointer(50, 20);
+    turn(-1);
+    turn(1, VK_CONTROL);
+    EXPECT_EQ(takeLog(), "");
+    EXPECT_EQ(show(view->getDiagramOrigin()), "0 0");
+    EXPECT_EQ(view->getZoomRatio(), 1.0);
+    EXPECT_EQ(litRows(menu), "0 ");
+    CqDesktop::movePointer(300, 200);
+    turn(-1);
+    EXPECT_EQ(takeLog(), "closed page ");
+    EXPECT_EQ(show(view->getDiagramOrigin()), "0 -120");
+    EXPECT_FALSE(menu.getVisible());
 }
