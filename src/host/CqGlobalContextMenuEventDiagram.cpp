@@ -4,6 +4,7 @@
 #include "host/CqControl.h"
 #include "host/CqKeyCode.h"
 #include "host/CqRestingPointer.h"
+#include "render/CqPaintConfig.h"
 #include "widgets/CqMenu.h"
 
 #include <utility>
@@ -11,7 +12,7 @@
 CqGlobalContextMenuEventDiagram::CqGlobalContextMenuEventDiagram()
 {
     registerEventResponder(CqEventResponderType::MouseDown, [this](const CqEvent& event) {
-        if (!isPointObjectInRect(event.getMousePoint()))
+        if (!isShownIn(event.control) || !isPointObjectInRect(event.getMousePoint()))
             close(event);
         return true;
     });
@@ -37,6 +38,38 @@ std::string CqGlobalContextMenuEventDiagram::customSerializeTypeID()
     return "CqGlobalContextMenuEventDiagram";
 }
 
+// Where it shows. At its place in other windows there is something else.
+
+/// Whoever asks without a window gets the menu, too.
+bool CqGlobalContextMenuEventDiagram::isShownIn(const CqControl* control) const
+{
+    return !control || m_window == CqAlive<CqControl>() || m_window.get() == control;
+}
+
+void CqGlobalContextMenuEventDiagram::paint(CqPaintConfig* config, CqRect dirty)
+{
+    if (isShownIn(config->control))
+        CqGlobalEventDiagram::paint(config, dirty);
+}
+
+bool CqGlobalContextMenuEventDiagram::customMouseDown(CqEvent event, bool& route)
+{
+    route = isShownIn(event.control);
+    return CqGlobalEventDiagram::customMouseDown(event, route);
+}
+
+bool CqGlobalContextMenuEventDiagram::customMouseMove(CqEvent event, bool& route)
+{
+    route = isShownIn(event.control);
+    return CqGlobalEventDiagram::customMouseMove(event, route);
+}
+
+bool CqGlobalContextMenuEventDiagram::customMouseWheel(CqEvent event, bool& route)
+{
+    route = isShownIn(event.control);
+    return CqGlobalEventDiagram::customMouseWheel(event, route);
+}
+
 void CqGlobalContextMenuEventDiagram::show(CqPoint point, CqControl* control, CqMenu* menu, bool flip,
                                            Completion completion)
 {
@@ -49,6 +82,7 @@ void CqGlobalContextMenuEventDiagram::show(CqPoint point, CqControl* control, Cq
         return;
     cqRestingPointer.stopLooking(); // a tooltip would come up above the menu
     m_menu = shown;
+    m_window = window;
     m_completion = std::move(completion);
     ++m_showCount;
     addChild(menu);

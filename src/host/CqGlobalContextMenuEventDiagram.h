@@ -17,6 +17,10 @@ public:
     ~CqGlobalContextMenuEventDiagram() override;
 
     std::string customSerializeTypeID() override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+    bool customMouseDown(CqEvent event, bool& route) override;
+    bool customMouseMove(CqEvent event, bool& route) override;
+    bool customMouseWheel(CqEvent event, bool& route) override;
 
     // Outside of an event, both reach the screen only with the next `repaintDirtyRect` of
     // the active diagram.
@@ -25,6 +29,8 @@ public:
     /// `flip` the menu opens to the other side where there is no room. The menu stays
     /// the caller's, but is a child of this diagram until it is hidden. A tooltip stays
     /// above it until the pointer moves: hide that first.
+    ///
+    /// Of the windows that show the diagram, only `control` shows the menu; without one, all do.
     ///
     /// `completion` gets the event that closes the menu, in diagram space, or an empty
     /// one from `endActions`. It may show the next menu.
@@ -40,8 +46,10 @@ public:
 
 private:
     void close(const CqEvent& event);
+    bool isShownIn(const CqControl* control) const;
 
     CqAlive<CqMenu> m_menu;
+    CqAlive<CqControl> m_window; ///< none, which isn't the same as one that has closed: all windows
     Completion m_completion;
     int m_showCount = 0; ///< tells whether a menu is still the one that was open
 };

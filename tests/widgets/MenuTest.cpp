@@ -637,3 +637,48 @@ TEST_F(OpenMenu, keepsTheWheelAndClosesWhereItTurnsElsewhere)
     EXPECT_EQ(show(view->getDiagramOrigin()), "0 -120");
     EXPECT_FALSE(menu.getVisible());
 }
+
+TEST_F(OpenMenu, showsInTheWindowThatItWasOpenedIn)
+{
+    CqView other, preview;
+    ViewWindow otherHost(&other, 400, 300, {1000, 0}), previewHost(&preview, 400, 300, {2000, 0});
+    preview.setUseCase(3);
+    for (CqView* shown : {&other, &preview}) {
+        context.addControl(shown);
+        context.setActiveDiagram(shown, diagram);
+    }
+    const auto showsMenu = [](const ViewWindow& window) {
+        for (int y = 0; y < 280; y += 5) // without the scroll bars
+            for (int x = 0; x < 380; x += 5)
+                if (window.pixelAt(x, y) == "010203")
+                    return '1';
+        return '0';
+    };
+    const auto shownIn = [&] {
+        CqDesktop::run();
+        return std::string{showsMenu(host), showsMenu(otherHost), showsMenu(previewHost)};
+    };
+    open("00", {10, 10}, nullptr);
+    EXPECT_EQ(shownIn(), "111") << "its host names no window";
+    open("00", {10, 10}, view.get());
+    EXPECT_EQ(shownIn(), "100");
+    open("00", {10, 10}, &preview);
+    EXPECT_EQ(shownIn(), "001");
+
+    // What lies at its place in another window is none of its rows.
+    open("00", {10, 10}, &other);
+    EXPECT_EQ(shownIn(), "010");
+    CqDesktop::movePointer(50, 20);
+    EXPECT_EQ(litRows(menu), "");
+    CqDesktop::click();
+    EXPECT_EQ(takeLog(), "closed ");
+    open("00", {10, 10}, &other);
+    turn(-1);
+    EXPECT_EQ(takeLog(), "closed page ");
+    open("00", {10, 10}, &other);
+    CqDesktop::movePointer(1050, 20);
+    CqDesktop::click();
+    EXPECT_EQ(takeLog(), "0 ");
+    for (CqView* shown : {&other, &preview})
+        context.removeControl(shown);
+}
