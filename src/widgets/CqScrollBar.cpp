@@ -336,7 +336,7 @@ bool CqScrollBar::dropSlider(const CqEvent& event)
 
 bool CqScrollBar::turnWheel(const CqEvent& event)
 {
-    if (m_contentSize < 1)
+    if (m_contentSize < 1 || event.containsEventKey(CqEventKey::Ctrl)) // which zooms
         return true;
     endTrackPress();
     const double vertical = event.getMouseWheelYDegree();

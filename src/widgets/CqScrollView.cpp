@@ -41,10 +41,8 @@ void CqScrollView::setupCallbacks()
             placeContent();
             return false;
         });
-    registerEventResponder(CqEventResponderType::MouseWheel, [this](CqEvent event) {
-        turnWheel(event);
-        return false;
-    });
+    registerEventResponder(CqEventResponderType::MouseWheel,
+                           [this](CqEvent event) { return turnWheel(event); });
 }
 
 // Text.
@@ -143,18 +141,20 @@ void CqScrollView::setAlwaysShowScrollBar(bool alwaysShow)
             bar->hideScrollBar(false);
 }
 
-void CqScrollView::turnWheel(CqEvent event)
+/// Whether others may have the event, too.
+bool CqScrollView::turnWheel(CqEvent event)
 {
     const CqAlive<CqControl> control = event.control;
     const CqAlive<CqScrollBar> bar =
         event.containsEventKey(CqEventKey::Shift) ? m_horizontalScrollBar : m_verticalScrollBar;
-    if (!bar->getVisible())
-        return;
+    if (!bar->getVisible() || event.containsEventKey(CqEventKey::Ctrl))
+        return true;
     if (!m_alwaysShowScrollBar)
         bar->showScrollBarForMoment(event.control); // may delete both
     event.control = control.get();
     if (bar)
         bar->mouseWheel(event);
+    return false;
 }
 
 // Painting.

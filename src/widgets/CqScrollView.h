@@ -8,8 +8,8 @@ class CqScrollContentView;
 /// Shows a part of a content that is there as a whole: the children of its content
 /// view. For a long content take `CqVirtualScrollView`.
 ///
-/// The wheel scrolls, sideways with Shift, and goes no further than this view. A bar
-/// shows while it turns.
+/// The wheel scrolls, sideways with Shift, and goes no further than this view; but for others
+/// around it where there is nothing to scroll, or with Ctrl. A bar shows while it turns.
 class CQ_API CqScrollView : public CqObject
 {
 public:
@@ -37,7 +37,7 @@ private:
 
     void placeContent();
     void placeBar(CqScrollBar& bar, bool isNeeded, CqRect place);
-    void turnWheel(CqEvent event);
+    bool turnWheel(CqEvent event);
 
     CqScrollContentView* m_contentView; ///< a child, like the bars
     CqScrollBar* m_verticalScrollBar;

@@ -155,6 +155,29 @@ TEST_F(ScrollView, movesItsContent)
     EXPECT_EQ(place(), "0 0 300 250");
 }
 
+TEST_F(ScrollView, leavesTheWheelToOthersWhereItHasNoUseForIt)
+{
+    auto* const inner = new CqScrollView;
+    inner->setRect({0, 0, 300, 300});
+    inner->setContentSize({300, 200});
+    view.getContentView()->addChild(inner);
+    place();
+    turnAt(100, 100, -120);
+    EXPECT_EQ(place(), "0 -105 900 1000");
+    inner->setContentSize({300, 2000});
+    place();
+    turnAt(100, 100, -120);
+    EXPECT_EQ(place(), "0 -105 900 1000");
+    EXPECT_LT(inner->getContentView()->getRect().y, 0);
+
+    for (const int x : {100, 350, 395}) { // over the inner view, the outer one and its bar
+        LiveDiagramTest::view->setZoomRatio(1.0, false);
+        turnAt(x, 100, 120, VK_CONTROL);
+        EXPECT_EQ(LiveDiagramTest::view->getZoomRatio(), 1.25) << x;
+        EXPECT_EQ(place(), "0 -105 900 1000") << x;
+    }
+}
+
 TEST_F(ScrollView, showsItsBarsWhileTheWheelTurns)
 {
     settle();
