@@ -239,6 +239,8 @@ CqColor CqTablePainter::readableColor(CqColor text, CqColor usual, CqColor backg
 {
     if (text != usual)
         return text;
+    if (background == cqTableDarkHighlight)
+        return {255, 255, 255};
     const auto known = std::ranges::find_if(m_readableColors, [&](const ReadableColor& color) {
         return color.text == text && color.background == background;
     });

@@ -330,7 +330,7 @@ CqColor CqTablePanel::obtainBackground(std::uint64_t column, std::uint64_t row, 
     }
     if (isRowRegion() && m_mouseOver && m_mouseOverIndex == row && isForWindow) {
         const bool isDark = color.R + color.G + color.B < 385;
-        return isDark ? CqColor(0, 105, 191) : CqColor(205, 232, 255);
+        return isDark ? cqTableDarkHighlight : CqColor(205, 232, 255);
     }
     if (m_paintAsAlternateRowColor && isShaded(row))
         return {shaded(color.R), shaded(color.G), shaded(color.B), color.A};

@@ -10,6 +10,8 @@
 // The colours of a table's texts until the host sets others.
 CQ_API inline constexpr CqColor cqTableTextColor{48, 48, 48};
 CQ_API inline constexpr CqColor cqTableSubtotalColor{0, 0, 0};
+// The ground of the row under the pointer, where cells are dark. These texts are white on it.
+CQ_API inline constexpr CqColor cqTableDarkHighlight{0, 105, 191};
 
 // What a table's panels hold.
 

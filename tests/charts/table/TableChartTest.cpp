@@ -681,6 +681,23 @@ TEST(TableChart, writesWhatCanBeReadOnDarkCellsAndBars)
     EXPECT_TRUE(hasLightTexts(chart, CqTablePanelType::Content));
 }
 
+TEST(TableChart, writesWhatCanBeReadOnTheRowUnderThePointer)
+{
+    SampleTableProvider provider({Column::Country}, {}, {Measure::Sales}, 50);
+    CqTableChart chart;
+    load(chart, provider);
+    chart.setShowVerticalGridLine(false);
+    chart.setRect({0, 0, 400, 200});
+    chart.setDefaultColor({88, 88, 88}); // on which the usual colour can be read
+    chart.layout();
+    EXPECT_FALSE(hasLightTexts(chart, CqTablePanelType::Content));
+    chart.contentCellMouseOver(CqTablePanelType::Content, 0, true);
+    EXPECT_TRUE(hasLightTexts(chart, CqTablePanelType::Content));
+    EXPECT_TRUE(hasLightTexts(chart, CqTablePanelType::Left));
+    chart.setFontColor({49, 48, 48});
+    EXPECT_FALSE(hasLightTexts(chart, CqTablePanelType::Content)) << "the host's own colour stays";
+}
+
 TEST(TableChart, drawsNoLineThroughASubtotalBesideAScrolledGroup)
 {
     SampleTableProvider provider({}, {}, {});
