@@ -11,18 +11,28 @@ namespace
 {
 
 constexpr std::size_t mostEntries = 4000; // several screens full
+constexpr std::size_t mostFonts = 100;    // a picture has a few, and the number of each fits into a char
 constexpr double margin = 8.0;            // beside a text
 
 } // namespace
 
 CqTableTextCache::~CqTableTextCache()
 {
+    forgetAll();
+}
+
+void CqTableTextCache::forgetAll()
+{
     for (auto& entry : m_entries)
         entry.second.drawn.reset();
+    m_entries.clear();
+    m_fonts.clear();
 }
 
 void CqTableTextCache::beginPicture()
 {
+    if (m_fonts.size() > mostFonts)
+        forgetAll();
     if (m_entries.size() > mostEntries) {
         for (auto entry = m_entries.begin(); entry != m_entries.end();) {
             const bool isOld = entry->second.picture != m_picture;

@@ -40,6 +40,7 @@ private:
         unsigned picture = 0; ///< the last one that showed it
     };
 
+    void forgetAll();
     std::string keyOf(const std::string& text, const CqFont& font);
 
     std::unordered_map<std::string, Entry> m_entries;

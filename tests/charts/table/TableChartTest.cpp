@@ -698,6 +698,30 @@ TEST(TableChart, writesWhatCanBeReadOnTheRowUnderThePointer)
     EXPECT_FALSE(hasLightTexts(chart, CqTablePanelType::Content)) << "the host's own colour stays";
 }
 
+// As in a dialog with a live preview.
+TEST(TableChart, drawsInItsPresentFontAfterHundredsOfOthers)
+{
+    SampleTableProvider provider({Column::Country}, {}, {Measure::Sales}, 50);
+    const auto paint = [](CqTableChart& chart, const std::string& font, int size) {
+        auto canvas = std::make_unique<PixelCanvas>(400, 200);
+        chart.setFontName(font);
+        chart.setFontSize(size);
+        chart.setRequireToVerifyLayout(true);
+        chart.layout();
+        chart.paint(canvas->config(), chart.getBoundingRect());
+        return canvas;
+    };
+    CqTableChart chart, fresh;
+    for (CqTableChart* table : {&chart, &fresh}) {
+        load(*table, provider);
+        table->setRect({0, 0, 400, 200});
+    }
+    for (int i = 0; i < 140; ++i)
+        paint(chart, "font " + std::to_string(i), 12);
+    EXPECT_EQ(largestDifference(paint(chart, "Arial", 16)->surface(), paint(fresh, "Arial", 16)->surface()),
+              0);
+}
+
 TEST(TableChart, drawsNoLineThroughASubtotalBesideAScrolledGroup)
 {
     SampleTableProvider provider({}, {}, {});
