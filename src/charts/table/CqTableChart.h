@@ -276,7 +276,8 @@ private:
     {
         CqTablePanel* panel = nullptr;
         std::uint64_t column = 0;
-        std::optional<int> columnStart{}; ///< when the drag began, from the left of the table
+        std::pair<std::string, int> name{}; ///< of a column with values: its index changes with the data
+        std::optional<int> columnStart{};   ///< when the drag began, from the left of the table
     };
     bool isOnTable(CqPoint point);
     Edge findEdge(CqPoint point);

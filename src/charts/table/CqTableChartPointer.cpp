@@ -143,8 +143,10 @@ CqTableChart::Edge CqTableChart::findEdge(CqPoint point)
     const int x = xIn(m_topPanel);
     if (m_topPanel->getVisible() && x <= m_topPanel->getRect().width + edgeReach)
         for (std::uint64_t i = 1; i < m_topPanel->getGridLineXPositionCount(); ++i)
-            if (isNear(m_topPanel->getGridLineXPositionAtIndex(i), x))
-                return {m_topPanel, m_topPanel->getXIndexStart() + i - 1};
+            if (isNear(m_topPanel->getGridLineXPositionAtIndex(i), x)) {
+                const std::uint64_t column = m_topPanel->getXIndexStart() + i - 1;
+                return {m_topPanel, column, m_widths->nameOf(column)};
+            }
     return {};
 }
 
@@ -206,6 +208,14 @@ int CqTableChart::startOf(const Edge& edge) const
 /// that is wider than its view.
 void CqTableChart::dragEdge(CqPoint point)
 {
+    if (m_resizeEdge.panel == m_topPanel) {
+        const std::optional<std::uint64_t> column = m_widths->findColumn(m_resizeEdge.name);
+        if (!column) { // the data have closed it meanwhile
+            m_resizeEdge = {};
+            return;
+        }
+        m_resizeEdge.column = *column;
+    }
     if (!m_resizeEdge.columnStart)
         m_resizeEdge.columnStart = startOf(m_resizeEdge);
     const int x = translatePointToChild(point, m_backgroundPanel).x;

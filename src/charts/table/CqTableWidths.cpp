@@ -119,6 +119,21 @@ int CqTableWidths::rowTotals() const
     return m_rowTotals.empty() ? 0 : rowTotalEnds().back();
 }
 
+std::pair<std::string, int> CqTableWidths::nameOf(std::uint64_t column) const
+{
+    if (column >= m_columns.size())
+        return {};
+    return {m_columns[column].label, m_columns[column].place};
+}
+
+std::optional<std::uint64_t> CqTableWidths::findColumn(const std::pair<std::string, int>& name) const
+{
+    for (std::uint64_t i = 0; i < m_columns.size(); ++i)
+        if (m_columns[i].place == name.second && m_columns[i].label == name.first)
+            return i;
+    return std::nullopt;
+}
+
 int CqTableWidths::widestFigure() const
 {
     int widest = 0;

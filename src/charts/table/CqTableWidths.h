@@ -5,7 +5,9 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 class CqChartDataFormat;
@@ -37,6 +39,9 @@ public:
     std::vector<int> rowTotalEnds() const;
     /// Of all row totals together.
     int rowTotals() const;
+    /// A column's label and its place among those that have the same: they stay when others come before it.
+    std::pair<std::string, int> nameOf(std::uint64_t column) const;
+    std::optional<std::uint64_t> findColumn(const std::pair<std::string, int>& name) const;
     /// What the widest figure or date needs to show whole, as far as its column does.
     int widestFigure() const;
 

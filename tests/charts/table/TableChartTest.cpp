@@ -1098,6 +1098,37 @@ TEST_F(TableWindow, remembersDraggedColumnsThatAFilterHides)
     EXPECT_EQ(show(chart, {}, {Measure::Sales}, fourSales), "[30]");
 }
 
+TEST_F(TableWindow, goesOnWithTheColumnThatIsDraggedWhenOthersCome)
+{
+    chart.setRect({0, 0, 800, 300});
+    const auto show = [this](const std::vector<SalesRecord>& records) {
+        provider.showTable({Column::Region}, {Column::Year}, {Measure::Sales}, records);
+        load(chart, provider);
+        diagram->repaint();
+    };
+    const std::vector<SalesRecord> earlier(fourSales.begin(), fourSales.begin() + 2);
+    const std::vector<SalesRecord> later(fourSales.begin() + 2, fourSales.end());
+    const auto dragTo = [this](int x) {
+        CqDesktop::movePointer(x, 60);
+        CqDesktop::run();
+        const std::string widths = widthsOf(chart);
+        return widths.substr(widths.rfind('['));
+    };
+    show(later);
+    dragTo(248);
+    dragTo(249);
+    CqDesktop::press();
+    dragTo(250);
+    EXPECT_EQ(dragTo(270), "[120]");
+    show(fourSales);
+    EXPECT_EQ(dragTo(290), "[100,140]");
+    show(earlier);
+    EXPECT_EQ(dragTo(320), "[100]") << "it has gone";
+    show(fourSales);
+    EXPECT_EQ(dragTo(340), "[100,140]");
+    CqDesktop::release();
+}
+
 /// Where the columns move under the pointer that drags them.
 TEST_F(TableWindow, dragsTheEdgesOfATableThatIsWiderThanItsView)
 {
