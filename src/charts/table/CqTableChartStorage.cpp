@@ -129,8 +129,8 @@ void CqTableChart::customSerialize()
     draggedLists().serialize(*this, m_widths->dragged());
 }
 
-/// Each stands under its field's UUID too, for those who look for it by name. A UUID that
-/// is a key of the table would take that one's place. The next load after a read tells which
+/// Each stands under its field's UUID too, for those who look for it by name: they get the one that
+/// `getDataFormat` gives. A UUID that is a key of the table would take that one's place. The next load after a read tells which
 /// of the fields are away.
 void CqTableChart::writeFormats()
 {
@@ -140,8 +140,10 @@ void CqTableChart::writeFormats()
     for (const auto& absent : m_absentFormats)
         formats[absent.key()] = absent.mapped().get();
     for (const auto& [uuid, format] : formats)
-        if (!uuid.empty() && !isOwnKey(uuid))
-            serializeObject(uuid, format);
+        if (!uuid.empty() && !isOwnKey(uuid)) {
+            CqChartDataFormat* const used = getDataFormat(uuid);
+            serializeObject(uuid, used ? used : format);
+        }
     serializeVector("m_valueDataFormatsLabels", keysOf(formats));
     serializeObjectList("m_valueDataFormats", objectsOf(formats));
 }

@@ -859,6 +859,18 @@ TEST(TableChart, drawsWhatAHostForgetsAsMissing)
         }
 }
 
+TEST(TableChart, givesTheFormatsOfItsFirstFieldsByTheirNames)
+{
+    SampleTableProvider provider({Column::Month}, {Column::Year}, {Measure::Sales}, 50);
+    CqTableChart chart;
+    load(chart, provider);
+    for (const char* field : {"field Month", "field Year", "field Sales"}) {
+        CqJsonObject* format = nullptr;
+        EXPECT_TRUE(chart.obtainObject(field, &format)) << field;
+        EXPECT_EQ(format, chart.getDataFormat(field)) << field;
+    }
+}
+
 TEST(TableChart, readsWidthsOfOlderTexts)
 {
     CqTableChart chart;
