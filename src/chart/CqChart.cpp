@@ -3,6 +3,7 @@
 #include "chart/CqChartDataUser.h"
 #include "chart/CqChartLabel.h"
 #include "chart/CqProviderUse.h"
+#include "charts/table/CqTableChart.h"
 #include "foundation/CqChartColors.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
@@ -241,11 +242,14 @@ void CqChart::customResetProperties(CqChartResetType type, CqChart* other)
     static const CqFields<CqChart> rest = fields().without(contentKeys);
     static const CqFields<CqChart> looks =
         rest.without({"m_titleDefaultValue", "m_remarks", "m_showChartLegend"});
+    // That of a table is the ground of its cells, and of others the colour of a series.
+    static const CqFields<CqChart> looksOfOtherKind = looks.without({"m_defaultColor"});
+    const auto isTable = [](CqChart* chart) { return dynamic_cast<CqTableChart*>(chart) != nullptr; };
     setBackgroundColor(other->getBackgroundColor());
     setShowBorder(other->getShowBorder());
     setBorderColor(other->getBorderColor());
     setPadding(other->getPadding());
-    looks.assign(*this, *other);
+    (isTable(this) == isTable(other) ? looks : looksOfOtherKind).assign(*this, *other);
     if (type == CqChartResetType::All)
         contents.assign(*this, *other);
     m_title->setTextProperty(other->m_title->getTextProperty());

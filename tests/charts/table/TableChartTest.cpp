@@ -2,6 +2,7 @@
 #include "charts/table/CqTableColumnHeaderPanel.h"
 
 #include "SampleTableProvider.h"
+#include "charts/scatter/CqScatterChart.h"
 #include "foundation/showValues.h"
 #include "host/CqDiagram.h"
 #include "host/ViewWindow.h"
@@ -857,6 +858,20 @@ TEST(TableChart, drawsWhatAHostForgetsAsMissing)
             chart.layout();
             chart.paint(canvas.config(), chart.getBoundingRect());
         }
+}
+
+TEST(TableChart, keepsTheGroundOfItsCellsApartFromTheColoursOfSeries)
+{
+    CqTableChart table, other;
+    CqScatterChart bubbles;
+    bubbles.setDefaultColor({1, 2, 3});
+    table.setDefaultColor({4, 5, 6});
+    other.customResetProperties(CqChartResetType::All, &bubbles);
+    EXPECT_EQ(other.getDefaultColor(), CqColor(255, 255, 255));
+    bubbles.customResetProperties(CqChartResetType::Looks, &table);
+    EXPECT_EQ(bubbles.getDefaultColor(), CqColor(1, 2, 3));
+    other.customResetProperties(CqChartResetType::Looks, &table);
+    EXPECT_EQ(other.getDefaultColor(), CqColor(4, 5, 6));
 }
 
 TEST(TableChart, givesTheFormatsOfItsFirstFieldsByTheirNames)
