@@ -130,8 +130,8 @@ void CqTableChart::customSerialize()
 }
 
 /// Each stands under its field's UUID too, for those who look for it by name: they get the one that
-/// `getDataFormat` gives. A UUID that is a key of the table would take that one's place. The next load after a read tells which
-/// of the fields are away.
+/// `getDataFormat` gives. A UUID that is a key of the table would take that one's place. The next load after a
+/// read tells which of the fields are away.
 void CqTableChart::writeFormats()
 {
     std::map<std::string, CqChartDataFormat*> formats;
