@@ -67,10 +67,8 @@ CqMenu::CqMenu()
     m_showBorder = true;
     m_borderColor = {199, 199, 204, 1.0};
     parts().derived([this] { return takeContents(); });
-    registerEventResponder(CqEventResponderType::MouseWheel, [this](const CqEvent& event) {
-        turnWheel(event);
-        return false; // nor is it for what lies behind when there is nothing to move
-    });
+    registerEventResponder(CqEventResponderType::MouseWheel,
+                           [this](const CqEvent& event) { return turnWheel(event); });
 }
 
 // Text.
@@ -302,23 +300,26 @@ void CqMenu::openSubMenu(CqMenuItem& item, CqControl* control)
     subMenu->setShowAt({menu.x >= 0 ? menu.width : 0, item.getRect().y}, true, control, false);
 }
 
-/// As far as its first and last row, where the window can't show both.
-void CqMenu::turnWheel(CqEvent event)
+/// Moves the menu as far as its first and last row, where the window can't show both. True leaves the event to the
+/// menu that this one may cover; it is never for what lies behind them all.
+bool CqMenu::turnWheel(CqEvent event)
 {
     const CqAlive<CqMenu> self = this;
     const CqAlive<CqControl> window = event.control;
     const CqRect visible = obtainVisibleRect(event.control);
-    if (!self || getRect().height <= visible.height)
-        return;
+    if (!self)
+        return false;
+    if (!CqObject::ptInRect(event.getMousePoint()) || getRect().height <= visible.height)
+        return dynamic_cast<CqMenu*>(getParent()) != nullptr;
     const int step = std::min(wheelStep, visible.height); // or it would skip rows
     CqRect rect = getRect();
     rect.y = std::clamp(rect.y + cqRoundToInt(event.wheelDeltaY / wheelNotch * step),
                         cqMaxY(visible) - rect.height, visible.y);
     if (rect == getRect())
-        return;
+        return false;
     hideAllSubMenus(); // they open anew where they have room
     if (!self)
-        return;
+        return false;
     event.setMousePoint(event.getMousePoint() + CqPoint(0, getRect().y - rect.y));
     event.control = window.get();
     event.type = CqEventType::MouseMove;
@@ -326,6 +327,7 @@ void CqMenu::turnWheel(CqEvent event)
     setRect(rect);
     invalidate();
     mouseMove(event); // to the row that has come under the pointer
+    return false;
 }
 
 // From the rows.

@@ -104,7 +104,7 @@ private:
 
     CqRect obtainVisibleRect(CqControl* control);
     void openSubMenu(CqMenuItem& item, CqControl* control);
-    void turnWheel(CqEvent event);
+    bool turnWheel(CqEvent event);
     CqMenu* obtainOutermostMenu();
     void colorItem(CqMenuItem& item);
 

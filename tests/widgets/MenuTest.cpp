@@ -621,6 +621,19 @@ TEST_F(OpenMenu, movesTheSubMenuThatIsUnderThePointer)
     EXPECT_EQ(litRows(menu), "1 ");
 }
 
+// Or the way to its last rows would end at the first one with a sub menu.
+TEST_F(OpenMenu, movesALongMenuAlsoWhereAShortSubMenuCoversIt)
+{
+    view->setZoomRatio(2.0, false);
+    open("01" + std::string(32, '0'), {}, view.get());
+    CqDesktop::movePointer(250, 20);
+    ASSERT_TRUE(menu.getItems()[0]->getSubMenu()->getVisible());
+    turn(-1);
+    EXPECT_LT(menu.getRect().y, 0);
+    EXPECT_EQ(litRows(menu), "3 ");
+    EXPECT_EQ(takeLog(), "");
+}
+
 TEST_F(OpenMenu, keepsTheWheelAndClosesWhereItTurnsElsewhere)
 {
     open("00", {10, 10}, view.get());
