@@ -16,6 +16,7 @@ CQ_API void cq_contextFree(CqContext* context);
 CQ_API int cq_contextRegisterCallback(CqContext* context, void* userData, CqHostCallback callback);
 
 CQ_API void cq_contextAddControl(CqContext* context, CqControl* control);
+/// Ends a press in the control's window, and runs what it has posted: the host may hear of both.
 CQ_API void cq_contextRemoveControl(CqContext* context, CqControl* control);
 /// The diagram now belongs to the context.
 CQ_API void cq_contextAddDiagram(CqContext* context, CqDiagram* diagram);

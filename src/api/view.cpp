@@ -1,5 +1,8 @@
 #include "api/view.h"
 
+#include "foundation/CqFinally.h"
+#include "host/CqContext.h"
+
 CqView* cq_viewCreate()
 {
     return new CqView;
@@ -7,7 +10,12 @@ CqView* cq_viewCreate()
 
 void cq_viewFree(CqView* view)
 {
-    delete view;
+    if (!view)
+        return;
+    const CqAlive<CqView> freed(view);
+    const CqFinally deleted([&freed] { delete freed.get(); }); // the host may have done so meanwhile
+    if (CqContext* const context = view->getContext())
+        context->removeControl(view);
 }
 
 void cq_viewZoomIn(CqView* view)

@@ -9,7 +9,7 @@ extern "C" {
 
 /// The host frees it.
 CQ_API CqView* cq_viewCreate();
-/// Null is fine.
+/// Null is fine. Leaves its context first, as by `cq_contextRemoveControl`.
 CQ_API void cq_viewFree(CqView* view);
 
 // Zoom ratios don't count the window's scaling factor. The diagram says what stays in

@@ -2,6 +2,7 @@
 
 #include "host/CqRestingPointer.h"
 #include "host/CqUseCaseDiagram.h"
+#include "host/CqWindowMessages.h"
 #include "scene/CqRetirement.h"
 #include "widgets/CqGlobalHint.h"
 
@@ -25,6 +26,17 @@ std::vector<CqDiagram*> withoutRepetitions(const std::vector<CqDiagram*>& diagra
     std::ranges::copy_if(diagrams, std::back_inserter(unique),
                          [&seen](CqDiagram* diagram) { return seen.insert(diagram).second; });
     return unique;
+}
+
+/// Nobody sees a release in a window that goes, and what it has posted would be lost.
+void finishInput(CqControl& control)
+{
+    const CqAlive<CqControl> self(&control);
+    const HWND window = control.getMousePressed() ? control.getWin32Handle() : nullptr;
+    if (self && control.getMousePressed())
+        cq_controlHandleMessage(&control, window, WM_KILLFOCUS, 0, 0);
+    if (self)
+        control.customEvent();
 }
 
 /// What was kept for null stays.
@@ -127,7 +139,10 @@ void CqContext::removeControl(CqControl* control)
         return;
     const CqAlive<CqContext> self(this);
     const CqAlive<CqControl> removed(control);
-    cqGlobalHint.hideForControl(control);
+    if (control->getContext() == this)
+        finishInput(*control);
+    if (removed)
+        cqGlobalHint.hideForControl(control);
     if (!self || !removed)
         return;
     const CqAlive<CqDiagram> left = cqRestingPointer.forgetWindow(control);

@@ -491,6 +491,10 @@ TEST_F(ViewTest, survivesAHostThatDeletesItOrItsDiagram)
             view->setDragging(true);
             view->mouseUp(eventAt(1, 1));
         },
+        [this] {
+            view->setMousePressed(true);
+            context.removeControl(view.get());
+        },
     };
     for (const auto& deletion : deletions)
         for (const auto& action : actions) {

@@ -3,6 +3,7 @@
 #include "SampleChart.h"
 #include "SampleControlProvider.h"
 #include "api/control.h"
+#include "api/view.h"
 #include "chart/CqChartLabel.h"
 #include "charts/filter/CqControlChartComboBox.h"
 #include "charts/filter/CqControlChartComboBoxScrollView.h"
@@ -379,6 +380,30 @@ TEST_F(ControlChart, handsOverTheRangeOfADoubleClick)
     CqDesktop::doubleClick();
     CqDesktop::run();
     EXPECT_EQ(takeLog(), "");
+}
+
+TEST_F(ControlChart, handsOverARangeWhoseWindowCloses)
+{
+    Chart& chart = addFilter(orders, Range, {0, 0, 320, 80});
+    const int y = chart.slider().getRect().y + 10;
+    const auto drag = [&](int fromX, int toX, int atY) {
+        CqDesktop::movePointer(fromX, atY);
+        CqDesktop::press();
+        CqDesktop::movePointer(toX, atY);
+    };
+    drag(10, 70, y);
+    context.removeControl(view.get());
+    EXPECT_EQ(takeLog(), "click 21 to 101; ");
+    CqDesktop::release();
+
+    context.addControl(view.get());
+    context.setActiveDiagram(view.get(), diagram);
+    drag(10, 200, 200); // beside it
+    CqDesktop::release();
+    EXPECT_EQ(chart.rangeLabels(), "21; 101; ");
+    drag(70, 10, y);
+    cq_viewFree(view.release());
+    EXPECT_EQ(takeLog(), "click 1 to 101; ");
 }
 
 // The label says just what filters, or rows would be missing that look as if they were within.
