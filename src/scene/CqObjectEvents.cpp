@@ -295,6 +295,8 @@ bool CqObject::dispatch(Type type, const CqEvent& event)
 
 void CqObject::mouseDown(CqEvent event)
 {
+    if (m_extras && !getParent())
+        m_extras->endDrag(); // the former one may have ended on another page
     m_mousePressing = true;
     CqEvent& press = extras().mouseDownEvent;
     press = event;
@@ -357,31 +359,38 @@ void CqObject::mouseDoubleClick(CqEvent event)
 void CqObject::mouseDragging(CqEvent event)
 {
     m_mouseDragging = true;
+    rootOf(*this).extras().noteDragged(*this);
     dispatch(Type::MouseDragging, event);
 }
 
 void CqObject::mouseDragEnter(CqEvent event)
 {
     m_mouseDraggingOver = true;
+    rootOf(*this).extras().noteDragged(*this);
     dispatch(Type::MouseDragEnter, event);
 }
 
 void CqObject::mouseDragOver(CqEvent event)
 {
     m_mouseDraggingOver = true;
+    rootOf(*this).extras().noteDragged(*this);
     dispatch(Type::MouseDragOver, event);
 }
 
 void CqObject::mouseDragLeave(CqEvent event)
 {
     m_mouseDraggingOver = false;
+    rootOf(*this).extras().forgetDragged(*this);
     dispatch(Type::MouseDragLeave, event);
 }
 
 void CqObject::mouseDrop(CqEvent event)
 {
-    if (dispatch(Type::MouseDrop, event))
-        m_mouseDragging = false;
+    if (!dispatch(Type::MouseDrop, event))
+        return;
+    m_mouseDragging = false;
+    if (m_extras && !getParent())
+        m_extras->endDrag();
 }
 
 void CqObject::keyDown(CqEvent event)
@@ -588,11 +597,13 @@ void CqObject::childrenMouseDragLeave(ChildOffer& offer)
     }
 }
 
-/// First the drop itself, then the pointer arrives anew on what lies under it.
+/// First the drop itself, also to what has been hidden since the press, then the pointer arrives anew on what lies
+/// under it.
 void CqObject::childrenMouseDrop(ChildOffer& offer)
 {
     while (offer.toNextBehind()) {
-        if (!offer.child->m_mouseDragging || !offer.isWelcome(Type::MouseDrop))
+        if (!offer.child->m_mouseDragging || !rootOf(*this).extras().holdsDragged(*offer.child)
+            || !offer.passesFilter(Type::MouseDrop))
             continue;
         offer.deliver(Type::MouseDrop);
         if (!offer.isForwarded())
@@ -611,6 +622,37 @@ void CqObject::childrenMouseDrop(ChildOffer& offer)
         noteEntered(offer.child);
         offer.deliverReopened(Type::MouseEnter);
     }
+}
+
+// The marks of a drag.
+
+void CqObject::Extras::noteDragged(CqObject& node)
+{
+    const auto isNode = [&node](const DragMark& mark) { return mark.node.get() == &node; };
+    if (std::ranges::none_of(dragMarks, isNode))
+        dragMarks.push_back({&node, node.m_holder});
+}
+
+/// The drag is no longer over the node.
+void CqObject::Extras::forgetDragged(CqObject& node)
+{
+    if (!node.m_mouseDragging)
+        std::erase_if(dragMarks, [&node](const DragMark& mark) { return mark.node.get() == &node; });
+}
+
+/// Where it stood when it was marked.
+bool CqObject::Extras::holdsDragged(CqObject& node) const
+{
+    return std::ranges::any_of(dragMarks, [&node](const DragMark& mark) {
+        return mark.node.get() == &node && mark.holder.get() == node.m_holder;
+    });
+}
+
+void CqObject::Extras::endDrag()
+{
+    for (const DragMark& mark : std::exchange(dragMarks, {}))
+        if (CqObject* const node = mark.node.get())
+            node->m_mouseDragging = node->m_mouseDraggingOver = false;
 }
 
 // A pointer that rests, while things come and go under it.

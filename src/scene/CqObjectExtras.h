@@ -12,6 +12,19 @@ struct CqObject::Extras
     std::vector<CqObject*> pressedChildren; ///< in the order in which they were pressed
     bool hasLostPress = false; ///< a child that would have answered the release has gone since the press
     std::vector<CqObject*> enteredChildren; ///< those under the pointer after the last move
+
+    // At the root: what the drag under way has marked, since not every node hears of its end.
+    struct DragMark
+    {
+        CqAlive<CqObject> node;
+        CqAlive<CqObject> holder; ///< whoever was moved to another one since has left the drag
+    };
+    std::vector<DragMark> dragMarks;
+    void noteDragged(CqObject& node);
+    void forgetDragged(CqObject& node);
+    bool holdsDragged(CqObject& node) const;
+    void endDrag();
+
     std::map<CqEventType, EventHandler> eventHandlers;
     std::map<CqEventResponderType, EventResponder> eventResponders;
     std::map<std::pair<CqEventResponderType, int>, EventResponder> keyedEventResponders;

@@ -179,6 +179,46 @@ TEST(EventRouting, childrenGetWhatHappensToThem)
     }
 }
 
+// Nodes that don't hear its end, or not there, are no part of the next one.
+TEST(EventRouting, aDragEndsForAllThatItHasReached)
+{
+    const struct
+    {
+        const char* what;
+        std::function<void(CqObject& root, CqObject& a, CqObject& b)> act; ///< while a is dragged
+        const char* end;
+        const char* seen;
+    } cases[] = {
+        {"hidden", [](CqObject&, CqObject& a, CqObject&) { a.setVisible(false); }, "up 10 drop 10",
+         "a.up a.drop"},
+        {"moved", [](CqObject&, CqObject& a, CqObject& b) { b.addChild(&a); }, "up 10 drop 10", ""},
+        {"moved within its node",
+         [](CqObject& root, CqObject& a, CqObject&) {
+             root.removeChild(&a);
+             root.addChild(&a, 0);
+         },
+         "up 10 drop 10", "a.drop a.dragLeave a.enter"},
+        {"dropped on another page", [](CqObject&, CqObject&, CqObject&) {}, "leave 200", "a.up"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        Log log;
+        CqObject root;
+        root.setRect({0, 0, 100, 100});
+        Node* const a = addNode(root, log, "a", {0, 0, 40, 100});
+        Node* const b = addNode(root, log, "b", {60, 0, 40, 100});
+        play(root, "down 10 drag 10");
+        c.act(root, *a, *b);
+        log.take();
+        play(root, c.end);
+        EXPECT_EQ(log.take(), c.seen);
+        a->setVisible(true);
+        play(root, "down 50 drag 50 up 50 drop 50");
+        EXPECT_EQ(log.take().find("a.dr"), std::string::npos);
+        EXPECT_FALSE(a->getMouseDragging() || a->getMouseDraggingOver());
+    }
+}
+
 TEST(EventRouting, aChildMayKeepEventsFromThoseBehind)
 {
     const struct
