@@ -206,6 +206,8 @@ void CqView::endExternalDrag()
         diagram->endLayoutWithFPSControl();
     if (diagram)
         diagram->deactivateDiagramMode(externalDragMode);
+    if (diagram)
+        diagram->flushDirtyRect(); // no event does, and all that has changed since the last layout waits
 }
 
 // Menus.

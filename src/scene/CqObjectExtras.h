@@ -1,13 +1,18 @@
 #pragma once
 
+#include "host/CqTimer.h"
 #include "scene/CqObject.h"
 #include "scene/CqParts.h"
+
+class CqDiagram;
 
 /// What few nodes have, made when it is first needed: a page has many thousand nodes,
 /// and walks over them are as fast as the nodes are small.
 struct CqObject::Extras
 {
-    long long lastLayoutTime = 0; ///< milliseconds of `cqGetCurrentTime`
+    long long lastLayoutTime = 0;        ///< milliseconds of `cqGetCurrentTime`
+    std::unique_ptr<CqTimer> flushTimer; ///< of a page: makes up for layouts that came too early
+    void flushLater(CqDiagram& page);
     CqEvent mouseDownEvent;
     std::vector<CqObject*> pressedChildren; ///< in the order in which they were pressed
     bool hasLostPress = false; ///< a child that would have answered the release has gone since the press

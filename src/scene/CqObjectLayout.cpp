@@ -1,6 +1,7 @@
 #include "foundation/CqFinally.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqTime.h"
+#include "host/CqContext.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqContentSpace.h"
 #include "scene/CqObjectExtras.h"
@@ -10,7 +11,7 @@
 namespace
 {
 
-constexpr unsigned long long layoutInterval = 33; // milliseconds between layouts while they are limited
+constexpr int layoutInterval = 33; // milliseconds between layouts while they are limited
 
 CqPoint cornerOf(CqRect rect)
 {
@@ -168,8 +169,11 @@ void CqObject::layout()
     if (isLayoutingWithFPSControl()) {
         const long long now = cqGetCurrentTime();
         // Unsigned: after a full hour the clock starts again, and it is time.
-        if (static_cast<unsigned long long>(now - extras().lastLayoutTime) < layoutInterval)
+        if (static_cast<unsigned long long>(now - extras().lastLayoutTime) < layoutInterval) {
+            if (auto* const page = dynamic_cast<CqDiagram*>(this); page && needsLayout())
+                extras().flushLater(*page);
             return;
+        }
         extras().lastLayoutTime = now;
     }
     if (getVisible() && requireLayout()) {
@@ -194,6 +198,24 @@ void CqObject::layout()
             return;
     }
     m_requireToVerifyLayout = false;
+}
+
+/// Data come also while nothing else happens.
+void CqObject::Extras::flushLater(CqDiagram& page)
+{
+    CqContext* const context = page.getContext();
+    const std::vector<CqControl*> controls =
+        context ? context->getControlsWithDiagramWithAnyUseCases(&page) : std::vector<CqControl*>();
+    if (controls.empty())
+        return;
+    if (!flushTimer) {
+        flushTimer.reset(cqCreateTimer());
+        flushTimer->setTimerFunc([&page](CqTimer* timer) {
+            timer->stop();
+            page.flushDirtyRect();
+        });
+    }
+    flushTimer->start(layoutInterval, controls.front()); // last: it asks the host for the window
 }
 
 void CqObject::autoResize()

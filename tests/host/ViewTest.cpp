@@ -470,6 +470,36 @@ TEST_F(ViewTest, endsAnExternalDragWhereItBegan)
     EXPECT_TRUE(diagram->isDefaultDiagramMode());
 }
 
+// Layouts are limited meanwhile, and the pointer may rest.
+TEST_F(ViewTest, showsWhatHasChangedDuringAnExternalDrag)
+{
+    struct Painted : CqObject
+    {
+        CqColor wanted;
+        void customLayout() override { setBackgroundColor(wanted); }
+    };
+    CqDesktop::setTime(1'000'000);
+    auto* const part = new Painted;
+    part->setRect({0, 0, 20, 20});
+    diagram->addChild(part);
+    const auto change = [&](CqColor color) {
+        part->wanted = color;
+        part->setRequireToVerifyLayout(true);
+        diagram->repaint();
+        CqDesktop::run();
+    };
+    view->beginExternalDrag();
+    change({255, 0, 0});
+    change({0, 255, 0});
+    EXPECT_EQ(host.pixelAt(5, 5), "ff0000");
+    CqDesktop::run(40);
+    EXPECT_EQ(host.pixelAt(5, 5), "00ff00");
+    change({0, 0, 255});
+    view->endExternalDrag();
+    CqDesktop::run();
+    EXPECT_EQ(host.pixelAt(5, 5), "0000ff");
+}
+
 TEST_F(ViewTest, survivesAHostThatDeletesItOrItsDiagram)
 {
     const std::function<void()> deletions[] = {[this] { view.reset(); }, [this] { delete diagram; }};
