@@ -36,11 +36,16 @@ bool CqGlobalSmoothScrollingEventDiagram::customMouseWheel(CqEvent event, bool& 
     if (!event.control)
         return false;
     const CqPoint origin = event.control->getDiagramOrigin();
-    const bool hasScrolled = std::exchange(m_lastOrigin, origin) != origin;
-    if (!hasScrolled)
-        resetCaptureScroll();
-    if (!std::exchange(m_capturing, true))
+    const bool hasScrolled = m_lastOrigin != origin;
+    if (event.wheelDeltaX != 0 || event.wheelDeltaY != 0) {
+        m_lastOrigin = origin;
+        if (!hasScrolled)
+            resetCaptureScroll();
+        if (!std::exchange(m_capturing, true))
+            return false;
+    } else if (!m_capturing || !hasScrolled) { // a part of a notch, as touchpads send them, scrolls nothing
         return false;
+    }
     route = false;
     setForwardToActiveDiagram(false);
     m_lastPoint = event.point;

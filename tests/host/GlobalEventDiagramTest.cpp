@@ -63,11 +63,13 @@ class SmoothScrollingTest : public GlobalEventDiagramTest
 protected:
     SmoothScrollingTest() { diagram->registerGlobalSmoothScrollingEventDiagram(); }
 
-    /// Whether the diagram's own objects get it.
-    bool turnWheel(CqPoint point = {300, 300})
+    /// Whether the diagram's own objects get it. Touchpads send parts of a notch, which have no delta.
+    bool turnWheel(int delta = -120)
     {
         received = 0;
-        diagram->mouseWheel(control->eventAt(CqEventType::MouseWheel, point));
+        CqEvent event = control->eventAt(CqEventType::MouseWheel, {300, 300});
+        event.wheelDeltaY = static_cast<short>(delta);
+        diagram->mouseWheel(event);
         return received > 0;
     }
     void scroll() { control->setDiagramOrigin(control->getDiagramOrigin() + CqPoint(0, -10)); }
@@ -200,6 +202,14 @@ TEST_F(SmoothScrollingTest, keepsTheWheelWhileTheDiagramMoves)
         bool isKept;
     } cases[] = {
         {"nothing", [] {}, true},
+        {"parts of a notch",
+         [this] {
+             EXPECT_FALSE(turnWheel(0));
+             CqDesktop::run(790);
+             EXPECT_FALSE(turnWheel(0));
+             CqDesktop::run(790);
+         },
+         true},
         {"a short pause", [] { CqDesktop::run(790); }, true},
         {"a long pause", [] { CqDesktop::run(810); }, false},
         {"a small move", [this] { moveBy(15); }, true},
@@ -213,6 +223,7 @@ TEST_F(SmoothScrollingTest, keepsTheWheelWhileTheDiagramMoves)
         {"the diagram's edge",
          [this] {
              turnWheel(); // it can't scroll any more
+             EXPECT_TRUE(turnWheel(0));
          },
          false},
     };
