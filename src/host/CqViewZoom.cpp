@@ -154,12 +154,13 @@ std::optional<CqControlPoint> CqView::findZoomAnchor(CqZoomMode mode, bool atCur
     return findCenter(getDiagramRectInControlSpace(), display);
 }
 
+/// Halves go to the even number: who zooms in and out again comes back to the same place.
 void CqView::keepInPlace(CqControlPoint anchor, double formerZoomRatio)
 {
     const double zoomRatio = getZoomRatioWithScalingFactor();
     formerZoomRatio *= m_scalingFactor;
     const auto move = [&](int position, int origin) {
-        return cqTruncToInt(position / zoomRatio + origin - position / formerZoomRatio);
+        return cqTruncToInt(std::nearbyint(position / zoomRatio + origin - position / formerZoomRatio));
     };
     setDiagramOrigin({move(anchor.x, m_diagramOrigin.x), move(anchor.y, m_diagramOrigin.y)});
 }

@@ -182,8 +182,8 @@ TEST_F(ViewTest, keepsTheAnchorInPlaceWhileItZooms)
     } cases[] = {
         {CqZoomMode::KeepOrigin, true, "-300 -100"},
         // The window shows 783 x 583 beside its scroll bars.
-        {CqZoomMode::KeepCenter, true, "-495 -245"},
-        {CqZoomMode::KeepCursor, false, "-495 -245"},
+        {CqZoomMode::KeepCenter, true, "-496 -246"},
+        {CqZoomMode::KeepCursor, false, "-496 -246"},
         {CqZoomMode::KeepCursor, true, "-350 -200"},
     };
     for (const auto& c : cases) {
@@ -201,7 +201,7 @@ TEST_F(ViewTest, keepsTheAnchorInPlaceWhileItZooms)
         view->setZoomRatio(1.0, false);
         view->setDiagramOrigin({-300, -100});
         view->setZoomRatio(2.0, true);
-        EXPECT_EQ(show(view->getDiagramOrigin()), "-495 -245");
+        EXPECT_EQ(show(view->getDiagramOrigin()), "-496 -246");
     }
 
     CqDesktop::movePointer(100, 200);
@@ -210,6 +210,19 @@ TEST_F(ViewTest, keepsTheAnchorInPlaceWhileItZooms)
     view->setDiagramOrigin({-300, -100});
     view->setZoomRatio(2.0, true);
     EXPECT_EQ(show(view->getDiagramOrigin()), "-325 -150");
+}
+
+// They came out 6 pixels away, each time.
+TEST_F(ViewTest, comesBackToItsPlaceWhenItZoomsInAndOut)
+{
+    diagram->setZoomMode(CqZoomMode::KeepCursor);
+    view->setDiagramOrigin({-300, -100});
+    for (int i = 0; i < 20; ++i) {
+        CqDesktop::movePointer(101 + i, 203);
+        view->zoomIn(true);
+        view->zoomOut(true);
+    }
+    EXPECT_EQ(show(view->getDiagramOrigin()), "-300 -100");
 }
 
 // Scrolling
