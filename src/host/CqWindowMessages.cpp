@@ -15,8 +15,12 @@ namespace
 constexpr int scrollLine = 50; // pixels
 constexpr int trembling = 4;   // pixels that a hand may move within a double click
 
-/// Where the last press was, in its window. There is one mouse for all of them.
-CqControlPoint lastPress;
+/// The last press. There is one mouse for all windows.
+struct
+{
+    CqEventKey button;
+    CqControlPoint point; ///< in its window
+} lastPress;
 
 enum Answer : int
 {
@@ -276,7 +280,7 @@ Answer WindowMessage::mouseMove()
             m_control->setMouseTracking(true);
     }
     // After a press, the platform may repeat the move before it. That would turn a click into a drag.
-    if (m_control->getMousePressed() && !m_control->getDragging() && m_event.point == lastPress)
+    if (m_control->getMousePressed() && !m_control->getDragging() && m_event.point == lastPress.point)
         return Consumed;
     send(CqEventType::MouseMove, &CqControl::mouseMove);
     return Consumed;
@@ -300,13 +304,14 @@ void WindowMessage::endLostPress()
 Answer WindowMessage::buttonDown(CqEventKey button, bool isDouble)
 {
     pointAtMouse();
-    if ((noteButtons() & ~static_cast<int>(button)) == 0)
+    const int held = noteButtons();
+    if (button == lastPress.button || held == static_cast<int>(button))
         endLostPress();
     if (!m_control || hasCapture())
         return Consumed;
     addKey(button);
     m_control->setDoubleClicked(isDouble);
-    lastPress = m_event.point;
+    lastPress = {button, m_event.point};
     send(CqEventType::MouseDown, &CqControl::mouseDown);
     if (m_control) {
         SetCapture(m_window);
@@ -324,7 +329,7 @@ Answer WindowMessage::buttonUp(CqEventKey button)
     addKey(button);
     pointAtMouse();
     // Who moves on after the second press drags.
-    if (m_control && m_control->getDoubleClicked() && isNear(m_event.point, lastPress))
+    if (m_control && m_control->getDoubleClicked() && isNear(m_event.point, lastPress.point))
         send(CqEventType::MouseDoubleClick, &CqControl::mouseDoubleClick);
     else
         send(CqEventType::MouseUp, &CqControl::mouseUp);

@@ -179,6 +179,7 @@ TEST_F(WindowMessagesTest, endsAPressWhoseReleaseWentElsewhere)
         {WM_MOUSEMOVE, 0, "no focus 7 7; move 7 7; "},
         {WM_MOUSEMOVE, MK_LBUTTON, "move 7 7; "},
         {WM_LBUTTONDOWN, MK_LBUTTON, "no focus 7 7; down 7 7; "},
+        {WM_LBUTTONDOWN, MK_LBUTTON | MK_RBUTTON, "no focus 7 7; down 7 7; "},
         {WM_LBUTTONDBLCLK, MK_LBUTTON, "no focus 7 7; down 7 7; "},
         {WM_RBUTTONDOWN, MK_RBUTTON, "no focus 7 7; down 7 7; "},
     };
