@@ -148,6 +148,7 @@ void CqXYAxisChart::_customResetProperties(CqChartResetType type, CqChart* other
     auto* const source = dynamic_cast<CqXYAxisChart*>(other);
     if (!source)
         return;
+    source->beforeSettingsAreTakenOver();
     m_xAxisProperty->customResetProperties(type, source->m_xAxisProperty.get());
     m_yAxisProperty->customResetProperties(type, source->m_yAxisProperty.get());
     if (type != CqChartResetType::All)

@@ -160,6 +160,9 @@ public:
                                                   const std::string& text) override;
 
 protected:
+    /// Another chart is about to take over the settings of this one, which may never have had data.
+    virtual void beforeSettingsAreTakenOver() {}
+
     // For chart kinds.
 
     /// A layer with a new data view, and with one for its highlights beneath it. Tells the view its

@@ -85,6 +85,7 @@ const CqFields<CqAxisProperty>& CqTornadoChart::stackingKeys()
 
 void CqTornadoChart::customSerializeChartProperties()
 {
+    shareStacking(); // as set before the first load
     CqBarChart::customSerializeChartProperties();
     CqTornadoChartProperty::tornadoFields().serialize(*this, *m_tornadoChartProperty);
     customSerializeAxisProperty(m_secondaryYAxisProperty.get(), "_YAXIS_SECONDARY");
@@ -201,20 +202,27 @@ std::optional<std::size_t> CqTornadoChart::findSide(const CqAxisTickLabelView& f
 /// Gives both sides what has been set at one of them since they last agreed. False: nothing has.
 bool CqTornadoChart::shareStacking()
 {
+    using P = CqAxisProperty;
+    const bool isShared = share(m_isStacked, &P::getIsStacked, &P::setIsStacked);
+    return share(m_is100PercentStacked, &P::getIs100PercentStacked, &P::setIs100PercentStacked) || isShared;
+}
+
+bool CqTornadoChart::share(bool& agreed, bool (CqAxisProperty::*get)() const,
+                           void (CqAxisProperty::*set)(bool))
+{
     const auto [first, second] = sides();
-    const bool isStacked = first->getIsStacked() == m_isStacked ? second->getIsStacked() : !m_isStacked;
-    const bool is100Percent = first->getIs100PercentStacked() == m_is100PercentStacked
-        ? second->getIs100PercentStacked()
-        : !m_is100PercentStacked;
-    if (isStacked == m_isStacked && is100Percent == m_is100PercentStacked)
+    const bool value = (first->*get)() == agreed ? (second->*get)() : !agreed;
+    if (std::exchange(agreed, value) == value)
         return false;
-    m_isStacked = isStacked;
-    m_is100PercentStacked = is100Percent;
-    for (CqAxisProperty* side : sides()) {
-        side->setIsStacked(isStacked);
-        side->setIs100PercentStacked(is100Percent);
-    }
+    for (CqAxisProperty* side : sides())
+        if ((side->*get)() != value) // one that takes over settings tells of each, and would lead here again
+            (side->*set)(value);
     return true;
+}
+
+void CqTornadoChart::beforeSettingsAreTakenOver()
+{
+    shareStacking(); // as set before the first load
 }
 
 void CqTornadoChart::setUpPropertyUpdatedEvents()

@@ -55,6 +55,7 @@ protected:
     void customSerializeChartProperties() override;
     bool customDeserializeChartProperties() override;
     bool canStack() override;
+    void beforeSettingsAreTakenOver() override;
 
 private:
     static const CqFields<CqAxisProperty>& secondaryTitleKeys();
@@ -65,6 +66,7 @@ private:
     std::array<CqAxisProperty*, 2> sides() const;
     std::optional<std::size_t> findSide(const CqAxisTickLabelView& figures) const;
     bool shareStacking();
+    bool share(bool& agreed, bool (CqAxisProperty::*get)() const, void (CqAxisProperty::*set)(bool));
     void layoutSides(CqRect rect);
     void forgetRoomBehindSides();
     bool updateMiddle();

@@ -564,6 +564,40 @@ TEST(TornadoChart, pilesUpAlikeAtBothSidesAndAtAnyTime)
     }
 }
 
+// On show, both sides tell of each setting that they take over, changed or not.
+TEST(TornadoChart, takesOverStackingFromBarsAndOtherTornados)
+{
+    for (const bool is100Percent : {false, true}) {
+        const TornadoPage::Settings setOne = [is100Percent](Tornado& chart) {
+            chart.side(true)->setIs100PercentStacked(is100Percent);
+        };
+        TornadoPage anew(twoGroupedValues(), setOne);
+        CqBarChart former;
+        former.getYAxisProperty()->setIsStacked(true);
+        former.getYAxisProperty()->setIs100PercentStacked(is100Percent);
+        Tornado early;
+        setOne(early);
+        for (CqChart* source : {static_cast<CqChart*>(&former), static_cast<CqChart*>(&early),
+                                static_cast<CqChart*>(anew.chart)}) {
+            TornadoPage live(twoGroupedValues(), [=](Tornado& chart) {
+                chart.side(true)->setIs100PercentStacked(!is100Percent);
+            });
+            live.chart->customResetProperties(CqChartResetType::All, source);
+            live.layout();
+            EXPECT_EQ(live.chart->bars(), anew.chart->bars()) << is100Percent;
+        }
+        // Its right side alone has been set.
+        Tornado unloaded;
+        setOne(unloaded);
+        former.customResetProperties(CqChartResetType::All, &unloaded);
+        EXPECT_EQ(former.getYAxisProperty()->getIs100PercentStacked(), is100Percent);
+        Tornado saved, read;
+        setOne(saved);
+        read.loadJsonStringProperties(saved.obtainJsonStringProperties(), nullptr);
+        EXPECT_EQ(read.side(false)->getIs100PercentStacked(), is100Percent);
+    }
+}
+
 TEST(TornadoChart, keepsALongTitleOfItsNamesInsideOrHidesIt)
 {
     for (const CqSize size : {CqSize(600, 400), {340, 50}, {140, 300}, {90, 300}, {60, 60}}) {
