@@ -40,7 +40,6 @@ CqTornadoChart::CqTornadoChart()
       m_tornadoChartProperty(std::make_unique<CqTornadoChartProperty>())
 {
     getXAxisProperty()->setShowAxis(false);
-    getXAxisProperty()->setShowTitleAtEndOfAxis(false);
     getYAxisProperty()->setIsStacked(true);
     m_secondaryYAxisProperty->setShowAxis(false);
     m_secondaryYAxisProperty->setShowGridLine(true);
@@ -242,8 +241,6 @@ void CqTornadoChart::axisPropertyEventUpdated(CqAxisProperty* property, const st
 
 void CqTornadoChart::_customLayout(CqRect rect)
 {
-    getXAxisProperty()->setShowTitleAtEndOfAxis(m_tornadoChartProperty->getXAxisPosition()
-                                                == CqPosition::Center);
     if (getTornadoChartProperty()->getXAxisPosition() != CqPosition::Left) {
         rect.x += tickLabelRoom;
         rect.width -= tickLabelRoom;
@@ -291,13 +288,13 @@ bool CqTornadoChart::updateMiddle()
     return true;
 }
 
-/// In the middle, the title stands above the names.
+/// Above the names, the title stands in the middle between the sides.
 void CqTornadoChart::customLayoutTitle(CqAxisProperty* property, CqAxis* axis, CqAxisChartBaseLayer* layer,
                                        CqChartLabel* label, CqPosition position, bool rotated)
 {
     CqBarChart::customLayoutTitle(property, axis, layer, label, position, rotated);
     CqAxisTickLabelView* const names = obtainAxisTickLabelViewByAxis(m_xAxis);
-    if (axis != m_xAxis || !names || !property->getShowTitleAtEndOfAxis())
+    if (axis != m_xAxis || !names || position != CqPosition::Top)
         return;
     const CqRect place = translateRect(names->getRect(), names->getParent(), label->getParent());
     CqRect rect = label->getRect();

@@ -118,15 +118,12 @@ bool CqTornadoChartStructure::obtainTitlePosition(CqAxisProperty* property, CqPo
 {
     if (!property)
         return true;
-    const bool isAtEnd = property->getShowTitleAtEndOfAxis();
     if (property == m_xAxisProperty && findColumns(m_xAxisPosition)) {
-        position = isAtEnd                         ? CqPosition::Top
-            : m_xAxisPosition == CqPosition::Right ? CqPosition::Right
-                                                   : CqPosition::Left;
-        rotated = !isAtEnd;
+        position = m_xAxisPosition == CqPosition::Center ? CqPosition::Top : m_xAxisPosition;
+        rotated = position != CqPosition::Top;
     } else if (property == m_yAxisProperty || property == m_secondaryYAxisProperty) {
         const CqPosition end = property == m_yAxisProperty ? CqPosition::Left : CqPosition::Right;
-        position = isAtEnd ? end : CqPosition::Top;
+        position = property->getShowTitleAtEndOfAxis() ? end : CqPosition::Top;
         rotated = false;
     }
     return true;

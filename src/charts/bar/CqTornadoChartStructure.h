@@ -21,6 +21,8 @@ public:
     CqAxisChartGridCellConstraint obtainRowInfo(int row) override;
     CqAxisChartGridCellConstraint obtainColumnInfo(int column) override;
     std::vector<CqRect> obtainGridCellForDataViews() override;
+    /// That of the names is above them in the middle, and beside them elsewhere, whatever their axis's settings
+    /// say for other chart kinds.
     bool obtainTitlePosition(CqAxisProperty* property, CqPosition& position, bool& rotated) override;
 
     CqPosition getXAxisPosition() const { return m_xAxisPosition; }

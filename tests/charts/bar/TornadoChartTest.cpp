@@ -310,6 +310,25 @@ TEST(TornadoChart, keepsTheTitlesOfItsSidesApart)
     }
 }
 
+TEST(TornadoChart, hasTheTitleOfItsNamesAboveThemOnlyInTheMiddle)
+{
+    for (const bool isAtEnd : {false, true}) { // of the axis, as other chart kinds want it
+        TornadoPage page(twoValues({{1}, {2}}, {{3}, {4}}), [isAtEnd](Tornado& chart) {
+            chart.getXAxisProperty()->setTitleValue("Age");
+            chart.getXAxisProperty()->setShowTitleAtEndOfAxis(isAtEnd);
+        });
+        for (const CqPosition names : {CqPosition::Left, CqPosition::Center, CqPosition::Right}) {
+            page.chart->getTornadoChartProperty()->setXAxisPosition(names);
+            page.layout();
+            const CqRect title = page.chart->place(*page.chart->getTitleLayer()->getChild(0));
+            const CqRect labels = page.chart->names();
+            const bool isAbove = cqMaxY(title) <= labels.y && std::abs(cqMidX(title) - cqMidX(labels)) <= 1;
+            EXPECT_EQ(isAbove, names == CqPosition::Center) << show(title) << ", " << show(labels);
+            EXPECT_EQ(page.chart->getXAxisProperty()->getShowTitleAtEndOfAxis(), isAtEnd);
+        }
+    }
+}
+
 TEST(TornadoChart, placesTheTitleOfHiddenNamesWhateverItsFormerSize)
 {
     std::set<int> places;
