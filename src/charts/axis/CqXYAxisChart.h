@@ -153,9 +153,9 @@ protected:
     virtual CqPoint placeLinkedHint(CqDoubleRect rect, CqHintInfo& hint);
 
 public:
-    /// Whether the value axes may stack. Otherwise their flags, which other chart kinds may have set,
-    /// are only stored. True by default.
-    virtual bool canStack();
+    /// Whether the values of this axis may stack. Otherwise its flags, which other chart kinds may have
+    /// set, are only stored. True by default.
+    virtual bool canStack(const CqAxisProperty* valueAxisProperty);
     std::size_t axisTickLabelViewObtainCoreLength(CqAxisTickLabelView* view, double value,
                                                   const std::string& text) override;
 

@@ -217,7 +217,7 @@ bool CqXYAxisChart::updateAxisCacheData(CqAxisProperty* property, CqAxisChartAxi
 
 void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartAxisCacheData& cache)
 {
-    const bool isStacked = canStack() && property.getIsStacked();
+    const bool isStacked = canStack(&property) && property.getIsStacked();
     const bool isPercentage = isStacked && property.getIs100PercentStacked();
     const bool isAuto = property.getAutoAxisRange() && !isPercentage;
     const bool isSuitable = isAuto && calculateSuitableMinMaxIfNumberData(&property);
@@ -331,7 +331,7 @@ CqAxisProperty* CqXYAxisChart::obtainStackingProperty(CqAxisProperty* valueAxisP
     return valueAxisProperty;
 }
 
-bool CqXYAxisChart::canStack()
+bool CqXYAxisChart::canStack(const CqAxisProperty*)
 {
     return true;
 }
@@ -345,7 +345,7 @@ void CqXYAxisChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, 
         return;
     if (property != m_xAxisProperty.get()) {
         const CqChartDataFormat* const format = obtainAxisDataFormats(property);
-        if (canStack() && isStackedTo100(*obtainStackingProperty(property)))
+        if (canStack(property) && isStackedTo100(*obtainStackingProperty(property)))
             text = formatPercentage(value, format);
         else if (format)
             text = format->formatNumberInSteps(value, cache->m_axisTickInterval);

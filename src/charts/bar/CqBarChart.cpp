@@ -141,7 +141,9 @@ std::vector<CqAxisChartLegendSection> CqBarChart::obtainLegendSections()
     const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(getXAxisProperty());
     const CqAxisChartDataSource data(this);
     // Where values could be stacked and aren't, bars on a scale of numbers show the first one only.
-    if (!data || (cache && cache->m_isContinuousAxis && canStack() && !getYAxisProperty()->getIsStacked()))
+    if (!data
+        || (cache && cache->m_isContinuousAxis && canStack(getYAxisProperty())
+            && !getYAxisProperty()->getIsStacked()))
         return {};
     const bool isGrouped = hasGroups();
     CqAxisChartLegendSection section;

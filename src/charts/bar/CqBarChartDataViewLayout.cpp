@@ -105,7 +105,8 @@ bool CqBarChartDataView::isContinuousLayout()
 
 bool CqBarChartDataView::isStacked() const
 {
-    return m_yAxisProperty && m_yAxisProperty->getIsStacked() && m_xyAxisChart && m_xyAxisChart->canStack();
+    return m_yAxisProperty && m_yAxisProperty->getIsStacked() && m_xyAxisChart
+        && m_xyAxisChart->canStack(m_yAxisProperty);
 }
 
 bool CqBarChartDataView::isStackedTo100() const

@@ -339,7 +339,7 @@ void CqTornadoChart::axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabel
 // Data.
 
 /// Only both sides with groups have piles. Elsewhere each bar stands alone. True also while nobody can tell.
-bool CqTornadoChart::canStack()
+bool CqTornadoChart::canStack(const CqAxisProperty*)
 {
     const CqAxisChartDataSource data(this);
     return !data

@@ -54,7 +54,7 @@ protected:
     void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
     void customSerializeChartProperties() override;
     bool customDeserializeChartProperties() override;
-    bool canStack() override;
+    bool canStack(const CqAxisProperty* valueAxisProperty) override;
     void beforeSettingsAreTakenOver() override;
 
 private:

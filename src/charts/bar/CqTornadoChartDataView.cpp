@@ -117,7 +117,7 @@ double CqTornadoChartDataView::obtainSegmentValue(CqAxisChartDataUser* user, CqA
 
 bool CqTornadoChartDataView::isStacked() const
 {
-    return CqBarChartDataView::isStacked() || (m_xyAxisChart && !m_xyAxisChart->canStack());
+    return CqBarChartDataView::isStacked() || (m_xyAxisChart && !m_xyAxisChart->canStack(m_yAxisProperty));
 }
 
 std::string CqTornadoChartDataView::obtainBarLabel(std::string label)

@@ -60,7 +60,7 @@ protected:
     void customSerializeChartProperties() override;
     bool customDeserializeChartProperties() override;
     std::vector<CqAxisChartLegendSection> obtainLegendSections() override;
-    bool canStack() override { return false; }
+    bool canStack(const CqAxisProperty*) override { return false; }
 
     /// A group's name as the user is to see it on the axis.
     std::string obtainFormattedStringForGroup(CqAxisChartDataProvider* provider, CqAxisChartDataUser* user,

@@ -31,6 +31,12 @@ void CqAreaChart::setIsStacked(bool isStacked)
     getSecondaryYAxisProperty()->setIsStacked(isStacked);
 }
 
+/// With a second axis, there is no stack.
+bool CqAreaChart::canStack(const CqAxisProperty* valueAxisProperty)
+{
+    return valueAxisProperty == getYAxisProperty();
+}
+
 /// Live, the chart gets its other parts at the next layout.
 void CqAreaChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key)
 {

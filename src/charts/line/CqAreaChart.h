@@ -24,6 +24,7 @@ protected:
     CqAxisChartStructure* createStructure() override;
     void beforeUpdateStructure() override;
     bool hasSecondaryView() override { return !getIsStacked(); }
+    bool canStack(const CqAxisProperty* valueAxisProperty) override;
     void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
 
 private:

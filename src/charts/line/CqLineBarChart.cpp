@@ -213,25 +213,15 @@ bool CqLineBarChart::hasOnlyLines() const
     return hasValues(CqAxisChartType::Line) && !hasValues(CqAxisChartType::Bar);
 }
 
-bool CqLineBarChart::canStack()
+bool CqLineBarChart::canStack(const CqAxisProperty* valueAxisProperty)
 {
-    return !hasOnlyLines();
-}
-
-/// The second axis measures lines, which never stack.
-void CqLineBarChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key)
-{
-    CqTwoAxisChart::axisPropertyEventUpdated(property, key);
-    if (key == "m_isStacked" && property == getSecondaryYAxisProperty() && property->getIsStacked())
-        property->setIsStacked(false);
+    return valueAxisProperty != getSecondaryYAxisProperty() && !hasOnlyLines();
 }
 
 // Data.
 
 void CqLineBarChart::reloadChartCacheData()
 {
-    if (getPreparedData())
-        getSecondaryYAxisProperty()->setIsStacked(false);
     CqTwoAxisChart::reloadChartCacheData();
     if (hasValues(CqAxisChartType::Bar) && !hasValues(CqAxisChartType::Line))
         loadContinuousXAxis(CqAxisChartType::Bar, *m_barChartProperty);

@@ -45,10 +45,9 @@ protected:
     CqAxisChartStructure* createStructure() override;
     CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
     std::vector<Binding> obtainBindings() override;
-    /// Only beside bars: what the user wants for those outlives a time with nothing but lines.
-    bool canStack() override;
+    /// Only bars: what the user wants for those outlives a time with nothing but lines.
+    bool canStack(const CqAxisProperty* valueAxisProperty) override;
     void setUpPropertyUpdatedEvents() override;
-    void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
     void reloadChartCacheData() override;
     bool calculateSuitableMinMaxIfNumberData(CqAxisProperty* property) override;
     void customSerializeChartProperties() override;

@@ -5,7 +5,7 @@
 /// Lines over categories, measured by a value axis on the left, on the right, or one by each.
 ///
 /// The provider says for each value which axis it has: `CqAxisChartType::Line` or `SecondaryLine`.
-/// Lines are never stacked.
+/// Lines are never stacked, whatever the settings of their axes say for other chart kinds.
 class CQ_API CqLineChart : public CqLineChartBase
 {
 public:
@@ -16,6 +16,5 @@ public:
     CqLineChartProperty* getLineChartProperty() const { return getLineProperty(); }
 
 protected:
-    void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
-    void reloadChartCacheData() override;
+    bool canStack(const CqAxisProperty*) override { return false; }
 };

@@ -81,7 +81,7 @@ double CqLineChartDataView::obtainMinXAxisValueSpacing()
 
 bool CqLineChartDataView::isStacked() const
 {
-    return m_yAxisProperty && m_yAxisProperty->getIsStacked() && m_xyAxisChart->canStack();
+    return m_yAxisProperty && m_yAxisProperty->getIsStacked() && m_xyAxisChart->canStack(m_yAxisProperty);
 }
 
 void CqLineChartDataView::customLayout()

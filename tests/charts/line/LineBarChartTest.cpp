@@ -147,7 +147,13 @@ TEST(LineBarChart, neverStacksLines)
     LineBars chart({bar, line, line});
     CqAxisProperty& axis = *chart.chart.getSecondaryYAxisProperty();
     axis.setIsStacked(true);
-    EXPECT_FALSE(axis.getIsStacked());
+    for (const bool is100Percent : {false, true}) {
+        axis.setIs100PercentStacked(is100Percent);
+        chart.chart.layout();
+        EXPECT_EQ(chart.chart.obtainAxisCacheData(&axis)->m_axisMaxValue, 2.0);
+    }
+    chart.show({bar, line, line});
+    EXPECT_TRUE(axis.getIsStacked());
 }
 
 TEST(LineBarChart, showsOrHidesTheLabelsOfAllBarsOnce)

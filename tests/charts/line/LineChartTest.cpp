@@ -145,17 +145,45 @@ TEST(LineChart, leavesRoomForWholeNumbers)
     }
 }
 
+// Bars and areas that become lines for a while find their stacking as it was.
 TEST(LineChart, stacksNothing)
 {
-    LinePage page(table({value("a", {1, 2}, Line), value("b", {1, 2}, Line)}),
-                  [](CqLineChart& chart) { chart.getYAxisProperty()->setIsStacked(true); });
-    EXPECT_FALSE(page.chart.getYAxisProperty()->getIsStacked());
-    page.chart.getYAxisProperty()->setIsStacked(true);
-    EXPECT_FALSE(page.chart.getYAxisProperty()->getIsStacked());
-    CqAreaChart stacked;
-    stacked.setIsStacked(true);
-    page.chart.customResetProperties(CqChartResetType::All, &stacked);
-    EXPECT_FALSE(page.chart.getYAxisProperty()->getIsStacked());
+    const SampleAxisTable data =
+        table({value("a", {1, 2}, Line), value("b", {1, 2}, Line), value("c", {3, 4}, SecondaryLine),
+               value("d", {3, 4}, SecondaryLine)});
+    const auto drawn = [](LinePage& page) {
+        std::ostringstream text;
+        for (const std::size_t view : {0, 1})
+            for (std::size_t i = 0; i < page.lines(view).getNumberOfLineSegments(); ++i)
+                for (const CqLinePoint* point : page.lines(view).getLineSegmentAtIndex(i)->getPoints())
+                    text << point->getCenter().y << ' ' << point->getDataValueLabel() << ' ';
+        for (const auto& [axis, ticks] : page.chart.obtainAxesAndAxisTickLabelViews())
+            text << ticks->obtainTickLabel(2.0) << ' ';
+        return text.str();
+    };
+    const std::function<void(CqLineChart&)> ways[] = {
+        [](CqLineChart& chart) {
+            for (CqAxisProperty* axis : {chart.getYAxisProperty(), chart.getSecondaryYAxisProperty()}) {
+                axis->setIsStacked(true);
+                axis->setIs100PercentStacked(true);
+            }
+        },
+        [](CqLineChart& chart) {
+            CqAreaChart stacked;
+            stacked.setIsStacked(true);
+            chart.customResetProperties(CqChartResetType::All, &stacked);
+        }};
+    const std::string plain = drawn(*std::make_unique<LinePage>(data));
+    for (const auto& stack : ways) {
+        LinePage early(data, [&stack](CqLineChart& chart) { stack(chart); });
+        LinePage live(data);
+        stack(live.chart);
+        live.layout();
+        for (LinePage* page : {&early, &live}) {
+            EXPECT_EQ(drawn(*page), plain);
+            EXPECT_TRUE(page->chart.getYAxisProperty()->getIsStacked());
+        }
+    }
 }
 
 TEST(LineChart, keepsItsPartsWhereTheySuitTheData)
@@ -726,6 +754,18 @@ TEST(AreaChart, hasThePartsOfAStackFromTheFirstLoadOn)
         live.layout();
         EXPECT_EQ(live.chart.views().size(), 2u);
     }
+}
+
+// The left one decides. What the other one has been told with it may have stayed.
+TEST(AreaChart, pilesUpNothingOnASecondAxis)
+{
+    AreaPage page(
+        table({value("a", {1}, Area), value("b", {300}, SecondaryArea), value("c", {400}, SecondaryArea)}),
+        [](CqAreaChart& chart) {
+            chart.setIsStacked(true);
+            chart.getYAxisProperty()->setIsStacked(false);
+        });
+    EXPECT_EQ(page.chart.obtainAxisCacheData(page.chart.getSecondaryYAxisProperty())->m_axisMaxValue, 400.0);
 }
 
 TEST(AreaChart, stacksValuesByTheirSign)
