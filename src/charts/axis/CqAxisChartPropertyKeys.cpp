@@ -75,11 +75,21 @@ const CqFields<CqAxisProperty>& CqAxisChart::axisFields(const std::string& suffi
 
 void CqAxisChart::customSerializeAxisProperty(CqAxisProperty* property, const std::string& suffix)
 {
-    if (property)
-        axisFields(suffix).serialize(*this, *property);
+    if (!property)
+        return;
+    axisFields(suffix).serialize(*this, *property);
+    // Only where a new chart has none: texts without defaults leave out what it has, too.
+    if (!property->getAutoAxisRange())
+        serializeValue(CqAxisProperty::hostEndsKey + suffix, property->getHostEnds());
 }
 
 bool CqAxisChart::customDeserializeAxisProperty(CqAxisProperty* property, const std::string& suffix)
 {
-    return property && axisFields(suffix).deserialize(*this, *property);
+    if (!property)
+        return false;
+    const bool isComplete = axisFields(suffix).deserialize(*this, *property);
+    std::vector<bool> areHosts; // older texts don't say it: there, both ends are
+    if (!hasDiedInRead() && deserializeValue(CqAxisProperty::hostEndsKey + suffix, areHosts))
+        property->restoreHostEnds(areHosts);
+    return isComplete;
 }

@@ -84,6 +84,8 @@ void CqAxisProperty::customSerialize()
     // The default title comes from the chart, each time anew.
     static const auto written = fields().without({"m_defaultTitleValue"});
     written.serialize(*this, *this);
+    if (!m_autoAxisRange)
+        serializeValue(hostEndsKey, getHostEnds());
 }
 
 std::string CqAxisProperty::customSerializeTypeID()
@@ -96,6 +98,9 @@ bool CqAxisProperty::customDeserialize()
     fields().deserialize(*this, *this);
     if (hasDiedInRead())
         return false;
+    // The setters have made both ends the host's.
+    if (std::vector<bool> areHosts; deserializeValue(hostEndsKey, areHosts))
+        restoreHostEnds(areHosts);
     // A key path names a single setting, a whole text the class, too.
     std::string typeId;
     if (m_autoAxisRange && deserializeString("_typeID_", typeId) && typeId == customSerializeTypeID())
@@ -114,11 +119,13 @@ void CqAxisProperty::triggerAllPropertiesEvents()
 
 void CqAxisProperty::customResetProperties(CqChartResetType type, CqAxisProperty* other)
 {
-    static const auto contents = fields().only({
+    static const auto range = fields().only({
         "m_axisLength",
         "m_autoAxisRange",
         "m_customMinAxisValue",
         "m_customMaxAxisValue",
+    });
+    static const auto contents = fields().only({
         "m_autoAxisTicks",
         "m_customAxisTickInterval",
         "m_customAxisTickIntervalFor100PercentStacked",
@@ -147,9 +154,11 @@ void CqAxisProperty::customResetProperties(CqChartResetType type, CqAxisProperty
         return;
     forceEvents([this, type, other] {
         if (type == CqChartResetType::All) {
-            contents.assign(*this, *other);
+            range.assign(*this, *other);
+            // Before more is told: a chart may load its data for that.
             m_isCustomMinSet = !m_autoAxisRange && other->m_isCustomMinSet;
             m_isCustomMaxSet = !m_autoAxisRange && other->m_isCustomMaxSet;
+            contents.assign(*this, *other);
         }
         looks.assign(*this, *other);
     });
@@ -179,22 +188,57 @@ CqColor CqAxisProperty::obtainLineColor(double opacity) const
 
 std::pair<double, double> CqAxisProperty::updateRange(double dataMin, double dataMax)
 {
-    const bool isRange = m_customMinAxisValue < m_customMaxAxisValue;
-    if (!m_autoAxisRange && !isRange && m_isCustomMinSet && m_isCustomMaxSet) {
-        // A text from before the first load has a 0 for an end that was never set.
-        m_isCustomMinSet = m_customMaxAxisValue == 0.0 && m_customMinAxisValue != 0.0;
-        m_isCustomMaxSet = m_customMinAxisValue == 0.0 && m_customMaxAxisValue != 0.0;
-    }
-    const bool isSet = m_isCustomMinSet || m_isCustomMaxSet;
-    if (!m_autoAxisRange && !isSet && isRange)
-        return {m_customMinAxisValue, m_customMaxAxisValue};
+    if (!m_autoAxisRange && m_isCustomMinSet == m_isCustomMaxSet)
+        return obtainStandingRange(dataMin, dataMax);
     const double min = m_isCustomMinSet ? m_customMinAxisValue : dataMin;
     const double max = m_isCustomMaxSet ? m_customMaxAxisValue : dataMax;
-    if (!m_autoAxisRange && isSet && !(min < max))
+    if (!m_autoAxisRange && !(min < max))
         return {dataMin, dataMax};
     m_customMinAxisValue = min;
     m_customMaxAxisValue = max;
     return m_autoAxisRange ? std::pair(dataMin, dataMax) : std::pair(min, max);
+}
+
+/// Both ends are the host's, or neither is.
+std::pair<double, double> CqAxisProperty::obtainStandingRange(double dataMin, double dataMax) const
+{
+    if (m_customMinAxisValue < m_customMaxAxisValue)
+        return {m_customMinAxisValue, m_customMaxAxisValue};
+    // Hosts that pass on stored settings also set an end that nobody has ever chosen.
+    const double min = m_customMinAxisValue == 0.0 ? dataMin : m_customMinAxisValue;
+    const double max = m_customMaxAxisValue == 0.0 ? dataMax : m_customMaxAxisValue;
+    return min < max ? std::pair(min, max) : std::pair(dataMin, dataMax);
+}
+
+void CqAxisProperty::releaseCustomRange()
+{
+    if (!m_isCustomMinSet && !m_isCustomMaxSet)
+        return;
+    m_isCustomMinSet = m_isCustomMaxSet = false;
+    tell("m_customMinAxisValue"); // the axis writes that of its data there
+}
+
+void CqAxisProperty::restoreHostEnds(const std::vector<bool>& areHosts)
+{
+    if (areHosts.size() != 2)
+        return;
+    // What the text has left out is as in a new chart, to which no data have written their ends.
+    if (!m_isCustomMinSet)
+        m_customMinAxisValue = 0.0;
+    if (!m_isCustomMaxSet)
+        m_customMaxAxisValue = 0.0;
+    m_isCustomMinSet = areHosts[0];
+    m_isCustomMaxSet = areHosts[1];
+    tell("m_customMinAxisValue");
+}
+
+void CqAxisProperty::setCustomEnd(double& end, bool& isHosts, double value, const char* key)
+{
+    const bool becomesHosts = !std::exchange(isHosts, true);
+    if (becomesHosts && !m_autoAxisRange && end == value)
+        tell(key); // the other one may follow the data from here on
+    else
+        change(end, value, key);
 }
 
 // Setters.
@@ -203,8 +247,8 @@ std::pair<double, double> CqAxisProperty::updateRange(double dataMin, double dat
 // clang-format off
 
 void CqAxisProperty::setAutoAxisRange(bool autoRange) { CQ_CHANGE(m_autoAxisRange, autoRange); }
-void CqAxisProperty::setCustomMinAxisValue(double value) { m_isCustomMinSet = true; CQ_CHANGE(m_customMinAxisValue, value); }
-void CqAxisProperty::setCustomMaxAxisValue(double value) { m_isCustomMaxSet = true; CQ_CHANGE(m_customMaxAxisValue, value); }
+void CqAxisProperty::setCustomMinAxisValue(double value) { setCustomEnd(m_customMinAxisValue, m_isCustomMinSet, value, "m_customMinAxisValue"); }
+void CqAxisProperty::setCustomMaxAxisValue(double value) { setCustomEnd(m_customMaxAxisValue, m_isCustomMaxSet, value, "m_customMaxAxisValue"); }
 void CqAxisProperty::setAutoAxisTicks(bool autoTicks) { CQ_CHANGE(m_autoAxisTicks, autoTicks); }
 void CqAxisProperty::setCustomAxisTickInterval(double interval) { CQ_CHANGE(m_customAxisTickInterval, interval); }
 void CqAxisProperty::setCustomAxisTickIntervalFor100PercentStacked(double interval) { CQ_CHANGE(m_customAxisTickIntervalFor100PercentStacked, interval); }

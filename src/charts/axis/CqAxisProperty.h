@@ -7,6 +7,7 @@
 
 #include <string>
 #include <utility>
+#include <vector>
 
 enum class CqChartResetType : int;
 
@@ -34,8 +35,10 @@ public:
 
     // Range and ticks.
 
-    /// Off, the custom range holds; an end that the host has never set is that of the data. On, the chart
-    /// writes the range of its data there, but for ends that the host has set.
+    /// On, the axis has the range of the data. Off, it has the custom one: where the host has set one end, in
+    /// whichever way, the other one follows the data; where it has set none, the range stays as it was. Ends
+    /// that are no range leave the axis to the data. Those that follow the data are written at each load,
+    /// without an event.
     bool getAutoAxisRange() const { return m_autoAxisRange; }
     void setAutoAxisRange(bool autoRange);
     double getCustomMinAxisValue() const { return m_customMinAxisValue; }
@@ -136,12 +139,15 @@ public:
     CqColor obtainTickLabelColor() const;
     /// What lines are drawn in; `opacity` is for the colour that they share with the labels.
     CqColor obtainLineColor(double opacity) const;
-    /// The range that holds with such data. Without an event, it becomes the custom one, too, but for ends
-    /// that the host has set. Where all data lie beyond such an end, theirs holds, and the settings stay.
-    /// With neither end set, a range that is no longer automatic stays as it was then.
+    /// The range that holds with such data. Ends that follow them are written.
     std::pair<double, double> updateRange(double dataMin, double dataMax);
     /// From here on, both ends follow the data.
-    void releaseCustomRange() { m_isCustomMinSet = m_isCustomMaxSet = false; }
+    void releaseCustomRange();
+    /// Whether the lower and the upper end are the host's. Texts have it while the range isn't automatic.
+    std::vector<bool> getHostEnds() const { return {m_isCustomMinSet, m_isCustomMaxSet}; }
+    /// After a text has brought the ends themselves: that alone makes both the host's.
+    void restoreHostEnds(const std::vector<bool>& areHosts);
+    static constexpr const char* hostEndsKey = "m_hostAxisEnds";
 
 private:
     static constexpr CqColor defaultLabelColor = cqCaptionColor;
@@ -150,6 +156,8 @@ private:
 
     static long long nextSerialNumber();
     void copySettings(const CqAxisProperty& other);
+    std::pair<double, double> obtainStandingRange(double dataMin, double dataMax) const;
+    void setCustomEnd(double& end, bool& isHosts, double value, const char* key);
 
     bool m_autoAxisRange = true;
     double m_customMinAxisValue = 0.0;
@@ -181,7 +189,7 @@ private:
     bool m_showTitleAtEndOfAxis = false;
     CqColor m_scrollBarColor = cqTrackColor;
     CqColor m_scrollBarSliderColor{209, 209, 214, 1.0};
-    bool m_isCustomMinSet = false; ///< by the host: the data don't change it
+    bool m_isCustomMinSet = false; ///< it is the host's
     bool m_isCustomMaxSet = false;
     const long long m_serialNumber = nextSerialNumber();
 };

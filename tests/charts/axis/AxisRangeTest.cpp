@@ -1,11 +1,15 @@
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartResetType.h"
+#include "charts/axis/AxisChartPage.h"
 #include "charts/axis/MarksChart.h"
+#include "charts/bar/CqBarChart.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <optional>
+#include <regex>
+#include <sstream>
 
 namespace
 {
@@ -31,6 +35,76 @@ std::string labelsOf(MarksChart& chart, CqAxis* axis)
     }
     return labels;
 }
+
+/// Bars that the host goes on loading.
+class RangePage : public AxisChartPage<CqBarChart>
+{
+public:
+    RangePage() : AxisChartPage(table({value("v", {60})})) {}
+
+    CqAxisProperty& axis() { return *chart.getYAxisProperty(); }
+    void load(double datum)
+    {
+        provider.m_table = table({value("v", {datum})});
+        AxisChartPage::load();
+    }
+    /// "0..60 "
+    std::string range()
+    {
+        layout();
+        const CqAxisChartAxisCacheData& record = *chart.obtainAxisCacheData(&axis());
+        std::ostringstream text;
+        text << record.m_axisMinValue << ".." << record.m_axisMaxValue << ' ';
+        return text.str();
+    }
+    /// With the present data, lower ones and higher ones.
+    std::string ranges()
+    {
+        std::string text = range();
+        for (const double datum : {30.0, 900.0}) {
+            load(datum);
+            text += range();
+        }
+        load(60);
+        return text;
+    }
+};
+
+void setEnds(RangePage& page, std::optional<double> min, std::optional<double> max)
+{
+    page.axis().setAutoAxisRange(false);
+    if (min)
+        page.axis().setCustomMinAxisValue(*min);
+    if (max)
+        page.axis().setCustomMaxAxisValue(*max);
+}
+
+/// What a host may do with the range of a live chart.
+const struct
+{
+    const char* what;
+    std::function<void(RangePage&)> set;
+    const char* ranges;
+} hostsRanges[] = {
+    {"nothing", [](auto&) {}, "0..60 0..30 0..1000 "},
+    {"switches it off", [](auto& page) { setEnds(page, {}, {}); }, "0..60 0..60 0..60 "},
+    {"types a minimum", [](auto& page) { setEnds(page, 20, {}); }, "20..60 20..30 20..900 "},
+    {"types one that shows already", [](auto& page) { setEnds(page, 0, {}); }, "0..60 0..30 0..900 "},
+    {"types one beyond the data", [](auto& page) { setEnds(page, 100, {}); }, "0..60 0..30 100..900 "},
+    {"types a maximum", [](auto& page) { setEnds(page, {}, 50); }, "0..50 0..50 0..50 "},
+    {"types both", [](auto& page) { setEnds(page, 10, 50); }, "10..50 10..50 10..50 "},
+    {"types both, beyond the data", [](auto& page) { setEnds(page, 5000, 6000); },
+     "5000..6000 5000..6000 5000..6000 "},
+    {"types none that are a range", [](auto& page) { setEnds(page, 50, 10); }, "0..60 0..30 0..900 "},
+    {"passes on two zeros", [](auto& page) { setEnds(page, 0, 0); }, "0..60 0..30 0..900 "},
+    {"passes on one", [](auto& page) { setEnds(page, 20, 0); }, "20..60 20..30 20..900 "},
+    {"writes a minimum by key path",
+     [](auto& page) {
+         page.chart.updateValue("m_autoAxisRange_YAXIS", false);
+         page.chart.updateValue("m_customMinAxisValue_YAXIS", 20.0);
+     },
+     "20..60 20..30 20..900 "},
+};
 
 } // namespace
 
@@ -267,10 +341,10 @@ TEST(AxisRange, keepsTheEndsThatTheHostHasSetBeforeTheFirstLoad)
         {"both", 10, 20, {10, 20}, {10, 20}},
         {"a minimum, and the 0 that a saved text has for the other end", 50, 0, {50, 87}, {50, 870}},
         {"the same of a maximum", 0, -1, {-3, -1}, {-30, -1}},
-        {"the 0 that a saved text has for both", 0, 0, {-3, 87}, {-3, 87}},
+        {"the 0 that a saved text has for both", 0, 0, {-3, 87}, {-30, 870}},
         {"a minimum beyond the data", 500, {}, {-3, 87}, {500, 870}},
         {"the same of a saved text", 500, 0, {-3, 87}, {500, 870}},
-        {"nothing", {}, {}, {-3, 87}, {-3, 87}},
+        {"nothing", {}, {}, {-3, 87}, {-30, 870}},
     };
     for (const auto& c : cases) {
         MarksPage page(SampleAxisTable{});
@@ -365,4 +439,91 @@ TEST(AxisRange, keepsTheRangeOfTheDataForWhoeverSwitchesItOff)
         EXPECT_EQ(page.chart->getYAxisProperty()->getCustomMinAxisValue(), 0.0) << c.what;
         EXPECT_EQ(page.chart->m_yAxis->getMaxValue(), c.max) << c.what;
     }
+}
+
+TEST(AxisRange, followsTheDataOnlyWithTheEndsThatAreNotTheHosts)
+{
+    for (const auto& host : hostsRanges) {
+        RangePage page;
+        host.set(page);
+        EXPECT_EQ(page.ranges(), host.ranges) << host.what;
+        EXPECT_EQ(page.ranges(), host.ranges) << host.what << ", loaded again";
+    }
+}
+
+// A dialog passes on both ends whenever the user has typed one of them.
+TEST(AxisRange, keepsATypedEndUntilTheOtherOneIsTyped)
+{
+    RangePage page;
+    setEnds(page, 100, page.axis().getCustomMaxAxisValue());
+    EXPECT_EQ(page.range(), "0..60 ");
+    page.load(60);
+    setEnds(page, page.axis().getCustomMinAxisValue(), 200);
+    EXPECT_EQ(page.range(), "100..200 ");
+}
+
+TEST(AxisRange, knowsWhoseItsEndsAreWhicheverWayTheyCame)
+{
+    const struct
+    {
+        const char* what;
+        std::function<void(RangePage& from, RangePage& to)> pass;
+    } ways[] = {
+        {"a text",
+         [](auto& from, auto& to) {
+             CqJsonObjectFactory factory;
+             to.chart.loadJsonString(from.chart.obtainJsonString(), &factory);
+         }},
+        {"a text with settings alone",
+         [](auto& from, auto& to) {
+             to.chart.loadJsonStringProperties(from.chart.obtainJsonStringProperties(), nullptr);
+         }},
+        {"another chart",
+         [](auto& from, auto& to) { to.chart.customResetProperties(CqChartResetType::All, &from.chart); }},
+        {"a text of the axis",
+         [](auto& from, auto& to) { to.axis().loadJsonString(from.axis().obtainJsonString(), nullptr); }},
+        {"a copy of the axis",
+         [](auto& from, auto& to) {
+             to.axis() = CqAxisProperty(from.axis());
+             to.load(60); // nobody has told the chart
+         }},
+    };
+    const auto passToNew = [](CqJsonObject& from, CqJsonObject& to) {
+        CqJsonObjectFactory factory;
+        to.loadJsonString(from.obtainJsonStringNoDefaults(), &factory);
+    };
+    for (const auto& host : hostsRanges) {
+        RangePage from;
+        host.set(from);
+        from.layout();
+        for (const auto& way : ways) {
+            for (const auto& former : {hostsRanges[0], hostsRanges[6]}) {
+                RangePage to;
+                former.set(to);
+                to.layout();
+                way.pass(from, to);
+                EXPECT_EQ(to.ranges(), host.ranges)
+                    << host.what << " by " << way.what << " after " << former.what;
+            }
+        }
+        RangePage ofChart, ofAxis;
+        passToNew(from.chart, ofChart.chart);
+        passToNew(from.axis(), ofAxis.axis());
+        EXPECT_EQ(ofChart.ranges(), host.ranges) << host.what << " by a text without defaults";
+        EXPECT_EQ(ofAxis.ranges(), host.ranges) << host.what << " by one of the axis";
+    }
+}
+
+TEST(AxisRange, takesBothEndsOfAnOldTextForTheHosts)
+{
+    RangePage saved;
+    setEnds(saved, 20, {});
+    saved.layout();
+    const std::string older = std::regex_replace(saved.chart.obtainJsonString(),
+                                                 std::regex(R"("m_hostAxisEnds_YAXIS":)"), R"("unknown":)");
+    EXPECT_NE(older, saved.chart.obtainJsonString());
+    RangePage read;
+    CqJsonObjectFactory factory;
+    read.chart.loadJsonString(older, &factory);
+    EXPECT_EQ(read.ranges(), "20..60 20..60 20..60 ");
 }
