@@ -24,8 +24,9 @@ struct CQ_API CqChartDataProviderDimensionSetting
     bool m_settingFlag2 = false;
     /// The axis runs from the last category to the first.
     bool m_settingFlag3 = false;
-    /// Only the categories between `m_minimum` and `m_maximum` take part: the provider
-    /// names them in `obtainDimensionDataAsIndexRange`.
+    /// The value axis fits only the categories between `m_minimum` and `m_maximum`, which the provider names
+    /// in `obtainDimensionDataAsIndexRange`. Counts only where the axis is continuous, as `m_hasFixedRange` and
+    /// the data style of bars make it: elsewhere all categories show.
     bool m_restrictToRange = false;
     double m_minimum = 0.0;
     double m_maximum = 100.0;

@@ -6,6 +6,16 @@
 
 #include <cmath>
 
+namespace
+{
+
+std::unique_ptr<CqAxisChartDataUserAxisData> copy(const CqAxisChartDataUserAxisData* data)
+{
+    return data ? std::make_unique<CqAxisChartDataUserAxisData>(*data) : nullptr;
+}
+
+} // namespace
+
 CqAxisChartDataUser::CqAxisChartDataUser(CqChart* chart)
     : CqChartDataUser(chart),
       m_yAxisUserData(std::make_unique<CqAxisChartDataUserAxisData>()),
@@ -18,9 +28,10 @@ CqAxisChartDataUser::CqAxisChartDataUser(const CqAxisChartDataUser& other)
       m_minZ(other.m_minZ),
       m_maxZ(other.m_maxZ),
       m_valueNames(other.m_valueNames),
-      m_yAxisUserData(std::make_unique<CqAxisChartDataUserAxisData>(*other.m_yAxisUserData)),
-      m_xAxisUserData(std::make_unique<CqAxisChartDataUserAxisData>(*other.m_xAxisUserData)),
-      m_preparedData(other.m_preparedData)
+      m_yAxisUserData(copy(other.getYAxisUserData())),
+      m_xAxisUserData(copy(other.getXAxisUserData())),
+      m_preparedData(other.m_preparedData),
+      m_chosenYAxisUserData(copy(other.getChosenYAxisUserData()))
 {
 }
 
@@ -33,6 +44,7 @@ CqAxisChartDataUser& CqAxisChartDataUser::operator=(const CqAxisChartDataUser& o
     *m_yAxisUserData = *other.m_yAxisUserData;
     *m_xAxisUserData = *other.m_xAxisUserData;
     m_preparedData = other.m_preparedData;
+    m_chosenYAxisUserData = copy(other.getChosenYAxisUserData());
     return *this;
 }
 
@@ -42,6 +54,7 @@ void CqAxisChartDataUser::resetData()
 {
     m_xAxisUserData->reset();
     m_yAxisUserData->reset();
+    m_chosenYAxisUserData.reset();
     m_preparedData = false;
 }
 

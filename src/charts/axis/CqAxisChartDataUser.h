@@ -61,6 +61,8 @@ public:
     /// These stay this user's.
     CqAxisChartDataUserAxisData* getXAxisUserData() const { return m_xAxisUserData.get(); }
     CqAxisChartDataUserAxisData* getYAxisUserData() const { return m_yAxisUserData.get(); }
+    /// The same of the categories alone that the host restricts a continuous X axis to; null: of all.
+    CqAxisChartDataUserAxisData* getChosenYAxisUserData() const { return m_chosenYAxisUserData.get(); }
     bool getPreparedData() const { return m_preparedData; }
     /// After a preparation without data, still those of the one before.
     const ValueNames& getValueNames() const { return m_valueNames; }
@@ -82,4 +84,5 @@ private:
     std::unique_ptr<CqAxisChartDataUserAxisData> m_yAxisUserData;
     std::unique_ptr<CqAxisChartDataUserAxisData> m_xAxisUserData;
     bool m_preparedData = false;
+    std::unique_ptr<CqAxisChartDataUserAxisData> m_chosenYAxisUserData;
 };

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <numeric>
 #include <set>
 
 namespace
@@ -30,6 +31,22 @@ struct ValueData
             for (std::size_t i = 0; i < counts[category]; ++i, ++datum)
                 if (!std::isnan(*datum))
                     visit(category, *datum);
+    }
+
+    /// As if there were no others.
+    ValueData ofCategories(const std::vector<std::size_t>& categories) const
+    {
+        std::vector<std::size_t> ends(counts.size());
+        std::partial_sum(counts.begin(), counts.end(), ends.begin());
+        ValueData some{value, type, {}, {}};
+        for (const std::size_t category : categories) {
+            if (category >= counts.size())
+                continue;
+            const auto end = data.begin() + static_cast<std::ptrdiff_t>(ends[category]);
+            some.data.insert(some.data.end(), end - static_cast<std::ptrdiff_t>(counts[category]), end);
+            some.counts.push_back(counts[category]);
+        }
+        return some;
     }
 };
 
@@ -94,12 +111,22 @@ void addStatistics(CqAxisChartDataUserAxisData& axis, const ValueData& value, co
         maxCount = std::max(maxCount, count);
 }
 
-void addRanges(CqAxisChartDataUserAxisData& axis)
+void addValues(CqAxisChartDataUserAxisData& axis, const std::vector<ValueData>& values)
 {
-    for (const auto& [type, values] : axis.m_minValues)
-        axis.m_minValue[type] = lowest(values);
-    for (const auto& [type, values] : axis.m_maxValues)
-        axis.m_maxValue[type] = highest(values);
+    std::map<CqAxisChartType, Piles> piles;
+    for (const ValueData& value : values)
+        piles[value.type].add(value);
+    for (const ValueData& value : values)
+        if (value.type != CqAxisChartType::Unknown)
+            addStatistics(axis, value, piles[value.type]);
+    for (const auto& [type, lows] : axis.m_minValues)
+        axis.m_minValue[type] = lowest(lows);
+    for (const auto& [type, highs] : axis.m_maxValues)
+        axis.m_maxValue[type] = highest(highs);
+    for (const auto& [type, pile] : piles) {
+        axis.m_minStackedValue[type] = lowest(pile.negatives);
+        axis.m_maxStackedValue[type] = highest(pile.positives);
+    }
 }
 
 /// Values that share their groups list these only once.
@@ -118,11 +145,6 @@ public:
     ValueReader(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider, bool areLines)
         : m_user(user), m_provider(provider), m_areLines(areLines)
     {
-        const CqChartDataProviderDimensionSetting setting = provider.obtainDimensionSetting(&user, 0);
-        m_isRestricted = setting.m_restrictToRange;
-        if (m_isRestricted)
-            m_categories =
-                provider.obtainDimensionDataAsIndexRange(&user, setting.m_minimum, setting.m_maximum);
     }
 
     ValueData read(std::size_t value) const
@@ -132,13 +154,10 @@ public:
         read.type = m_provider.obtainChartTypeForValue(&m_user, value);
         const bool isGrouped = hasGroups(value);
         const bool areBars = isGrouped && read.type == CqAxisChartType::Bar;
-        const std::size_t count = m_isRestricted
-            ? m_categories.size()
-            : cqDataCount(m_provider.obtainDimensionDataCount(&m_user, value));
+        const std::size_t count = cqDataCount(m_provider.obtainDimensionDataCount(&m_user, value));
         read.counts.reserve(count);
         read.data.reserve(count);
-        for (std::size_t position = 0; position < count; ++position) {
-            const std::size_t category = m_isRestricted ? m_categories[position] : position;
+        for (std::size_t category = 0; category < count; ++category) {
             const std::size_t data =
                 isGrouped ? cqDataCount(m_provider.obtainGroupDataCount(&m_user, category)) : 1;
             read.counts.push_back(data);
@@ -183,8 +202,6 @@ private:
     CqAxisChartDataUser& m_user;
     CqAxisChartDataProvider& m_provider;
     bool m_areLines;
-    bool m_isRestricted;
-    std::vector<std::size_t> m_categories; ///< only for a restricted range
 };
 
 } // namespace
@@ -255,24 +272,23 @@ void CqAxisChartDataUser::prepareValues(CqAxisChartDataProvider& provider, std::
         return;
     const ValueReader reader(*this, provider, areLines);
     std::vector<ValueData> values;
-    std::map<CqAxisChartType, Piles> piles;
     m_valueNames.clear();
     for (std::size_t value = 0; value < valueCount; ++value) {
         const ValueData& read = values.emplace_back(reader.read(value));
         reader.addNames(value, m_valueNames[read.type]);
-        piles[read.type].add(read);
     }
     if (!areLines)
         for (auto& [type, names] : m_valueNames)
             removeRepeated(names);
+    addValues(*m_yAxisUserData, values);
 
-    CqAxisChartDataUserAxisData& axis = *m_yAxisUserData;
-    for (const ValueData& value : values)
-        if (value.type != CqAxisChartType::Unknown)
-            addStatistics(axis, value, piles[value.type]);
-    addRanges(axis);
-    for (const auto& [type, pile] : piles) {
-        axis.m_minStackedValue[type] = lowest(pile.negatives);
-        axis.m_maxStackedValue[type] = highest(pile.positives);
-    }
+    const CqChartDataProviderDimensionSetting setting = provider.obtainDimensionSetting(this, 0);
+    if (!m_xAxisUserData->m_hasFixedRange || !setting.m_restrictToRange)
+        return;
+    const std::vector<std::size_t> chosen =
+        provider.obtainDimensionDataAsIndexRange(this, setting.m_minimum, setting.m_maximum);
+    for (ValueData& value : values)
+        value = value.ofCategories(chosen);
+    m_chosenYAxisUserData = std::make_unique<CqAxisChartDataUserAxisData>();
+    addValues(*m_chosenYAxisUserData, values);
 }

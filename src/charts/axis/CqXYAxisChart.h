@@ -185,7 +185,7 @@ protected:
     static void loadCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data,
                               CqAxisChartType type);
     /// Makes the X axis a scale of numbers, where the provider's ranges and the data style want it.
-    /// It then has the ranges of this chart type.
+    /// It then has the ranges of this chart type, and the Y axis those of the categories on show.
     void loadContinuousXAxis(CqAxisChartType type, const CqAxisChartProperty& property);
     void updateVisibleValueMap();
     /// For reactions of a text's keys: whether it has all of the chart. Key paths name a single setting.

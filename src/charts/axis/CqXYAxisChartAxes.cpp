@@ -152,8 +152,12 @@ void CqXYAxisChart::loadContinuousXAxis(CqAxisChartType type, const CqAxisChartP
     const CqAxisChartDataUserAxisData& data = *user->getXAxisUserData();
     cache->m_isContinuousAxis = data.m_dataType != CqChartDataType::String && data.m_hasFixedRange
         && property.getDataStyle() == CqChartDataStyle::Continuous;
-    if (cache->m_isContinuousAxis)
-        loadCacheData(*cache, data, type);
+    if (!cache->m_isContinuousAxis)
+        return;
+    loadCacheData(*cache, data, type);
+    CqAxisChartAxisCacheData* const values = obtainAxisCacheData(m_yAxisProperty.get());
+    if (const CqAxisChartDataUserAxisData* const chosen = user->getChosenYAxisUserData(); chosen && values)
+        loadCacheData(*values, *chosen, type); // no others show
 }
 
 void CqXYAxisChart::reloadChartCacheData()

@@ -353,9 +353,8 @@ void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider
     if (!provider || cqDataCount(provider->obtainDimensionCount(this)) == 0
         || cqDataCount(provider->obtainValueCount(this)) == 0)
         return;
-    double& lowest = getYAxisUserData()->m_minStackedValue[CqAxisChartType::Bar];
-    double& highest = getYAxisUserData()->m_maxStackedValue[CqAxisChartType::Bar];
-    lowest = highest = 0.0;
+    double lowest = 0.0;
+    double highest = 0.0;
     const std::size_t valueCount = cqDataCount(provider->obtainValueCount(this));
     for (std::size_t value = 0; value < valueCount; ++value) {
         const bool isGrouped = provider->obtainIsGroupAppliedForValue(this, value);
@@ -378,6 +377,11 @@ void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider
             highest = std::max(highest, positive);
         }
     }
+    for (CqAxisChartDataUserAxisData* data : {getYAxisUserData(), getChosenYAxisUserData()})
+        if (data) {
+            data->m_minStackedValue[CqAxisChartType::Bar] = lowest;
+            data->m_maxStackedValue[CqAxisChartType::Bar] = highest;
+        }
 }
 
 void CqTornadoChart::reloadChartCacheData()

@@ -114,9 +114,12 @@ TEST(AxisChartDataUser, knowsTheRangesOfValuesAloneAndPiledUp)
     split.groupsOfCategories = {{0, 1}, {1}};
     SampleAxisTable restricted = barsOver(0, {{"a", bar, {{9}, {1}, {9}, {3}}, {}}});
     restricted.numbers = {0, 4, 5, 7};
+    restricted.type = CqChartDataType::Number;
     restricted.setting.m_restrictToRange = true;
     restricted.setting.m_minimum = 4;
     restricted.setting.m_maximum = 4;
+    SampleAxisTable continuous = restricted;
+    continuous.setting.m_hasFixedRange = true;
 
     const struct
     {
@@ -127,12 +130,14 @@ TEST(AxisChartDataUser, knowsTheRangesOfValuesAloneAndPiledUp)
         {gaps, "min 10 max 10 avg 3.333 in 0 to 10 piled 0 to 10 "},
         {nulls, "min 10 max 10 avg 3.333 in 0 to 10 piled 0 to 10 "},
         {split, "min 2 max 4 avg 4.5 in 0 to 4 piled 0 to 5 "},
-        {restricted, "min 1 max 1 avg 1 in 0 to 1 piled 0 to 1 "},
+        {restricted, "min 1 max 9 avg 5.5 in 0 to 9 piled 0 to 9 "},
+        {continuous, "min 1 max 1 avg 1 in 0 to 1 piled 0 to 1 "},
     };
     for (const auto& c : cases) {
         CqAxisChartDataUser user(nullptr);
         const Prepared prepared(c.table, user);
-        EXPECT_EQ(show(*user.getYAxisUserData()), c.shown);
+        const bool isRestricted = user.getChosenYAxisUserData();
+        EXPECT_EQ(show(isRestricted ? *user.getChosenYAxisUserData() : *user.getYAxisUserData()), c.shown);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "chart/CqChartLabel.h"
 #include "charts/axis/AxisChartPage.h"
 #include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/bar/CqBarChart.h"
 #include "charts/bar/CqBarChartDataView.h"
@@ -521,4 +522,25 @@ TEST(BarChart, readsItselfBack)
 
     live.chart.updateValue("m_barLabelContains", std::string("PercentageOnly"));
     EXPECT_TRUE(live.chart.getBarChartProperty()->getShowDataLabelPercentages());
+}
+
+// Elsewhere all categories show, and the highest would be cut.
+TEST(BarChart, fitsItsValuesToARestrictedRangeOnlyOnAScaleOfNumbers)
+{
+    SampleAxisTable data = table({value("a", {90, 10, 20})});
+    putOnScale(data);
+    data.setting.m_minimum = 10;
+    data.setting.m_restrictToRange = true;
+    BarPage page(data);
+    const auto highest = [&page](CqChartDataStyle style) {
+        page.chart.getBarChartProperty()->setDataStyle(style);
+        page.layout();
+        return page.chart.obtainAxisCacheData(page.chart.getYAxisProperty())->m_axisMaxValue;
+    };
+    EXPECT_EQ(highest(CqChartDataStyle::Discrete), 100.0);
+    EXPECT_EQ(highest(CqChartDataStyle::Continuous), 20.0);
+    EXPECT_EQ(highest(CqChartDataStyle::Discrete), 100.0);
+    page.provider.m_table.setting.m_hasFixedRange = false;
+    page.load();
+    EXPECT_EQ(highest(CqChartDataStyle::Continuous), 100.0);
 }
