@@ -114,7 +114,7 @@ std::string CqAxisChartDataView::formatValue(double value) const
 {
     if (!m_yAxisDataFormat)
         return {};
-    const double interval = m_yAxisCacheData ? m_yAxisCacheData->m_axisTickInterval : 0.0;
+    const double interval = m_yAxisCacheData ? m_yAxisCacheData->m_figureInterval : 0.0;
     return m_yAxisDataFormat->formatNumberInSteps(value, interval);
 }
 

@@ -228,6 +228,8 @@ private:
     // Axes.
     static double _calculateSuitableRange(double value, bool isRounded);
     void updateContinuousRange(CqAxisProperty& property, CqAxisChartAxisCacheData& cache);
+    void updateScale(CqAxisProperty& property, CqAxisChartAxisCacheData& cache, bool isStacked,
+                     bool isPercentage);
     void loadXAxisCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data);
     double obtainSmallestStep(CqAxisProperty& property) const;
     std::string obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value);

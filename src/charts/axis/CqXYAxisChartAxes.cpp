@@ -222,7 +222,15 @@ bool CqXYAxisChart::updateAxisCacheData(CqAxisProperty* property, CqAxisChartAxi
 void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartAxisCacheData& cache)
 {
     const bool isStacked = canStack(&property) && property.getIsStacked();
-    const bool isPercentage = isStacked && property.getIs100PercentStacked();
+    updateScale(property, cache, isStacked, false);
+    cache.m_figureInterval = cache.m_axisTickInterval;
+    if (isStacked && property.getIs100PercentStacked())
+        updateScale(property, cache, isStacked, true);
+}
+
+void CqXYAxisChart::updateScale(CqAxisProperty& property, CqAxisChartAxisCacheData& cache, bool isStacked,
+                                bool isPercentage)
+{
     const bool isAuto = property.getAutoAxisRange() && !isPercentage;
     const bool isSuitable = isAuto && calculateSuitableMinMaxIfNumberData(&property);
     const double dataMin = isStacked ? cache.m_minStackedValue : cache.m_minValue;
@@ -231,8 +239,6 @@ void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartA
     double max = 100.0;
     if (!isPercentage)
         std::tie(min, max) = property.updateRange(dataMin, dataMax);
-    else if (property.getAutoAxisRange())
-        property.updateRange(dataMin, dataMax); // for whoever switches both off
     double range = std::max(max - min, 0.0);
     if (isSuitable)
         range = _calculateSuitableRange(range, false);

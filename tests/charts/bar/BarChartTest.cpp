@@ -499,6 +499,21 @@ TEST(BarChart, highlightsTheCategoryUnderThePointer)
     EXPECT_EQ(view.clearHighlights(), CqHighlightResult::Unchanged);
 }
 
+// The ticks of percentages say nothing of the decimals that figures need.
+TEST(BarChart, writesSmallFiguresAlikeStackedAndStackedTo100)
+{
+    BarPage page(table({value("a", {0.003}), value("b", {0.006})}), stack);
+    const auto figure = [&page](bool is100Percent) {
+        page.chart.getYAxisProperty()->setIs100PercentStacked(is100Percent);
+        page.layout();
+        const CqRect bar = page.view().getStackedBars().at(0)->getRect();
+        page.view().highlight(at({bar.x + 3, bar.y + bar.height - 3}));
+        return page.chart.getHintInfo().rowInfos.at(0).value;
+    };
+    for (const bool is100Percent : {false, true, false})
+        EXPECT_EQ(figure(is100Percent), "0.003 (33.33%)");
+}
+
 TEST(BarChart, readsItselfBack)
 {
     BarPage saved(table({value("a", {3, 1}), value("b", {1, 1})}), [](OpenBarChart& chart) {
