@@ -689,7 +689,7 @@ TEST(TableChart, writesWhatCanBeReadOnTheRowUnderThePointer)
     load(chart, provider);
     chart.setShowVerticalGridLine(false);
     chart.setRect({0, 0, 400, 200});
-    chart.setDefaultColor({88, 88, 88}); // on which the usual colour can be read
+    chart.setDefaultColor({88, 120, 120}); // on which the usual colour can be read
     chart.layout();
     EXPECT_FALSE(hasLightTexts(chart, CqTablePanelType::Content));
     chart.contentCellMouseOver(CqTablePanelType::Content, 0, true);
