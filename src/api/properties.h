@@ -11,7 +11,6 @@ class CqPropertyAccessor;
 // `CqPropertyAccessor` says what a key reaches. A null accessor, key, text or
 // output counts as a property that isn't there: reads give false or 0, writes do
 // nothing.
-
 //
 // Some settings have a second key further down in a saved text, and that one wins: `m_customAxisRange` over
 // `m_autoAxisRange`, `m_barLabelContains` over `m_barShowDataLabels`, `m_axisTitleProperty` over font and colour

@@ -96,8 +96,8 @@ public:
     }
 
     /// What stands below `holder` is made anew by the composite, which points at it until
-    /// then. Texts leave it out: there may be a node for each datum. Older ones bring it, which
-    /// `wired` has to drop.
+    /// then. Texts leave it out: there may be a node for each datum. What older ones bring there,
+    /// a `pool` takes over or `wired` drops.
     template<class Holder>
     CqParts& closed(Holder*& holder)
     {
