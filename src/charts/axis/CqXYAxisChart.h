@@ -74,7 +74,8 @@ public:
     virtual void highlight(CqEvent event);
     virtual void clearHighlight(CqEvent event);
     /// The category that all data views tell of: that of the bar under the pointer, else the nearest one of any
-    /// line. The event's point is in the coordinates of `node`, a part of the chart. None: there are no data.
+    /// line. Of those that share a pixel, it is the one that stands out. None: there are no data. The event's
+    /// point is in the coordinates of `node`, a part of the chart.
     std::optional<std::size_t> obtainCategoryAt(const CqEvent& event, CqObject* node);
 
     // Making the parts.

@@ -19,6 +19,7 @@
 #include <array>
 #include <climits>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 namespace
@@ -79,6 +80,8 @@ std::optional<CqCategoryAtPoint> CqBarChartDataView::findCategory(CqPoint point)
     // Where rooms adjoin within a pixel, it belongs to the one that has its middle.
     const double half = isOnScale() ? 0.0 : 0.5;
     std::optional<CqCategoryAtPoint> best;
+    bool isShared = false;
+    double shortest = std::numeric_limits<double>::max();
     for (const auto& [category, bar] : m_stackedBars) {
         if (!contains(obtainHitRect(*bar), {point.x + half, point.y + half})) {
             if (best)
@@ -88,8 +91,15 @@ std::optional<CqCategoryAtPoint> CqBarChartDataView::findCategory(CqPoint point)
         // Without a bar, any line goes before it.
         const int distance = bar->getSegments().empty() ? INT_MAX : CqCategoryAtPoint::under;
         const CqCategoryAtPoint found{category, distance, lengthOf(*bar, m_isYAxisHorizontal)};
+        isShared = best.has_value();
+        shortest = std::min(shortest, found.height);
         if (!best || found.isBefore(*best))
             best = found;
+    }
+    // A line may have its peak among bars that look all the same.
+    if (isShared && best->distance == CqCategoryAtPoint::under) {
+        best->distance = 0;
+        best->height -= shortest;
     }
     return best;
 }

@@ -155,8 +155,9 @@ std::size_t countPeaks(const SampleAxisTable& data, bool isUpright = true)
     });
     std::set<std::string> told;
     sweep(page.chart, !isUpright, [&told](int, const CqHintInfo& hint) {
-        if (hint.rowInfos.front().value.find('.') != std::string::npos)
-            told.insert(hint.title);
+        for (const CqHintRowInfo& row : hint.rowInfos)
+            if (row.value.find('.') != std::string::npos)
+                told.insert(hint.title);
     });
     return told.size();
 }
@@ -201,6 +202,11 @@ TEST(PointedCategory, isThatOfThePeakThatShows)
     EXPECT_EQ(countPeaks<CqAreaChart>(peaks(5, 100, Area)), 20u);
     EXPECT_EQ(countPeaks<CqLineBarChart>(peaks(5, 100, Bar)), 20u);
     EXPECT_EQ(countPeaks<CqLineBarChart>(peaks(5, 100, Line)), 20u);
+    for (const bool isLine : {false, true}) {
+        SampleAxisTable both = peaks(5, 100, isLine ? Line : Bar);
+        both.values.push_back(value("level", std::vector<double>(8760, 50), isLine ? Bar : Line));
+        EXPECT_EQ(countPeaks<CqLineBarChart>(both), 20u) << "beside another value";
+    }
 }
 
 // Wherever one shows, its figure can be read.
