@@ -333,7 +333,9 @@ void CqAxisTickLabelView::recalculate()
         isLevelBand() && !isAuto ? m_tickLabelRotationType : CqAxisTickLabelRotationType::Horizontal;
     m_isThinned = false;
     settleRoomAtEnd();
-    if (isAuto && doLabelsTouch(m_axis->obtainCurrentValueSpacing())) {
+    // Those that are left out would have touched the others, and might have wanted more room at the end.
+    const bool isAnyLeftOut = m_currentTickLabelInterval > obtainOwnInterval();
+    if (isAuto && (isAnyLeftOut || doLabelsTouch(m_axis->obtainCurrentValueSpacing()))) {
         m_currentRotationType = CqAxisTickLabelRotationType::Degrees45;
         if (doesTurningHideLabels())
             m_currentRotationType = CqAxisTickLabelRotationType::Horizontal;

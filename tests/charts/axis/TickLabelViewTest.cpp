@@ -165,6 +165,19 @@ TEST(CqAxisTickLabelView, turnsLabelsThatTouch)
     }
 }
 
+// Also where it is the room for the last one that makes them touch.
+TEST(CqAxisTickLabelView, turnsLabelsBeforeItLeavesSomeOut)
+{
+    const std::string names[] = {"Schools and nurseries", "Roads", "Culture", "Administration and pensions"};
+    for (int width = 250; width < 900; width += 5) {
+        LabelledAxis axis({50, 200, width, 200}, 4,
+                          [&names](double value) { return names[static_cast<int>(value) - 1]; });
+        const double degree = firstLabel(axis).getTextProperty().font.degree;
+        const bool areAllShown = std::ranges::all_of(axis.view.getChildren(), &CqObject::getVisible);
+        EXPECT_TRUE(areAllShown) << width << ", turned by " << degree;
+    }
+}
+
 TEST(CqAxisTickLabelView, thinsOutFurtherWhatTheHostHasChosen)
 {
     constexpr int enough = 200, little = 10; // to turn
