@@ -20,6 +20,11 @@ CqGlobalContextMenuEventDiagram::CqGlobalContextMenuEventDiagram()
         close(event); // a menu under the pointer has answered before
         return true;
     });
+    registerEventResponder(CqEventResponderType::MouseMove, [this](const CqEvent& event) {
+        if (!isShownIn(event.control) && !m_window)
+            close(event); // its window has gone, and nobody else sees it
+        return true;
+    });
     registerEventResponder(CqEventResponderType::KeyDown, [this](const CqEvent& event) {
         if (event.keyCode == static_cast<int>(CqKeyCode::Escape))
             close(event);

@@ -695,3 +695,16 @@ TEST_F(OpenMenu, showsInTheWindowThatItWasOpenedIn)
     for (CqView* shown : {&other, &preview})
         context.removeControl(shown);
 }
+
+TEST_F(OpenMenu, closesWithItsWindow)
+{
+    auto other = std::make_unique<CqView>();
+    context.addControl(other.get());
+    context.setActiveDiagram(other.get(), diagram);
+    open("00", {10, 10}, other.get());
+    CqDesktop::movePointer(50, 20);
+    EXPECT_EQ(takeLog(), "");
+    other.reset();
+    CqDesktop::movePointer(51, 20);
+    EXPECT_EQ(takeLog(), "closed ");
+}
