@@ -49,9 +49,10 @@ CqLinePoint::CqLinePoint() : CqChartDataAction(this), m_symbol(new CqSymbol)
         cqRegisterOwnResponder(*this, type, answer);
     };
     respond(CqEventResponderType::MouseEnter, [this](const CqEvent& event) {
-        if (m_isHighlightEnabled && ptInShape(event.getMousePoint()))
+        const bool isMeant = m_isHighlightEnabled && ptInShape(event.getMousePoint());
+        if (isMeant)
             setHighlighted(true);
-        return false;
+        return !isMeant; // else the host would miss that the pointer has come to the chart
     });
     respond(CqEventResponderType::MouseLeave, [this](const CqEvent& event) {
         if (m_isHighlightEnabled && !ptInShape(event.getMousePoint()))
