@@ -138,8 +138,8 @@ void CqRestingPointer::look(CqDiagram& page)
 /// One whose owner has gone, or has changed and not shown it again: nobody is left to hide it.
 void CqRestingPointer::forgetLostHint()
 {
-    const CqAlive<CqObject>& owner = cqGlobalHint.getOwner();
-    if (!cqGlobalHint.isHosts() && !(m_isHintTrue && owner && owner->isPointedAt()))
+    // What shows it needn't lie under the pointer itself: slanted names reach beyond their nodes.
+    if (!cqGlobalHint.isHosts() && !(m_isHintTrue && cqGlobalHint.getOwner()))
         cqGlobalHint.withdraw(true);
 }
 

@@ -11,6 +11,7 @@
 #include "render/CqLayoutHelper.h"
 #include "render/PixelCanvas.h"
 #include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqGlobalHint.h"
 #include "widgets/CqLegend.h"
 #include "widgets/LiveDiagramTest.h"
 
@@ -534,6 +535,32 @@ TEST_F(LiveHeatMap, repaintsAPartOfItsSmallCellsAsTheyWere)
             settle();
         }
     }
+}
+
+// The name that is read there may begin somewhere else.
+TEST_F(LiveHeatMap, keepsTheTooltipOfASlantedNameOverNewData)
+{
+    Grid grid({std::vector<double>(8, 1.0)}, "r", std::string(60, 'x'));
+    auto* const chart = new Chart(grid);
+    diagram->addChild(chart);
+    settle();
+    CqObject& panel = chart->part<CqHeatMapColumnHeaderPanel>();
+    const CqPoint corner = panel.translatePointToParent({}, diagram);
+    const int y = corner.y + panel.getRect().height / 3;
+    int found = 0;
+    for (int x = corner.x; x < corner.x + panel.getRect().width; x += 20) {
+        for (const int distance : {1, 0}) {
+            CqDesktop::movePointer(x - distance, y);
+            CqDesktop::run();
+        }
+        if (!cqGlobalHint.getLastShowingControl())
+            continue;
+        ++found;
+        chart->reload();
+        settle();
+        EXPECT_TRUE(cqGlobalHint.getLastShowingControl()) << x;
+    }
+    EXPECT_GT(found, 5);
 }
 
 TEST(HeatMapChart, measuresTheEndsOfItsLegendAgainWhenTheyChange)
