@@ -289,7 +289,8 @@ TEST(Hint, looksAsItsInfoSays)
 TEST(Hint, canBeReadWhereOnlyItsBackgroundWasChosen)
 {
     for (const bool isOfChart : {true, false})
-        for (const CqColor background : {CqColor(60, 60, 60), CqColor(240, 240, 200)}) {
+        for (const CqColor background :
+             {CqColor(0, 0, 0), CqColor(32, 34, 40), CqColor(60, 60, 60), CqColor(240, 240, 200)}) {
             CqHintInfo info(isOfChart);
             info.title = "North";
             info.footer = "2024";
