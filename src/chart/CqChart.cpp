@@ -571,9 +571,12 @@ bool CqChart::isHitAt(CqPoint point)
     while (CqObject* const above = behind->getParent()) {
         point = behind->translatePointToParent(point, above);
         const std::vector<CqObject*>& siblings = above->getChildren();
-        for (auto front = siblings.rbegin(); front != siblings.rend() && *front != behind; ++front)
-            if (isOpaqueAt(**front, above->translatePointToChild(point, *front)))
-                return false;
+        const auto place = std::ranges::find(siblings, behind);
+        const auto hides = [&](CqObject* front) {
+            return isOpaqueAt(*front, above->translatePointToChild(point, front));
+        };
+        if (place != siblings.end() && std::any_of(std::next(place), siblings.end(), hides))
+            return false;
         behind = above;
     }
     return true;
