@@ -32,6 +32,18 @@ inline SampleAxisTable table(const std::vector<SampleAxisTable::Value>& values)
     return table;
 }
 
+/// Each category becomes a range of 10.
+inline SampleAxisTable onScale(SampleAxisTable data)
+{
+    data.type = CqChartDataType::Number;
+    for (std::size_t i = 0; i < data.categories.size(); ++i)
+        data.numbers.push_back(static_cast<double>(i) * 10.0);
+    data.rangeWidth = 10;
+    data.setting.m_hasFixedRange = true;
+    data.setting.m_maximum = static_cast<double>(data.categories.size()) * 10.0;
+    return data;
+}
+
 inline CqEvent at(CqPoint point)
 {
     CqEvent event;
@@ -72,10 +84,21 @@ public:
         m_context.setActiveDiagram(&view, m_diagram);
     }
 
+    /// What the host is told of right clicks, from now on: the last one.
+    std::string& noteMenus()
+    {
+        provider.m_listener = [this](const std::string& what) {
+            if (what.starts_with("right click"))
+                m_menu = what;
+        };
+        return m_menu;
+    }
+
     SampleAxisProvider provider;
     Chart& chart;
 
 private:
     CqContext m_context;
     CqDiagram* m_diagram;
+    std::string m_menu;
 };

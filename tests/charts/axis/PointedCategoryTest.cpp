@@ -95,18 +95,6 @@ SampleAxisTable peaks(double level, double peak, CqAxisChartType type)
     return table({value("a", numbers, type)});
 }
 
-/// Each category becomes a range of 10.
-SampleAxisTable onScale(SampleAxisTable data)
-{
-    data.type = CqChartDataType::Number;
-    for (std::size_t i = 0; i < data.categories.size(); ++i)
-        data.numbers.push_back(static_cast<double>(i) * 10.0);
-    data.rangeWidth = 10;
-    data.setting.m_hasFixedRange = true;
-    data.setting.m_maximum = static_cast<double>(data.categories.size()) * 10.0;
-    return data;
-}
-
 class ScaleChart : public CqBarChart
 {
 public:
@@ -268,11 +256,7 @@ TEST(PointedCategory, isThatOfTheMenu)
     CqView view;
     const ViewWindow host(&view, 400, 300);
     page.addView(view);
-    std::string told;
-    page.provider.m_listener = [&told](const std::string& what) {
-        if (what.starts_with("right click"))
-            told = what;
-    };
+    const std::string& told = page.noteMenus();
     int peaks = 0;
     sweep(page.chart, false, [&](int x, const CqHintInfo& hint) {
         if (hint.rowInfos.front().value == "5")

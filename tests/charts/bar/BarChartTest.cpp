@@ -70,17 +70,6 @@ void stack(OpenBarChart& chart)
     chart.getYAxisProperty()->setIsStacked(true);
 }
 
-/// Each category becomes a range of 10.
-void putOnScale(SampleAxisTable& data)
-{
-    data.type = CqChartDataType::Number;
-    for (std::size_t i = 0; i < data.categories.size(); ++i)
-        data.numbers.push_back(static_cast<double>(i) * 10.0);
-    data.rangeWidth = 10;
-    data.setting.m_hasFixedRange = true;
-    data.setting.m_maximum = static_cast<double>(data.categories.size()) * 10.0;
-}
-
 /// As a canvas names it.
 std::string show(CqColor color)
 {
@@ -208,7 +197,7 @@ TEST(BarChart, showsTheLongestOfTheBarsThatShareAPixel)
         a[1500] = 8.0 * c.sign;
         SampleAxisTable data = table({value("a", a), value("b", b)});
         if (c.isOnScale)
-            putOnScale(data);
+            data = onScale(data);
         BarPage page(data, [&c](OpenBarChart& chart) {
             chart.setRect({0, 0, 100, 100});
             chart.setIsYAxisVertical(c.isVertical);
@@ -251,7 +240,7 @@ TEST(BarChart, showsTheLongestOfTheBarsThatShareAPixel)
 TEST(BarChart, placesBarsOnAScale)
 {
     SampleAxisTable data = table({value("a", {3, 1, 2}), value("b", {1, 1, 1})});
-    putOnScale(data);
+    data = onScale(data);
     data.setting.m_maximum = 25;
     BarPage page(data, [](OpenBarChart& chart) {
         chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
@@ -543,7 +532,7 @@ TEST(BarChart, readsItselfBack)
 TEST(BarChart, fitsItsValuesToARestrictedRangeOnlyOnAScaleOfNumbers)
 {
     SampleAxisTable data = table({value("a", {90, 10, 20})});
-    putOnScale(data);
+    data = onScale(data);
     data.setting.m_minimum = 10;
     data.setting.m_restrictToRange = true;
     BarPage page(data);

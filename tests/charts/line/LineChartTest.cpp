@@ -318,11 +318,7 @@ TEST(LineChart, opensMenusOfItsDataOnly)
     CqView view;
     const ViewWindow host(&view, 400, 300);
     page.addView(view);
-    std::string told;
-    page.provider.m_listener = [&told](const std::string& what) {
-        if (what.starts_with("right click"))
-            told = what;
-    };
+    std::string& told = page.noteMenus();
     const auto menuAt = [&](std::size_t index, int beside) {
         CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(index);
         const CqPoint place = point.translatePointToParent({5 + beside, 7}, &page.diagram());
@@ -346,11 +342,7 @@ TEST(LineChart, opensTheMenuOfWhatItsTooltipTells)
     CqView view;
     const ViewWindow host(&view, 400, 300);
     page.addView(view);
-    std::string told;
-    page.provider.m_listener = [&told](const std::string& what) {
-        if (what.starts_with("right click"))
-            told = what;
-    };
+    const std::string& told = page.noteMenus();
     for (const int beside : {0, 2, -2, 1, 3, -3}) {
         CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(30);
         const CqPoint place = point.translatePointToParent({5 + beside, 5}, &page.diagram());
