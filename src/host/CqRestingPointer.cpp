@@ -63,8 +63,10 @@ void CqRestingPointer::note(Type type, CqDiagram& page, const CqEvent& event, bo
 void CqRestingPointer::noteEnd(Type type, CqDiagram& page)
 {
     const bool isHover = type == Type::MouseMove || type == Type::MouseEnter || type == Type::MouseLeave;
-    if (isHover && std::exchange(m_hasLooked, false))
-        page.endLook();
+    if (!isHover || m_seenPage.get() != &page) // overlays get the event before their page
+        return;
+    m_seenPage = nullptr;
+    page.endLook();
 }
 
 void CqRestingPointer::hintShown()
@@ -124,7 +126,7 @@ void CqRestingPointer::look(CqDiagram& page)
         return;
     }
     const CqRestored looking(m_isLooking, true);
-    m_hasLooked = true;
+    m_seenPage = &page;
     const CqAlive<CqDiagram> seen(&page);
     CqEvent move = m_lastMove;
     move.control = window;

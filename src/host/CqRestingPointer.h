@@ -43,7 +43,7 @@ public:
     /// What the page does for it once it has laid out. It paints only afterwards.
     void look(CqDiagram& page);
     /// Since the last move: objects may show something for the pointer of which no event has told them.
-    bool hasLooked() const { return m_hasLooked; }
+    bool hasLooked() const { return m_seenPage.get() != nullptr; }
     static bool isChart(CqObject& node);
 
     // What goes away from under the pointer is left by it.
@@ -81,12 +81,12 @@ private:
 
     CqAlive<CqControl> m_window; ///< that the pointer is in
     CqAlive<CqDiagram> m_page;   ///< whose objects know of it
+    CqAlive<CqDiagram> m_seenPage; ///< that has looked since the last move
     CqEvent m_lastMove;
     bool m_isWatching = false;
     bool m_mustLook = false;
     bool m_isLooking = false;
     bool m_isQuiet = false;
-    bool m_hasLooked = false;
     bool m_hasHint = false;
     bool m_isHintTrue = false; ///< nothing around the tooltip's object has changed since it was shown
     std::vector<std::function<void()>> m_actions;

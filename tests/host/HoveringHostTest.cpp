@@ -1,6 +1,8 @@
 #include "charts/ShownChart.h"
 #include "widgets/LiveDiagramTest.h"
 
+#include <algorithm>
+
 namespace
 {
 
@@ -124,6 +126,24 @@ TEST_F(HoveringHost, hearsOfEachEnterAndLeave)
         EXPECT_EQ(frame.heard, step.heard) << step.name;
         EXPECT_EQ(isLit(), step.isLit) << step.name;
     }
+}
+
+// Overlays hear of the pointer before their page.
+TEST_F(HoveringHost, keepsNoMarkThatNoEventHasBrought)
+{
+    const std::function<bool(CqObject*)> isMarked = [&](CqObject* node) {
+        return node->isPointedAt() || std::ranges::any_of(node->getChildren(), isMarked);
+    };
+    CqGlobalEventDiagram overlay;
+    diagram->registerGlobalEventDiagram(&overlay);
+    add(chart, place);
+    settle();
+    point(middle.x, middle.y);
+    chart->setRect({place.x - 60, place.y, place.width, place.height}); // brings another bar
+    settle();
+    point(2, 2);
+    EXPECT_FALSE(isMarked(chart));
+    diagram->unregisterGlobalEventDiagram(&overlay);
 }
 
 TEST_F(HoveringHost, keepsThePointerFromWhatLiesBehind)
