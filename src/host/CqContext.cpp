@@ -91,6 +91,9 @@ bool CqContext::customDeserialize()
         std::vector<CqDiagram*> stored = diagrams;
         std::ranges::copy_if(m_diagrams, std::back_inserter(stored), isUseCaseDiagram);
         m_diagrams = std::move(stored);
+        // Before they are read: the host may delete them meanwhile, or give them to another context.
+        for (CqDiagram* diagram : m_diagrams)
+            adoptDiagram(diagram);
     };
     const auto remove = [&](CqDiagram* diagram) {
         std::ranges::copy(takeOut(diagram), std::back_inserter(leftControls));
@@ -100,8 +103,6 @@ bool CqContext::customDeserialize()
     const bool isRead = deserializeObjectList<CqDiagram>("diagrams", diagrams, {}, remove, store);
     if (hasDiedInRead())
         return false;
-    for (CqDiagram* diagram : m_diagrams)
-        adoptDiagram(diagram);
     tellDiagramHasLeft(leftControls);
     return isRead;
 }

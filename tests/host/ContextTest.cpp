@@ -575,3 +575,48 @@ TEST_F(ContextTest, mayBeDeletedByANodeThatItReads)
     EXPECT_FALSE(context->loadJsonString(context->obtainJsonString(), &factory));
     EXPECT_FALSE(context);
 }
+
+// Else both contexts would own it, and each delete it.
+TEST_F(ContextTest, leavesPagesWhereTheHostPutsThemWhileItReads)
+{
+    struct Mover : CqObject
+    {
+        explicit Mover(std::function<void(CqObject*)> act) : act(std::move(act)) { m_highlightable = true; }
+        void highlightChanged() override { act(this); }
+        std::function<void(CqObject*)> act;
+    };
+    struct Factory : CqJsonObjectFactory
+    {
+        CqJsonObject* customCreate(const std::string& typeId) override
+        {
+            return typeId == "Mover" ? new Mover(act) : CqJsonObjectFactory::customCreate(typeId);
+        }
+        std::function<void(CqObject*)> act;
+    };
+    struct Named : CqObject
+    {
+        Named() { m_highlightable = true; }
+        std::string customSerializeTypeID() override { return "Mover"; }
+    };
+    a->addChild(new Named);
+    const std::string text = context->obtainJsonString();
+
+    CqContext other;
+    CqDiagram* moved = nullptr;
+    const std::function<void(CqObject*)> cases[] = {
+        [&](CqObject* node) {
+            moved = dynamic_cast<CqDiagram*>(node->getParent());
+            other.addDiagram(moved);
+        },
+        [](CqObject* node) { delete node->getParent(); },
+    };
+    for (const auto& act : cases) {
+        CqContext reader;
+        Factory factory;
+        factory.act = act;
+        reader.loadJsonString(text, &factory);
+        EXPECT_EQ(reader.numberOfDiagrams(), 1u);
+    }
+    EXPECT_EQ(*other.getDiagrams(), std::vector{moved});
+    EXPECT_EQ(moved->getContext(), &other);
+}
