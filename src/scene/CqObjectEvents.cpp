@@ -640,11 +640,11 @@ void CqObject::Extras::forgetDragged(CqObject& node)
         std::erase_if(dragMarks, [&node](const DragMark& mark) { return mark.node.get() == &node; });
 }
 
-/// Where it stood when it was marked.
+/// Where it stood when it was marked, or elsewhere, unless it has heard its release as it left.
 bool CqObject::Extras::holdsDragged(CqObject& node) const
 {
     return std::ranges::any_of(dragMarks, [&node](const DragMark& mark) {
-        return mark.node.get() == &node && mark.holder.get() == node.m_holder;
+        return mark.node.get() == &node && (mark.holder.get() == node.m_holder || node.m_mousePressing);
     });
 }
 

@@ -219,6 +219,29 @@ TEST(EventRouting, aDragEndsForAllThatItHasReached)
     }
 }
 
+// Its host lifts it in front of all others meanwhile.
+TEST(EventRouting, whatLeavesItsNodeInADragHearsOneEnd)
+{
+    for (const bool isTold :
+         {false, true}) { // the page tells a node that leaves, if something is pressed in it
+        Log log;
+        CqObject root;
+        root.setRect({0, 0, 100, 100});
+        Node* const panel = addNode(root, log, "panel", {0, 0, 100, 100});
+        Node* const card = addNode(*panel, log, "card", {0, 0, 40, 100});
+        addNode(*card, log, "part", {0, 0, 40, 100});
+        play(root, "down 10 drag 10");
+        log.take();
+        if (isTold)
+            play(*card, "leave 200");
+        root.addChild(card);
+        play(root, "up 10 drop 10");
+        const std::string heard = log.take();
+        EXPECT_EQ(heard.find("card.up") != std::string::npos, isTold) << heard;
+        EXPECT_EQ(heard.find("card.drop") != std::string::npos, !isTold) << heard;
+    }
+}
+
 TEST(EventRouting, aChildMayKeepEventsFromThoseBehind)
 {
     const struct
