@@ -462,12 +462,10 @@ void CqObject::childrenMouseUp(ChildOffer& offer)
 
 void CqObject::childrenMouseDoubleClick(ChildOffer& offer)
 {
-    if (offer.isRouted)
-        childrenReceive(offer);
-    if (!offer.isNodeAlive())
-        return;
     m_mousePressing = false;
     takePressedChildren();
+    if (offer.isRouted)
+        childrenReceive(offer);
 }
 
 /// A child that the pointer reaches is entered; it gets moves from the next one on.

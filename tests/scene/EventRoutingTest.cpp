@@ -10,6 +10,7 @@
 #include <map>
 #include <memory>
 #include <sstream>
+#include <stdexcept>
 
 namespace
 {
@@ -288,6 +289,23 @@ TEST(EventRouting, aHookMayKeepEventsFromTheChildren)
     node->routes = false;
     play(root, "up 1 leave 1");
     EXPECT_EQ(log.take(), "a.up b.up a.leave b.leave");
+}
+
+// Its host throws.
+TEST(EventRouting, aDoubleClickEndsThePressInAnyCase)
+{
+    Log log;
+    CqObject root;
+    addNode(root, log, "a", {0, 0, 100, 100});
+    log.trigger = "a.double";
+    log.action = [] { throw std::runtime_error("no database"); };
+    play(root, "down 1");
+    EXPECT_THROW(play(root, "double 1"), std::runtime_error);
+    log.take();
+    int clicks = 0;
+    root.getChild(0)->registerEventResponder(Type::MouseUp, [&](const CqEvent&) { return ++clicks > 0; });
+    play(root, "down 1 up 1");
+    EXPECT_EQ(clicks, 1);
 }
 
 // It doubled with each one: half a second for one move at a depth of 20.
