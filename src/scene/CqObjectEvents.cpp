@@ -848,10 +848,12 @@ void CqObject::noteEntered(CqObject* child)
         extras().enteredChildren.push_back(child);
 }
 
-/// Each time: a second press before the release counts, too.
+/// Each time: a second press before the release counts, too. The first one begins anew: the child may not have
+/// heard the end of a former one.
 void CqObject::notePressed(CqObject* child)
 {
-    child->m_isPressed = true;
+    if (!std::exchange(child->m_isPressed, true))
+        child->takePressedChildren();
     extras().pressedChildren.push_back(child);
 }
 

@@ -308,6 +308,19 @@ TEST(EventRouting, aDoubleClickEndsThePressInAnyCase)
     EXPECT_EQ(clicks, 1);
 }
 
+// The hand has trembled over the edge of a tile and its chart.
+TEST(EventRouting, aClickIsOneAlsoAfterADoubleClickBesideIt)
+{
+    Log log;
+    CqObject root;
+    Node* const chart = addNode(root, log, "chart", {0, 0, 50, 100});
+    Node* const tile = addNode(*chart, log, "tile", {0, 0, 50, 100});
+    int clicks = 0;
+    tile->registerEventResponder(Type::MouseUp, [&](const CqEvent&) { return ++clicks > 0; });
+    play(root, "down 49 double 51 down 10 up 10");
+    EXPECT_EQ(clicks, 1);
+}
+
 // It doubled with each one: half a second for one move at a depth of 20.
 TEST(EventRouting, aDragReachesEachNodeBelowOnce)
 {
