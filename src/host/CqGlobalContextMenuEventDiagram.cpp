@@ -36,6 +36,7 @@ CqGlobalContextMenuEventDiagram::~CqGlobalContextMenuEventDiagram()
 {
     leaveActiveDiagram();
     hide(); // or the menu would be deleted with the children
+    removeChildren(); // one that is just being hidden
 }
 
 std::string CqGlobalContextMenuEventDiagram::customSerializeTypeID()

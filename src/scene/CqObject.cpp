@@ -170,9 +170,13 @@ void CqObject::setAutoResize(bool autoResize)
 void CqObject::setVisible(bool visible)
 {
     if (!visible) {
+        // A preview asks the host when something in it changes.
+        const CqAlive<CqObject> self = this;
         losePointer(); // or it would still show when the node does again
-        if (m_visible)
+        if (self && m_visible)
             invalidate(); // while it still has a place
+        if (!self)
+            return;
     }
     if (change(m_visible, visible))
         markLayout();

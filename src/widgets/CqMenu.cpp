@@ -372,25 +372,31 @@ void CqMenu::menuItemMouseDown(CqMenuItem* item, CqEvent event)
 
 // Closing.
 
+// Repainting a preview asks the host, who may delete this menu: the rows are copied.
+
 void CqMenu::resetItemSelections()
 {
-    for (CqMenuItem* item : getItems())
-        item->select(false);
+    const std::vector<CqAlive<CqMenuItem>> rows = m_items;
+    for (const CqAlive<CqMenuItem>& row : rows)
+        if (row)
+            row->select(false);
 }
 
 void CqMenu::hideAllSubMenus()
 {
+    const std::vector<CqAlive<CqMenuItem>> rows = m_items;
     resetItemSelections();
-    for (CqMenuItem* item : getItems())
-        if (CqMenu* const subMenu = item->getSubMenu(); subMenu && subMenu->getVisible())
+    for (const CqAlive<CqMenuItem>& row : rows)
+        if (CqMenu* const subMenu = row ? row->getSubMenu() : nullptr; subMenu && subMenu->getVisible())
             subMenu->hide();
 }
 
 void CqMenu::hide()
 {
+    const CqAlive<CqMenu> self = this;
     hideAllSubMenus();
-    setVisible(false);
-    invalidate();
+    if (self)
+        setVisible(false);
 }
 
 void CqMenu::deleteAllSubMenus()

@@ -318,11 +318,35 @@ TEST(Menu, mayBeFilledOrDeletedWhileItIsFilled)
                 menu->prepareMenu(actions);
             };
             fill();
+            menu->setVisible(true);
+            menu->menuItemMouseEnter(menu->getItems()[0], {}); // opens its sub menu
             overlay.callsLeft = call;
             overlay.react = [&] { isDeleted ? delete menu.get() : fill(); };
             fill();
             EXPECT_EQ(menu ? rowsOf(*menu.get()) : "a(b(c)) d", "a(b(c)) d") << call;
         }
+}
+
+// It stays the caller's.
+TEST(Menu, outlivesAPageThatItsHostDeletesWhileItCloses)
+{
+    struct Page : CqDiagram
+    {
+        void addDirtyRect(CqRect) override
+        {
+            std::exchange(react, [] {})();
+        }
+        std::function<void()> react = [] {};
+    };
+    auto* const page = new Page;
+    page->registerGlobalContextMenuEventDiagram();
+    const CqAlive<CqMenu> menu(new CqMenu);
+    page->getGlobalContextMenuEventDiagram()->show({}, nullptr, menu.get(), false, {});
+    page->react = [page] { delete page; };
+    page->getGlobalContextMenuEventDiagram()->hide();
+    ASSERT_TRUE(menu);
+    EXPECT_FALSE(menu->getVisible());
+    delete menu.get();
 }
 
 TEST(Menu, keepsTheWheelFromWhatItCovers)
