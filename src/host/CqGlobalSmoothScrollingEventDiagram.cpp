@@ -9,7 +9,7 @@
 namespace
 {
 
-constexpr int captureTime = 800;  // milliseconds after the last turn that was kept
+constexpr int captureTime = 800;  // milliseconds after the last turn
 constexpr int stillDistance = 15; // pixels that the pointer may move meanwhile
 
 bool isAway(CqControlPoint from, CqControlPoint to)
@@ -41,13 +41,13 @@ bool CqGlobalSmoothScrollingEventDiagram::customMouseWheel(CqEvent event, bool& 
         m_lastOrigin = origin;
         if (!hasScrolled)
             resetCaptureScroll();
-        if (!std::exchange(m_capturing, true))
-            return false;
     } else if (!m_capturing || !hasScrolled) { // a part of a notch, as touchpads send them, scrolls nothing
         return false;
     }
-    route = false;
-    setForwardToActiveDiagram(false);
+    if (std::exchange(m_capturing, true)) { // else it is the first turn
+        route = false;
+        setForwardToActiveDiagram(false);
+    }
     m_lastPoint = event.point;
     m_timer->start(captureTime, event.control); // last: it asks the host for the window
     return false;

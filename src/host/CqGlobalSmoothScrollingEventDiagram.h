@@ -36,6 +36,6 @@ private:
 
     std::unique_ptr<CqTimer> m_timer; ///< ends the capture when the wheel rests
     bool m_capturing = false;
-    CqControlPoint m_lastPoint; ///< where the last turn was kept; (0, 0): nowhere
+    CqControlPoint m_lastPoint; ///< of the last turn; (0, 0): none
     CqPoint m_lastOrigin;       ///< of the diagram, at the last turn
 };

@@ -234,6 +234,21 @@ TEST_F(SmoothScrollingTest, keepsTheWheelWhileTheDiagramMoves)
     }
 }
 
+// One notch, and later another one over a table.
+TEST_F(SmoothScrollingTest, endsAfterASingleTurnToo)
+{
+    const std::function<void()> ends[] = {[] { CqDesktop::run(810); }, [this] { moveBy(16); }};
+    for (const auto& end : ends)
+        for (const int next : {0, -120}) {
+            diagram->endGlobalEventDiagramActions();
+            kept = control->diagramSpaceToControlSpace(CqPoint(300, 300));
+            EXPECT_TRUE(turnWheel());
+            scroll();
+            end();
+            EXPECT_TRUE(turnWheel(next));
+        }
+}
+
 TEST_F(SmoothScrollingTest, leavesTheWheelToWhoeverTakesIt)
 {
     diagram->registerEventResponder(Type::MouseWheel, [this](CqEvent) {
