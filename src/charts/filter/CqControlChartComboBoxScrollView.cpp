@@ -36,10 +36,11 @@ std::string CqControlChartComboBoxScrollView::customSerializeTypeID()
 
 bool CqControlChartComboBoxScrollView::customDeserialize()
 {
-    runAfterRead([this] {
-        if (!getDelegate() && getParent())
-            CqRetirement::retire(this);
-    });
+    if (readsObjects()) // a whole text, and no write by key path
+        runAfterRead([this] {
+            if (!getDelegate() && getParent())
+                CqRetirement::retire(this);
+        });
     return CqVirtualScrollView::customDeserialize();
 }
 

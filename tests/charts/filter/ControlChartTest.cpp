@@ -12,6 +12,7 @@
 #include "foundation/CqGeometry.h"
 #include "foundation/CqReadableColor.h"
 #include "foundation/CqText.h"
+#include "properties/CqPropertyAccessor.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqChartSlider.h"
 #include "widgets/CqLegend.h"
@@ -716,6 +717,16 @@ TEST_F(ControlChart, leavesNoListInAPageThatWasSavedWhileItWasOpen)
     EXPECT_EQ(countListsIn(*diagram), 0u);
     click(20, 20);
     EXPECT_EQ(countListsIn(*diagram), 1u);
+}
+
+TEST_F(ControlChart, keepsAListWhosePropertiesAreWritten)
+{
+    const CqAlive<CqControlChartComboBoxScrollView> list(
+        &add(new CqControlChartComboBoxScrollView, {0, 0, 100, 100})); // a host's own
+    CqPropertyAccessor accessor(list.get());
+    accessor.updateValue("m_visible", false);
+    ASSERT_TRUE(list);
+    EXPECT_FALSE(list->getVisible());
 }
 
 TEST_F(ControlChart, closesItsListWhenItsBoxLeaves)
