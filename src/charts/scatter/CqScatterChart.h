@@ -33,6 +33,7 @@ protected:
     void _customResetProperties(CqChartResetType type, CqChart* other) override;
     CqAxisChartStructure* createStructure() override;
     void reloadChartCacheData() override;
+    bool canStack(const CqAxisProperty*) override { return false; }
     CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) override;
     void setUpAxisDataFormatUpdatedEvents() override;
     void customSerializeChartProperties() override;

@@ -321,6 +321,20 @@ TEST(ScatterChart, takesOverSettingsOfAnotherChart)
     EXPECT_EQ(all.getScatterChartProperty()->getDataVolume(), 7u);
 }
 
+// Bars may have been stacked to 100 %, also when they were lines in between.
+TEST(ScatterChart, stacksNothing)
+{
+    Bubbles bubbles(tableOf({{"5", "70", "1"}, {"7", "900", "1"}}));
+    const double max = bubbles.y().m_axisMaxValue;
+    CqScatterChart stacked;
+    stacked.getYAxisProperty()->setIsStacked(true);
+    stacked.getYAxisProperty()->setIs100PercentStacked(true);
+    bubbles.chart.customResetProperties(CqChartResetType::All, &stacked);
+    bubbles.load();
+    EXPECT_EQ(bubbles.y().m_axisMaxValue, max);
+    EXPECT_TRUE(bubbles.chart.getYAxisProperty()->getIsStacked());
+}
+
 TEST(ScatterPlotArea, sortsByFallingSize)
 {
     CqScatterPlotArea area;
