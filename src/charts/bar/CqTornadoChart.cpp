@@ -104,6 +104,9 @@ bool CqTornadoChart::customDeserializeChartProperties()
     else
         m_tornadoChartProperty->setStackedBarStyleMinValue(minValue);
     isComplete &= sharedAxisKeys().deserialize(*this, *m_secondaryYAxisProperty);
+    const std::string hostEndsKey = std::string(CqAxisProperty::hostEndsKey) + "_YAXIS";
+    if (std::vector<bool> areHosts; deserializeValue(hostEndsKey, areHosts))
+        m_secondaryYAxisProperty->restoreHostEnds(areHosts);
     isComplete &= secondaryTitleKeys().deserialize(*this, *m_secondaryYAxisProperty);
     customDeserializeAxisProperty(m_secondaryYAxisProperty.get(), "_YAXIS_SECONDARY");
     stackingKeys().deserialize(*this, *m_secondaryYAxisProperty);

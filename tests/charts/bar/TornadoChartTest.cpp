@@ -459,6 +459,23 @@ TEST(TornadoChart, keepsTheSettingsOfItsRightSide)
     }
 }
 
+// They have one value axis, whose maximum follows the data here.
+TEST(TornadoChart, measuresBothSidesAlikeAfterATextOfBars)
+{
+    CqBarChart bars;
+    bars.getYAxisProperty()->setAutoAxisRange(false);
+    bars.getYAxisProperty()->setCustomMinAxisValue(2);
+    bars.getYAxisProperty()->updateRange(0, 10); // as with its data
+    TornadoPage page(twoValues({{20}}, {{5}}));
+    page.chart->loadJsonStringProperties(bars.obtainJsonStringProperties(), nullptr);
+    for (const double datum : {20.0, 90.0}) {
+        page.provider.m_table = twoValues({{datum}}, {{5}});
+        page.reload();
+        for (const bool isRight : {false, true})
+            EXPECT_EQ(page.chart->range(page.chart->side(isRight)), "2.." + cqDoubleToString(datum, 0));
+    }
+}
+
 TEST(TornadoChart, hasTheSameRoomBehindItsSidesWhateverSizeItHadBefore)
 {
     for (const int width : {293, 299, 305}) {
