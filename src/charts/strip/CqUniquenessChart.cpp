@@ -149,13 +149,14 @@ void CqUniquenessChart::_customLayout(CqRect rect)
     layoutLegend(cqMaxY(rect));
 }
 
-/// Where the head has room for all values, they share the bar by their size. False, and nothing is added, where
-/// it hasn't.
+/// Where head or tail show all values, these share the bar by their size. False, and nothing is added, where they
+/// don't.
 bool CqUniquenessChart::addAll()
 {
     updateStatistics();
     const std::size_t count = obtainCount();
-    if (obtainHeadCount(obtainHeadWidth()) < count || slot * static_cast<double>(count) > m_barRect.width)
+    if (std::max(obtainHeadCount(obtainHeadWidth()), tailCount) < count
+        || slot * static_cast<double>(count) > m_barRect.width)
         return false;
     std::vector<double> sizes;
     for (std::size_t i = 0; i < count; ++i)

@@ -88,7 +88,7 @@ TEST_F(UniquenessChart, showsTheMoreValuesTheMoreTheyAreAlike)
         {"of 130.7", {400, 30, 5, 1, 1, 1, 1, 1}, "189 23 " + tail},
         {"few", {520, 480}, "155 143 "},
         {"one of them hardly ever", {90, 30, 1}, "215 71 10 "},
-        {"five answers, of which two show", {900, 500, 200, 90, 10}, "134 78 ... 10 10 10 "},
+        {"five very different answers", {900, 500, 200, 90, 10}, "152 84 33 14 10 "},
         {"missing ones", {nan, nan}, "10 10 "},
         {"none", {}, ""},
     };
