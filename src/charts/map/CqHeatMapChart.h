@@ -201,6 +201,13 @@ private:
         int ellipsis = 0;
     };
     struct Bands;
+    /// What is enough of them.
+    enum class ColumnNames
+    {
+        All,
+        Short,
+        Some
+    };
 
     void clearLabels();
     void dropOtherThanLabels();
@@ -217,8 +224,8 @@ private:
     void placeRowTitle(CqRect& chartRect, CqRect& legendRect);
     Bands obtainBands(CqSize size, int lineHeight) const;
     Bands obtainBands(CqSize size, int lineHeight, bool hasRowLabels, bool hasColumnLabels,
-                      bool isShortEnough = false) const;
-    void addColumnBand(Bands& bands, int height, int lineHeight, bool isShortEnough) const;
+                      ColumnNames names = ColumnNames::All) const;
+    void addColumnBand(Bands& bands, int height, int lineHeight, ColumnNames which) const;
     void leaveRoomForOverhang(Bands& bands, int lineHeight) const;
     bool hasRoomForLastFigure(const Bands& bands, int width, int lineHeight) const;
     int obtainLean(int lineHeight) const;

@@ -242,6 +242,13 @@ struct CqHeatMapChart::Bands
     int cellsWidth = 0; ///< of all columns
     bool isSlanted = false;
     bool isTooSmall = false; ///< for the figures among the names of columns
+    int step = 1;            ///< from one name of a column that shows to the next
+
+    /// In the middle of its step, which it may fill.
+    bool hasName(int column, int count) const
+    {
+        return column % step == step / 2 && 2 * column + 1 + step <= 2 * count;
+    }
 };
 
 void CqHeatMapChart::_layoutChartPanel(CqRect chartRect)
@@ -256,7 +263,7 @@ void CqHeatMapChart::_layoutChartPanel(CqRect chartRect)
 
 /// Labels go where a line doesn't fit any more, first those of the rows, and where nothing else would.
 /// What went asks again once the others have gone, too: rows are higher then. Before that, names of columns
-/// may be short, if that leaves the rows theirs.
+/// may be short, if that leaves the rows theirs. Of figures that have no room side by side, some show.
 CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) const
 {
     const int smallestCell = lineHeight + lineMargin;
@@ -267,9 +274,14 @@ CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) c
     };
     Bands bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels);
     if (lackRoomForRows(bands))
-        bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels, true);
+        bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels, ColumnNames::Short);
     if (lackRoomForRows(bands))
         bands = obtainBands(size, lineHeight, false, hasColumnLabels);
+    if (bands.isTooSmall) {
+        bands = obtainBands(size, lineHeight, hasRowLabels, true, ColumnNames::Some);
+        if (lackRoomForRows(bands))
+            bands = obtainBands(size, lineHeight, false, true, ColumnNames::Some);
+    }
     if (bands.column > 0 && (bands.cellWidth < smallestCell || bands.cellHeight < 1 || bands.isTooSmall)) {
         bands = obtainBands(size, lineHeight, hasRowLabels, false);
         if (lackRoomForRows(bands))
@@ -279,25 +291,26 @@ CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) c
 }
 
 CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight, bool hasRowLabels,
-                                                  bool hasColumnLabels, bool isShortEnough) const
+                                                  bool hasColumnLabels, ColumnNames names) const
 {
     Bands bands;
+    const int forFigures = m_rowLabelWidths.widestFigure + lineMargin;
     if (hasRowLabels)
         bands.row = std::min({m_rowLabelWidths.widest + lineMargin, maxRowBand, size.width / 2});
-    if (m_rowLabelWidths.widestFigure > bands.row - lineMargin / 2)
-        bands.row = 0;
+    if (hasRowLabels && bands.row < forFigures) // which can't be shortened
+        bands.row = 3 * forFigures <= 2 * size.width ? forFigures : 0;
     bands.cellsWidth = size.width - bands.row;
     bands.cellWidth = shareOf(bands.cellsWidth, obtainDataCountX());
     if (hasColumnLabels)
-        addColumnBand(bands, size.height, lineHeight, isShortEnough);
+        addColumnBand(bands, size.height, lineHeight, names);
     bands.cellHeight = shareOf(size.height - bands.column, obtainDataCountY());
     return bands;
 }
 
 /// Names are slanted where they don't fit side by side. Where that would leave no line of text to the rows,
-/// they stay level as long as half of the widest one shows, or a fifth if that is enough, and else end
-/// within half of the height. Only words may be shortened: where figures don't show whole, all names go.
-void CqHeatMapChart::addColumnBand(Bands& bands, int height, int lineHeight, bool isShortEnough) const
+/// they stay level as long as most of them show whole, or half of the widest one, or a fifth if that is enough,
+/// and else end within half of the height. Only words may be shortened: figures show whole or not at all.
+void CqHeatMapChart::addColumnBand(Bands& bands, int height, int lineHeight, ColumnNames which) const
 {
     const int level = lineHeight + lineMargin;
     const LabelWidths& names = m_columnLabelWidths;
@@ -305,14 +318,26 @@ void CqHeatMapChart::addColumnBand(Bands& bands, int height, int lineHeight, boo
     bands.column = level;
     if (room >= names.widest)
         return;
+    if (which == ColumnNames::Some) {
+        const int count = static_cast<int>(obtainDataCountX());
+        bands.step = (names.widest + figureGap) / std::max(bands.cellWidth, 1) + 1;
+        bands.isTooSmall =
+            !bands.hasName(bands.step / 2 + bands.step, count); // one alone would name all columns
+        return;
+    }
     const double rise = std::sin(cqToRadians(slant));
     const int forFigures = names.widestFigure > 0 ? lineHeight + cqCeilToInt(names.widestFigure * rise) : 0;
     const int slanted = std::max(
         std::min(level + cqTruncToInt((names.widest + lineMargin) * rise), maxColumnBand), forFigures);
     const int cellHeight = shareOf(height - slanted, obtainDataCountY());
-    const int fewest =
-        isShortEnough || cellHeight < 1 ? std::max(names.widest / 5, names.ellipsis) : names.widest / 2;
-    const bool showsEnough = names.widestFigure == names.widest || room - names.ellipsis >= fewest;
+    const int fewest = which == ColumnNames::Short || cellHeight < 1
+        ? std::max(names.widest / 5, names.ellipsis)
+        : names.widest / 2;
+    const auto wholeCount =
+        std::ranges::count_if(names.widths, [&bands](double width) { return width < bands.cellWidth; });
+    const bool showsMost = 2 * wholeCount > std::ssize(names.widths) && 2 * room >= names.widest;
+    const bool showsEnough =
+        showsMost || names.widestFigure == names.widest || room - names.ellipsis >= fewest;
     if (cellHeight < level && showsEnough && bands.cellWidth >= names.widestFigure + figureGap)
         return;
 
@@ -321,7 +346,8 @@ void CqHeatMapChart::addColumnBand(Bands& bands, int height, int lineHeight, boo
     const bool mustEndEarlier = cellHeight < level && cellHeight > 0; // without any height, names go
     bands.column = mustEndEarlier ? std::min(slanted, height / 2) : slanted;
     leaveRoomForOverhang(bands, lineHeight);
-    bands.isTooSmall = bands.column < forFigures || !hasRoomForLastFigure(bands, width, lineHeight);
+    bands.isTooSmall = bands.column < forFigures || (forFigures > 0 && cellHeight < 1)
+        || !hasRoomForLastFigure(bands, width, lineHeight);
 }
 
 /// Slanted names lean over the columns after theirs, and the last ones over what lies beside the cells.
@@ -382,11 +408,18 @@ void CqHeatMapChart::layoutLabels(const Bands& bands, const CqTextProperty& prop
                         {0, static_cast<int>(i) * bands.cellHeight, bands.row, bands.cellHeight});
     const std::size_t columns = bands.column > 0 ? obtainDataCountX() : 0;
     const auto& columnLabels = prepareLabelsAtPanel(m_columnLabelPanel, columns);
-    for (std::size_t i = 0; i < columns; ++i)
-        _layoutColumnLabel(dynamic_cast<CqLabel*>(columnLabels[i]), lineHeight,
-                           cqTruncToInt(m_columnLabelWidths.widths[i]), property, m_columnLabels[i],
-                           {static_cast<int>(i) * bands.cellWidth, 0, bands.cellWidth, bands.column},
-                           bands.isSlanted, static_cast<long long>(i));
+    for (std::size_t i = 0; i < columns; ++i) {
+        const int column = static_cast<int>(i);
+        const bool hasName = bands.hasName(column, static_cast<int>(columns));
+        CqRect rect(column * bands.cellWidth, 0, bands.cellWidth, bands.column);
+        if (hasName)
+            rect = cqInsetRect(rect, -(bands.step - 1) * bands.cellWidth / 2, 0);
+        auto* const label = dynamic_cast<CqLabel*>(columnLabels[i]);
+        _layoutColumnLabel(label, lineHeight, cqTruncToInt(m_columnLabelWidths.widths[i]), property,
+                           m_columnLabels[i], rect, bands.isSlanted, column);
+        if (!hasName)
+            label->setText(""); // its tooltip keeps the name
+    }
 }
 
 const std::vector<CqObject*>& CqHeatMapChart::prepareLabelsAtPanel(CqHeatMapPanel* panel, std::size_t count)

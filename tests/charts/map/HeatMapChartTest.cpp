@@ -230,7 +230,7 @@ TEST(HeatMapChart, labelsRowsAndColumnsWhereThereIsRoom)
     } cases[] = {
         {"a few", "r", "c", 3, 3, {400, 300}, -1, -1},
         {"long names", longName, longName, 3, 3, {900, 300}, 250, 120},
-        {"long times, which can't be shortened", "2024-01-01 12:00:0", "c", 3, 3, {200, 300}, 0, -1},
+        {"long times, which can't be shortened", "2024-01-01 12:00:0", "c", 3, 3, {150, 300}, 0, -1},
         {"low rows", "r", "c", 40, 3, {400, 300}, 0, -1},
         {"narrow columns", "r", "c", 3, 90, {400, 300}, -1, 0},
         {"no room at all", "r", "c", 150, 150, {20, 10}, 0, 0},
@@ -323,6 +323,44 @@ TEST(HeatMapChart, shortensOnlyWords)
                 }
             }
         EXPECT_GE(shown, c.fewest) << c.what;
+    }
+}
+
+// Before all go, some figures show, and of words most.
+TEST(HeatMapChart, namesColumnsAsFarAsThereIsRoom)
+{
+    struct Named : Grid
+    {
+        explicit Named(std::vector<std::string> names)
+            : Grid(Values(7, std::vector<double>(names.size(), 1.0)), "", ""), m_names(std::move(names))
+        {
+        }
+        std::string obtainDimensionDetailData(CqChartDataUser*, CqIndexPath path) override
+        {
+            return m_names.at(path.at(1));
+        }
+        std::vector<std::string> m_names;
+    };
+    const struct
+    {
+        std::vector<std::string> names;
+        CqSize size;
+        std::string shown;
+    } cases[] = {
+        {{"1 May 24", "2 May 24", "3 May 24", "4 May 24", "5 May 24"}, {213, 95}, "|2 May 24||4 May 24||"},
+        {{"1 May 24", "2 May 24", "3 May 24", "4 May 24", "5 May 24"},
+         {300, 95},
+         "1 May 24|2 May 24|3 May 24|4 May 24|5 May 24|"},
+        {{"1 May 24", "2 May 24"}, {60, 95}, ""},
+        {{"Oslo", "Rome", "New Orleans", "Kyiv", "Lima"}, {220, 110}, "Oslo|Rome|New Orleans|Kyiv|Lima|"},
+    };
+    for (const auto& c : cases) {
+        Named grid(c.names);
+        Chart chart(grid, c.size.width, c.size.height);
+        EXPECT_EQ(chart.columnLabels(), c.shown) << c.size.width;
+        const auto* const first =
+            dynamic_cast<CqLabel*>(chart.part<CqHeatMapColumnHeaderPanel>().getChild(0));
+        EXPECT_TRUE(!first || first->getTextProperty().font.degree == 0.0) << c.size.width;
     }
 }
 
