@@ -236,9 +236,9 @@ void CqAxisTickLabelView::updateVisibleTicksCache()
 std::vector<double> CqAxisTickLabelView::obtainVisibleTicks()
 {
     updateVisibleTicksCache();
-    if (m_visibleTicksBegin >= m_visibleTicksEnd)
-        return {};
     const std::vector<double>& ticks = m_texts->ticks();
+    if (ticks.empty() || m_visibleTicksBegin > m_visibleTicksEnd)
+        return {};
     const std::size_t begin = m_visibleTicksBegin - std::min<std::size_t>(m_visibleTicksBegin, 1);
     const std::size_t end = std::min(m_visibleTicksEnd + 1, ticks.size());
     return {ticks.begin() + begin, ticks.begin() + end};

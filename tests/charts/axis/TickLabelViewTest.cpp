@@ -300,6 +300,9 @@ TEST(CqAxisTickLabelView, givesOneTickMoreBeyondEachEnd)
     axis.axis.setValueSpacing(200.0);
     axis.axis.setOffset(700); // shows 3.5 to 5.5
     EXPECT_EQ(axis.view.obtainVisibleTicks(), (std::vector<double>{3, 4, 5, 6}));
+    axis.axis.setValueSpacing(1000.0);
+    axis.axis.setOffset(4100); // 4.1 to 4.5: bars of both may reach into that
+    EXPECT_EQ(axis.view.obtainVisibleTicks(), (std::vector<double>{4, 5}));
 }
 
 TEST(CqAxisTickLabelView, keepsScrolledNamesInsideTheView)
