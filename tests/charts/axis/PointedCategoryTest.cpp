@@ -220,8 +220,9 @@ TEST(PointedCategory, isThatOfTheBarInThePixel)
                 const bool isPeak = hint.rowInfos.front().value == "100";
                 peaks += isPeak;
                 const std::string pixel = canvas.at(x, 100); // another colour: a bar that covers a part of it
-                if (pixel == "." || pixel == full)
+                if (pixel == "." || pixel == full) {
                     EXPECT_EQ(isPeak, pixel == full) << x << " of " << count;
+                }
             });
             EXPECT_GE(peaks, 20) << count;
         }
