@@ -6,6 +6,11 @@
 namespace
 {
 
+CqSize sizeOf(CqRect rect)
+{
+    return {rect.width, rect.height};
+}
+
 /// Places the child in a content area that starts at (0, 0).
 void align(CqObject& child, CqSize area)
 {
@@ -71,12 +76,22 @@ void CqPanel::takeSpace(CqObject* child)
         CqObject::takeSpace(child);
 }
 
+/// A centred child may have found its size only now, in its own layout.
+void CqPanel::layout()
+{
+    CqChildWalk walk(*this, m_children);
+    CqObject::layout();
+    while (CqObject* child = walk.next())
+        if (child->getAlign() == CqAlign::Center)
+            align(*child, sizeOf(getRectExcludePadding()));
+}
+
 void CqPanel::customLayout()
 {
-    const CqRect content = getRectExcludePadding();
+    const CqSize area = sizeOf(getRectExcludePadding());
     CqChildWalk walk(*this, m_children);
     while (CqObject* child = walk.next()) {
-        align(*child, {content.width, content.height});
+        align(*child, area);
         child->layout();
     }
 }

@@ -24,6 +24,7 @@ public:
     /// panel's content.
     bool addChild(CqObject* child) override;
 
+    void layout() override;
     void customLayout() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 

@@ -68,6 +68,26 @@ TEST_F(PanelOnPage, showsAnAlignmentAtOnce)
     EXPECT_EQ(look(), "45 45 10 10 ffffff ff0000");
 }
 
+// Such as a message that is as high as its words.
+TEST_F(PanelOnPage, centresAChildThatFindsItsSizeInItsLayout)
+{
+    struct Growing : CqObject
+    {
+        void customLayout() override { setRect({getRect().x, getRect().y, 20, height}); }
+        int height = 20;
+    };
+    CqPanel& panel = add(new CqPanel, {0, 0, 100, 100});
+    auto* const child = new Growing;
+    child->setAlign(CqAlign::Center);
+    panel.addChild(child);
+    settle();
+    EXPECT_EQ(show(child->getRect()), "40 40 20 20");
+    child->height = 60;
+    child->setRequireToVerifyLayout(true);
+    settle();
+    EXPECT_EQ(show(child->getRect()), "40 20 20 60");
+}
+
 TEST(Panel, itsChildrenFollowEveryMoveAbove)
 {
     CqObject root;
