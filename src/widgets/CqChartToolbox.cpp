@@ -27,6 +27,7 @@ CqChartToolbox::CqChartToolbox() : m_menu(new CqMenu)
 {
     m_menu->setRootMenu(m_menu);
     m_menu->setDelegate(this);
+    m_menu->setVisible(false); // as after each read, or texts to compare would differ
     parts().wired([this] { closeMenu(); });
 }
 

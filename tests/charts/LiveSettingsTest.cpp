@@ -247,6 +247,19 @@ TEST_P(LiveSettings, areUndoneWhateverNodesTheTextHas)
     EXPECT_EQ(savedAgain.size(), 1u);
 }
 
+// Hosts ask that way whether a page has changed since it was saved.
+TEST_P(LiveSettings, haveTheSameTextToCompareAfterAnUndo)
+{
+    ShownChart live(GetParam());
+    live.load(*provider);
+    live.paint();
+    const std::string text = live.page().obtainJsonStringNoObjectIDs();
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(live.page().loadJsonString(live.page().obtainJsonString(), &factory));
+    live.paint();
+    EXPECT_EQ(live.page().obtainJsonStringNoObjectIDs(), text);
+}
+
 // Whoever adds a setting decides whether it goes along, or says above that it doesn't.
 TEST_P(LiveSettings, areTakenOverByAnotherChart)
 {
