@@ -165,9 +165,12 @@ bool CqTableChart::reponderMouseMove(CqEvent event, bool&)
     return !isOver;
 }
 
+/// What is under the pointer now counts: data may have come since its last move, and come before its next one.
 bool CqTableChart::customMouseDown(CqEvent event, bool& route)
 {
-    m_resizeEdge.columnStart.reset();
+    m_resizeEdge = isOnTable(event.getMousePoint()) ? findEdge(event.getMousePoint()) : Edge();
+    if (m_resizeEdge.panel)
+        m_resizeEdge.columnStart = startOf(m_resizeEdge);
     return CqChart::customMouseDown(event, route);
 }
 

@@ -1156,6 +1156,27 @@ TEST_F(TableWindow, goesOnWithTheColumnThatIsDraggedWhenOthersCome)
     CqDesktop::release();
 }
 
+TEST_F(TableWindow, dragsFromWhereItsColumnStoodAtThePress)
+{
+    chart.setRect({0, 0, 800, 300});
+    const auto show = [this](const std::vector<SalesRecord>& records) {
+        provider.showTable({Column::Region}, {Column::Year}, {Measure::Sales}, records);
+        load(chart, provider);
+        diagram->repaint();
+    };
+    show({fourSales.begin() + 2, fourSales.end()});
+    CqDesktop::movePointer(248, 60);
+    CqDesktop::movePointer(249, 60);
+    CqDesktop::press();
+    show(fourSales); // with another column before it
+    for (const int x : {250, 270}) {
+        CqDesktop::movePointer(x, 60);
+        CqDesktop::run();
+    }
+    CqDesktop::release();
+    EXPECT_EQ(widthsOf(chart), "150 [100] [100,120]");
+}
+
 /// Where the columns move under the pointer that drags them.
 TEST_F(TableWindow, dragsTheEdgesOfATableThatIsWiderThanItsView)
 {
