@@ -165,7 +165,8 @@ bool CqChartDataAction::_triggerRegisteredLeftClickAction(CqChartDataUser* user,
     {
         const PathInUse path = getDataPath();
         const CqProviderUse provider(user);
-        if (!path || !provider || !provider->obtainDataShouldLeftClickAction(user, path.get()))
+        const CqAlive<CqChartDataUser> asking(user);
+        if (!path || !provider || !provider->obtainDataShouldLeftClickAction(user, path.get()) || !asking)
             return true;
         action = provider->obtainDataLeftClickAction(user, path.get());
     }

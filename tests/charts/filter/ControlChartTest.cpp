@@ -907,3 +907,38 @@ TEST_F(ControlChart, asksForNoEntryThatTheDataNoLongerHave)
     CqJsonObjectFactory factory;
     EXPECT_NO_THROW(chart.loadJsonString(text, &factory));
 }
+
+// Hosts that are asked may close the page that asks.
+TEST_F(ControlChart, endsAClickForWhichItsHostDeletesIt)
+{
+    struct Closing : Entries
+    {
+        using Entries::Entries;
+        bool obtainDataShouldLeftClickAction(CqChartDataUser*, CqChartDataPath*) override
+        {
+            delete std::exchange(chart, nullptr);
+            return true;
+        }
+        std::function<void()> obtainDataLeftClickAction(CqChartDataUser*, CqChartDataPath*) override
+        {
+            ADD_FAILURE() << "there is no chart to ask for";
+            return {};
+        }
+        Chart* chart = nullptr;
+    };
+    for (const CqControlChartStyle style : {List, Range, Combo}) {
+        Closing entries({0, 50, 100});
+        entries.chart = &add(new Chart, {0, 0, 320, 80});
+        entries.chart->show(entries);
+        entries.chart->setStyle(style);
+        settle();
+        if (style == Range) {
+            drag(310, 160, entries.chart->slider().getRect().y + 10);
+        } else {
+            click(20, 12);
+            click(20, 40);
+        }
+        EXPECT_EQ(entries.chart, nullptr);
+        settle();
+    }
+}
