@@ -171,11 +171,11 @@ void CqObject::setVisible(bool visible)
 {
     if (!visible) {
         // A preview asks the host when something in it changes.
-        const CqAlive<CqObject> self = this;
+        const CqChildWalk life(*this, {});
         losePointer(); // or it would still show when the node does again
-        if (self && m_visible)
+        if (life.isNodeAlive() && m_visible)
             invalidate(); // while it still has a place
-        if (!self)
+        if (!life.isNodeAlive())
             return;
     }
     if (change(m_visible, visible))
