@@ -366,7 +366,7 @@ void CqAxisTickLabelView::settleRoomAtEnd()
         const double fitting = calcTickLabelInterval(m_axis->obtainCurrentValueSpacing());
         if (fitting > m_currentTickLabelInterval) {
             m_currentTickLabelInterval = fitting;
-            if (!m_axis->isScrollable())
+            if (!m_axis->isScrollable() && !m_sharesRoomAtEnd)
                 requestRoomAtEnd(0.0);
         }
         updateFirstTickLabelToShow();

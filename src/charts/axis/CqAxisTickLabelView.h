@@ -92,6 +92,9 @@ public:
     /// The most that the view can get across the axis, with its padding. With `forAll`, it shows no label
     /// where there is too little for one of them.
     void setRoomAcross(int length, bool forAll);
+    /// Another axis has the same room at its end, and is to have the same labels. So what this view has asked for
+    /// stays, also for a label that it then leaves out.
+    void setSharesRoomAtEnd(bool shares) { m_sharesRoomAtEnd = shares; }
     /// The room that the view needs across the axis, with its padding. 1: it has no labels to show there.
     int obtainLabelLength();
     /// Those between the ends of what is on show, and one more beyond each end.
@@ -211,4 +214,6 @@ private:
     /// For each tick from the anchor on, upward and downward, the last one up to it that has a label. Only
     /// for labels that are thinned out one by one.
     std::array<std::vector<std::size_t>, 2> m_nearestShown;
+
+    bool m_sharesRoomAtEnd = false;
 };

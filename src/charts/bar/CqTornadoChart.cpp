@@ -266,8 +266,10 @@ void CqTornadoChart::forgetRoomBehindSides()
 {
     for (CqAxisProperty* side : sides())
         for (CqAxis* axis : obtainAxesByAxisProperty(side))
-            if (CqAxisTickLabelView* const figures = obtainAxisTickLabelViewByAxis(axis))
+            if (CqAxisTickLabelView* const figures = obtainAxisTickLabelViewByAxis(axis)) {
+                figures->setSharesRoomAtEnd(true);
                 axisTickLabelViewRequestExtraLengthAtTheEnd(figures, 0.0);
+            }
 }
 
 /// Without names between the sides, their first figures stand at one place. One does for both where they are

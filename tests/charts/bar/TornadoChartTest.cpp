@@ -476,6 +476,19 @@ TEST(TornadoChart, measuresBothSidesAlikeAfterATextOfBars)
     }
 }
 
+TEST(TornadoChart, writesTheSameFiguresAtBothSides)
+{
+    TornadoPage page(twoValues({{310}, {820}, {560}}, {{400}, {760}, {630}}));
+    const auto texts = [&page](bool isRight) {
+        return std::regex_replace(page.chart->figures(isRight), std::regex("@\\S+( \\d+){3}"), "");
+    };
+    for (int width = 240; width < 600; width += 20) {
+        page.chart->setRect({0, 0, width, 160});
+        page.layout();
+        EXPECT_EQ(texts(false), texts(true)) << width;
+    }
+}
+
 TEST(TornadoChart, hasTheSameRoomBehindItsSidesWhateverSizeItHadBefore)
 {
     for (const int width : {293, 299, 305}) {
