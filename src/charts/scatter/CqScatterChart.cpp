@@ -13,6 +13,8 @@
 #include "serialization/CqFiniteField.h"
 
 #include <algorithm>
+#include <tuple>
+#include <utility>
 
 namespace
 {
@@ -89,7 +91,11 @@ std::string CqScatterChart::customSerializeTypeID()
 
 bool CqScatterChart::customDeserializeChartProperties()
 {
-    return scatterFields().deserialize(*this, *this);
+    const auto sizes = std::pair(m_minZ, m_maxZ);
+    const bool isComplete = scatterFields().deserialize(*this, *this);
+    if (readsWholeText() && getPreparedData()) // those in the text were of the data that the chart had then
+        std::tie(m_minZ, m_maxZ) = sizes;
+    return isComplete;
 }
 
 void CqScatterChart::_customResetProperties(CqChartResetType type, CqChart* other)

@@ -14,6 +14,7 @@
 #include "host/CqDiagram.h"
 #include "host/ViewWindow.h"
 #include "scene/CqRetirement.h"
+#include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqSymbol.h"
 
 #include <gtest/gtest.h>
@@ -134,6 +135,20 @@ TEST(ScatterChart, growsBubblesWithTheirSizesAndPutsSmallOnesOnTop)
     chart.provider.m_table = tableOf({{"1", "1", "8"}, {"5", "5", "8"}});
     chart.load();
     EXPECT_EQ(chart.bubble(0).getRect().width, 16);
+}
+
+// An undo leaves the chart its present data.
+TEST(ScatterChart, sizesBubblesByItsDataWhateverTextItReads)
+{
+    Bubbles chart(tableOf({{"1", "1", "0"}, {"5", "5", "1000"}}));
+    const std::string text = chart.chart.obtainJsonString();
+    chart.provider.m_table = tableOf({{"1", "1", "0"}, {"5", "5", "30"}});
+    chart.load();
+    const int largest = chart.bubble(0).getRect().width;
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(chart.chart.loadJsonString(text, &factory));
+    chart.chart.layout();
+    EXPECT_EQ(chart.bubble(0).getRect().width, largest);
 }
 
 TEST(ScatterChart, showsAsManyRecordsAsTheDataVolumeSays)
