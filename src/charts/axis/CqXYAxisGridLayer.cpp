@@ -9,7 +9,8 @@
 namespace
 {
 
-constexpr int markLength = 20; // pixels
+constexpr int markLength = 20;        // pixels
+constexpr double leastDistance = 3.0; // pixels: closer lines are a grey area, such as behind a sparkline
 
 } // namespace
 
@@ -38,6 +39,9 @@ void CqXYAxisGridLayer::paintLines(CqPainter& painter, CqAxis* axis, CqAxisTickL
         return;
     const std::vector<double> ticks = view->obtainVisibleTicks();
     if (ticks.size() <= firstTick)
+        return;
+    const double range = ticks.back() - ticks.front();
+    if (range * axis->obtainCurrentValueSpacing() < leastDistance * static_cast<double>(ticks.size() - 1))
         return;
     const CqPoint origin = translatePoint({}, axis, this);
     const CqRect content = getContentRect();

@@ -1,6 +1,7 @@
 #include "chart/CqChartLabel.h"
 #include "charts/axis/MarksChart.h"
 #include "foundation/showValues.h"
+#include "render/PixelCanvas.h"
 #include "scene/CqTreePrinter.h"
 
 #include <gtest/gtest.h>
@@ -107,6 +108,29 @@ TEST(XYAxisChart, leavesLowChartsAllOfTheirHeight)
         EXPECT_EQ(dataHeightAt(height), std::max(height - rest, 0)) << height;
         EXPECT_EQ(chart.m_xAxis->getVisible(), height > rest) << height;
     }
+}
+
+// They would be a grey area behind a low line.
+TEST(XYAxisChart, drawsNoGridLinesSideBySide)
+{
+    MarksPage page(categories(5));
+    MarksChart& chart = *page.chart;
+    chart.getXAxisProperty()->setShowTickLabels(false);
+    chart.getYAxisProperty()->setShowTickLabels(false);
+    const auto countLinesAt = [&](int height) {
+        chart.setRect({0, 0, 400, height});
+        page.layout();
+        PixelCanvas canvas(400, height);
+        chart.paint(canvas.config(), chart.getBoundingRect());
+        const CqPoint place =
+            chart.view->translatePointToParent({chart.view->getRect().width - 3, 0}, &chart);
+        int lines = 0;
+        for (int y = place.y; y < place.y + chart.view->getRect().height - 2; ++y)
+            lines += canvas.at(place.x, y) != ".";
+        return lines;
+    };
+    EXPECT_GT(countLinesAt(300), 2);
+    EXPECT_EQ(countLinesAt(30), 0);
 }
 
 TEST(XYAxisChart, hidesItsContentWithoutData)
