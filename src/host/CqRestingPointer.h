@@ -79,8 +79,8 @@ private:
     CqEvent makeLeave() const;
     void forgetLostHint();
 
-    CqAlive<CqControl> m_window; ///< that the pointer is in
-    CqAlive<CqDiagram> m_page;   ///< whose objects know of it
+    CqAlive<CqControl> m_window;   ///< that the pointer is in
+    CqAlive<CqDiagram> m_page;     ///< whose objects know of it
     CqAlive<CqDiagram> m_seenPage; ///< that has looked since the last move
     CqEvent m_lastMove;
     bool m_isWatching = false;

@@ -524,14 +524,12 @@ void CqObject::pressedChildrenMouseMove(const ChildOffer& offer)
     }
 }
 
+/// All of them: one that keeps events from those behind it can't keep the pointer there.
 void CqObject::childrenMouseLeave(ChildOffer& offer)
 {
     ChildOffer entered(offer, takeEnteredChildren());
-    while (entered.toNext()) {
+    while (entered.toNext())
         entered.deliver(Type::MouseLeave);
-        if (!entered.isForwarded())
-            break;
-    }
     if (!offer.isNodeAlive() || !m_mousePressing || extras().pressedChildren.empty())
         return;
     offer.renewControl();

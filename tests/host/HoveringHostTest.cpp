@@ -246,6 +246,22 @@ TEST_F(HoveringHost, hidesChartsBehindOthers)
     EXPECT_TRUE(isLit());
 }
 
+// The buttons of its toolbox lie behind that one, too, and keep nothing from it there.
+TEST_F(HoveringHost, leavesAChartForOneInFrontOfItsToolbox)
+{
+    add(chart, place);
+    auto& front = add(new CqBarChart, {250, 0, 150, 300});
+    front.setBackgroundColor({255, 255, 255});
+    settle();
+    const int y = place.y + 15;
+    point(240, y);
+    ASSERT_TRUE(isLit());
+    CqDesktop::movePointer(320, y);
+    CqDesktop::run();
+    EXPECT_FALSE(isLit());
+    EXPECT_FALSE(cqGlobalHint.getLastShowingControl());
+}
+
 // Like all other settings.
 TEST_F(HoveringHost, hidesAChartWithoutRepaintingThePage)
 {
