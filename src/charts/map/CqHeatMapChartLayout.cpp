@@ -25,6 +25,7 @@ constexpr int maxRowBand = 250;
 constexpr int maxColumnBand = 120;
 constexpr int minCellWidthForValues = 5;
 constexpr int figureGap = 1; // none, and 14 and 15 would read as 1415
+constexpr int nameGap = 6;   // between names that reach over their columns: wider than the blanks in them
 
 constexpr double slant = 60.0; // degrees
 
@@ -320,9 +321,9 @@ void CqHeatMapChart::addColumnBand(Bands& bands, int height, int lineHeight, Col
         return;
     if (which == ColumnNames::Some) {
         const int count = static_cast<int>(obtainDataCountX());
-        bands.step = (names.widest + figureGap) / std::max(bands.cellWidth, 1) + 1;
-        bands.isTooSmall =
-            !bands.hasName(bands.step / 2 + bands.step, count); // one alone would name all columns
+        bands.step = (names.widest + nameGap) / std::max(bands.cellWidth, 1) + 1;
+        const bool hasTwo = bands.hasName(bands.step / 2 + bands.step, count); // one would name all columns
+        bands.isTooSmall = !hasTwo || !hasRoomFor(level, height);
         return;
     }
     const double rise = std::sin(cqToRadians(slant));
@@ -330,9 +331,9 @@ void CqHeatMapChart::addColumnBand(Bands& bands, int height, int lineHeight, Col
     const int slanted = std::max(
         std::min(level + cqTruncToInt((names.widest + lineMargin) * rise), maxColumnBand), forFigures);
     const int cellHeight = shareOf(height - slanted, obtainDataCountY());
-    const int fewest = which == ColumnNames::Short || cellHeight < 1
-        ? std::max(names.widest / 5, names.ellipsis)
-        : names.widest / 2;
+    const bool isShortEnough = which == ColumnNames::Short || cellHeight < 1;
+    const int shortest = hasRoomFor(level, height) ? names.widest / 5 : names.widest / 2 - names.ellipsis;
+    const int fewest = isShortEnough ? std::max(shortest, names.ellipsis) : names.widest / 2;
     const auto wholeCount =
         std::ranges::count_if(names.widths, [&bands](double width) { return width < bands.cellWidth; });
     const bool showsMost = 2 * wholeCount > std::ssize(names.widths) && 2 * room >= names.widest;

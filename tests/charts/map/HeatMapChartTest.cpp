@@ -352,6 +352,8 @@ TEST(HeatMapChart, namesColumnsAsFarAsThereIsRoom)
          {300, 95},
          "1 May 24|2 May 24|3 May 24|4 May 24|5 May 24|"},
         {{"1 May 24", "2 May 24"}, {60, 95}, ""},
+        {{"1 May 24", "2 May 24", "3 May 24", "4 May 24", "5 May 24"}, {213, 40}, ""}, // the cells need it
+        {{"Orthopaedics", "Administration", "Research"}, {125, 40}, ""},
         {{"Oslo", "Rome", "New Orleans", "Kyiv", "Lima"}, {220, 110}, "Oslo|Rome|New Orleans|Kyiv|Lima|"},
     };
     for (const auto& c : cases) {
