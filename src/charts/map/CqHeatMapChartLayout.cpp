@@ -415,11 +415,11 @@ void CqHeatMapChart::layoutLabels(const Bands& bands, const CqTextProperty& prop
         CqRect rect(column * bands.cellWidth, 0, bands.cellWidth, bands.column);
         if (hasName)
             rect = cqInsetRect(rect, -(bands.step - 1) * bands.cellWidth / 2, 0);
-        auto* const label = dynamic_cast<CqLabel*>(columnLabels[i]);
-        _layoutColumnLabel(label, lineHeight, cqTruncToInt(m_columnLabelWidths.widths[i]), property,
-                           m_columnLabels[i], rect, bands.isSlanted, column);
-        if (!hasName)
-            label->setText(""); // its tooltip keeps the name
+        _layoutColumnLabel(dynamic_cast<CqLabel*>(columnLabels[i]), lineHeight,
+                           cqTruncToInt(m_columnLabelWidths.widths[i]), property,
+                           hasName ? m_columnLabels[i] : "", rect, bands.isSlanted, column);
+        if (auto* const label = dynamic_cast<CqHeatMapLabel*>(columnLabels[i]))
+            label->getHintInfo()->title = m_columnLabels[i]; // also where only the tooltip has it
     }
 }
 

@@ -360,9 +360,10 @@ TEST(HeatMapChart, namesColumnsAsFarAsThereIsRoom)
         Named grid(c.names);
         Chart chart(grid, c.size.width, c.size.height);
         EXPECT_EQ(chart.columnLabels(), c.shown) << c.size.width;
-        const auto* const first =
-            dynamic_cast<CqLabel*>(chart.part<CqHeatMapColumnHeaderPanel>().getChild(0));
+        auto* const first =
+            dynamic_cast<CqHeatMapLabel*>(chart.part<CqHeatMapColumnHeaderPanel>().getChild(0));
         EXPECT_TRUE(!first || first->getTextProperty().font.degree == 0.0) << c.size.width;
+        EXPECT_TRUE(!first || first->getHintInfo()->title == c.names[0]) << c.size.width;
     }
 }
 
