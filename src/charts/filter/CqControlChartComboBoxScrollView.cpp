@@ -36,7 +36,10 @@ std::string CqControlChartComboBoxScrollView::customSerializeTypeID()
 
 bool CqControlChartComboBoxScrollView::customDeserialize()
 {
-    if (readsObjects()) // a whole text, and no write by key path
+    // With the text of its page: whoever reads one into the list alone, or writes by key path, still has it.
+    constexpr auto reads = &CqControlChartComboBoxScrollView::readsObjects;
+    const CqObject* const page = getParent();
+    if (page && (page->*reads)())
         runAfterRead([this] {
             if (!getDelegate() && getParent())
                 CqRetirement::retire(this);

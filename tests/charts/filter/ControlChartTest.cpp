@@ -719,7 +719,7 @@ TEST_F(ControlChart, leavesNoListInAPageThatWasSavedWhileItWasOpen)
     EXPECT_EQ(countListsIn(*diagram), 1u);
 }
 
-TEST_F(ControlChart, keepsAListWhosePropertiesAreWritten)
+TEST_F(ControlChart, keepsAListThatIsReadAlone)
 {
     const CqAlive<CqControlChartComboBoxScrollView> list(
         &add(new CqControlChartComboBoxScrollView, {0, 0, 100, 100})); // a host's own
@@ -727,6 +727,10 @@ TEST_F(ControlChart, keepsAListWhosePropertiesAreWritten)
     accessor.updateValue("m_visible", false);
     ASSERT_TRUE(list);
     EXPECT_FALSE(list->getVisible());
+
+    CqJsonObjectFactory factory;
+    list->loadJsonString(list->obtainJsonString(), &factory);
+    EXPECT_TRUE(list);
 }
 
 TEST_F(ControlChart, closesItsListWhenItsBoxLeaves)
