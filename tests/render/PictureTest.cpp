@@ -100,7 +100,8 @@ TEST(Picture, storesTranslucentImagesOnceForEachOpacity)
         return found;
     };
     EXPECT_EQ(count(documentOf(cairo_svg_surface_create_for_stream, draw), "<image"), 2);
-    EXPECT_EQ(count(documentOf(cairo_pdf_surface_create_for_stream, drawRecorded), "/SMask"), 2);
+    // Each with its mask.
+    EXPECT_EQ(count(documentOf(cairo_pdf_surface_create_for_stream, drawRecorded), "/Subtype /Image"), 4);
 }
 
 // Readers of PDFs blend a part with all of the page, and what lies beside it gets lost.
