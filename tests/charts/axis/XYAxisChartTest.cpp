@@ -31,6 +31,21 @@ CqEvent moveTo(CqPoint point)
     return event;
 }
 
+/// Without tick labels: a line for each row of a list, say.
+struct SparkPage : MarksPage
+{
+    SparkPage() : MarksPage(categories(5))
+    {
+        chart->getXAxisProperty()->setShowTickLabels(false);
+        chart->getYAxisProperty()->setShowTickLabels(false);
+    }
+    void layoutAt(int height)
+    {
+        chart->setRect({0, 0, 400, height});
+        layout();
+    }
+};
+
 } // namespace
 
 TEST(XYAxisChart, placesAxesAroundTheData)
@@ -91,16 +106,12 @@ TEST(XYAxisChart, leavesHiddenWhatItsHostHides)
     EXPECT_FALSE(isShownAt(301));
 }
 
-// A line for each row of a list, say.
 TEST(XYAxisChart, leavesLowChartsAllOfTheirHeight)
 {
-    MarksPage page(categories(5));
+    SparkPage page;
     MarksChart& chart = *page.chart;
-    chart.getXAxisProperty()->setShowTickLabels(false);
-    chart.getYAxisProperty()->setShowTickLabels(false);
     const auto dataHeightAt = [&](int height) {
-        chart.setRect({0, 0, 400, height});
-        page.layout();
+        page.layoutAt(height);
         return chart.view->getParent()->getVisible() ? chart.view->getRect().height : 0;
     };
     const int rest = 300 - dataHeightAt(300);
@@ -113,13 +124,10 @@ TEST(XYAxisChart, leavesLowChartsAllOfTheirHeight)
 // They would be a grey area behind a low line.
 TEST(XYAxisChart, drawsNoGridLinesSideBySide)
 {
-    MarksPage page(categories(5));
+    SparkPage page;
     MarksChart& chart = *page.chart;
-    chart.getXAxisProperty()->setShowTickLabels(false);
-    chart.getYAxisProperty()->setShowTickLabels(false);
     const auto countLinesAt = [&](int height) {
-        chart.setRect({0, 0, 400, height});
-        page.layout();
+        page.layoutAt(height);
         PixelCanvas canvas(400, height);
         chart.paint(canvas.config(), chart.getBoundingRect());
         const CqPoint place =
