@@ -358,22 +358,22 @@ void CqObject::mouseDoubleClick(CqEvent event)
 
 void CqObject::mouseDragging(CqEvent event)
 {
-    m_mouseDragging = true;
-    rootOf(*this).extras().noteDragged(*this);
+    if (!std::exchange(m_mouseDragging, true))
+        rootOf(*this).extras().noteDragged(*this);
     dispatch(Type::MouseDragging, event);
 }
 
 void CqObject::mouseDragEnter(CqEvent event)
 {
-    m_mouseDraggingOver = true;
-    rootOf(*this).extras().noteDragged(*this);
+    if (!std::exchange(m_mouseDraggingOver, true))
+        rootOf(*this).extras().noteDragged(*this);
     dispatch(Type::MouseDragEnter, event);
 }
 
 void CqObject::mouseDragOver(CqEvent event)
 {
-    m_mouseDraggingOver = true;
-    rootOf(*this).extras().noteDragged(*this);
+    if (!std::exchange(m_mouseDraggingOver, true))
+        rootOf(*this).extras().noteDragged(*this);
     dispatch(Type::MouseDragOver, event);
 }
 
