@@ -62,31 +62,36 @@ void SampleChart::_customLayout(CqRect plot)
 
 bool SampleChart::customMouseMove(CqEvent event, bool& route)
 {
-    CqChart::customMouseMove(event, route);
+    const CqAlive<CqChart> self = this;
+    const bool mustRepaint = CqChart::customMouseMove(event, route);
+    if (!self || !std::exchange(m_isLinkDue, false))
+        return mustRepaint;
+    triggerLinkedHighlightClearAction(this, this, event);
+    if (m_hovered != none)
+        triggerLinkedHighlightAction(this, this, event); // last: the host may delete the chart in it
+    return mustRepaint;
+}
+
+bool SampleChart::pointerMoved(CqEvent event)
+{
+    const CqAlive<CqChart> self = this;
+    CqChart::pointerMoved(event); // asks the host about the toolbox
+    if (!self)
+        return false;
     const CqPoint point = event.getMousePoint();
     const auto hit = std::find_if(m_columns.begin(), m_columns.end(), [point](CqRectangle* column) {
         return cqPointInRect(point, column->getRect());
     });
     const std::size_t column = hit == m_columns.end() ? none : hit - m_columns.begin();
-    if (column != m_hovered) {
-        triggerLinkedHighlightClearAction(this, this, event);
-        highlight(column);
-        m_hovered = column;
-        // It asks the host which charts are linked, who may delete this one or close the window.
-        const CqAlive<CqChart> self = this;
-        const CqAlive<CqControl> control = event.control;
-        if (column != none)
-            triggerLinkedHighlightAction(this, this, event);
-        if (!self)
-            return false;
-        event.control = control.get();
-    }
+    m_isLinkDue |= column != m_hovered;
+    if (column != m_hovered)
+        highlight(m_hovered = column);
     if (column == none) {
         setHintHidden();
-        return true;
+    } else {
+        CqHintInfo hint = hintOf(column);
+        setHintVisible(point, &event, &hint);
     }
-    CqHintInfo hint = hintOf(column);
-    setHintVisible(point, &event, &hint);
     return true;
 }
 

@@ -27,6 +27,9 @@ public:
     bool customMouseEnter(CqEvent event, bool& route) override { return customMouseMove(event, route); }
     bool customMouseMove(CqEvent event, bool& route) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
+    /// At each move, and when new data or another layout put something else under a pointer that rests: what the
+    /// chart shows for it belongs here. No other chart may be told of it then.
+    bool pointerMoved(CqEvent event) override;
     /// Also after each leave.
     void pointerLost() override;
 
@@ -59,6 +62,7 @@ private:
     std::vector<Datum> m_data;           ///< what the columns show: the prepared data as of the last reload
     std::vector<CqRectangle*> m_columns; ///< children, made anew with each reload
     std::size_t m_hovered = none;        ///< the column under the pointer
+    bool m_isLinkDue = false;            ///< linked charts have yet to hear of it
     std::size_t m_highlighted = none;
     CqHintInfo m_linkedHint;
 };

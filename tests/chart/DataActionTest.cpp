@@ -76,6 +76,24 @@ TEST_F(LinkedCharts, highlightWhatStandsForTheSameData)
     EXPECT_EQ(charts[1]->highlightedColumn(), -1);
 }
 
+// Which load while the pointer rests: the others hear of it with its next move.
+TEST_F(LinkedCharts, keepTheirTooltipsOverNewData)
+{
+    const POINT first = columnAt(0);
+    CqDesktop::movePointer(first.x, first.y);
+    CqDesktop::run();
+    ASSERT_TRUE(cqGlobalHint.isShownWithin(charts[0]));
+    for (SampleChart* chart : charts)
+        chart->reloadData();
+    diagram->repaint();
+    CqDesktop::run();
+    EXPECT_TRUE(cqGlobalHint.isShownWithin(charts[0]));
+    EXPECT_EQ(charts[0]->highlightedColumn(), 0);
+    CqDesktop::movePointer(first.x + 1, first.y);
+    CqDesktop::run();
+    EXPECT_EQ(charts[1]->highlightedColumn(), 0);
+}
+
 TEST_F(LinkedCharts, mayDieWhileTheyAreHighlighted)
 {
     const POINT first = columnAt(0);
