@@ -72,6 +72,7 @@ void CqRestingPointer::noteEnd(Type type, CqDiagram& page)
 void CqRestingPointer::hintShown()
 {
     m_isHintTrue = true;
+    m_isHintNew = !m_isLooking;
     noteHint();
 }
 
@@ -116,7 +117,10 @@ void CqRestingPointer::requireLook(CqObject& node)
 
 void CqRestingPointer::look(CqDiagram& page)
 {
-    if (m_page.get() != &page || !std::exchange(m_mustLook, false))
+    if (m_page.get() != &page)
+        return;
+    m_isHintTrue |= std::exchange(m_isHintNew, false);
+    if (!std::exchange(m_mustLook, false))
         return;
     CqControl* const window = m_window.get();
     const CqGlobalContextMenuEventDiagram* const menu = page.getGlobalContextMenuEventDiagram();

@@ -89,6 +89,8 @@ private:
     bool m_isQuiet = false;
     bool m_hasHint = false;
     bool m_isHintTrue = false; ///< nothing around the tooltip's object has changed since it was shown
+    /// An event has shown it, whose own changes are yet to be laid out: they leave it true.
+    bool m_isHintNew = false;
     std::vector<std::function<void()>> m_actions;
     CqAlive<CqObject> m_hintedChart; ///< null: none comes back
 };

@@ -213,6 +213,45 @@ TEST_F(HoveringHost, readsTooltipsOfWhatLiesThere)
     CqDesktop::release();
 }
 
+// The plot has no room, and shows nothing.
+TEST_F(HoveringHost, readsNoTooltipsInVeryLowCharts)
+{
+    add(chart, place);
+    chart->getTitle()->setText("Sales");
+    settle();
+    chart->setRect({place.x, place.y, place.width, 20});
+    settle();
+    for (int y = 50; y < 70; y += 2) {
+        point(middle.x, y);
+        EXPECT_FALSE(cqGlobalHint.getLastShowingControl()) << y;
+    }
+}
+
+// A kind of its own with a line under the pointer lays out in the move that shows its tooltip.
+TEST_F(HoveringHost, movesItsOwnThingsBesideTheirTooltips)
+{
+    struct Crosshair : CqChart, CqHintDelegate
+    {
+        Crosshair() : CqChart(nullptr), CqHintDelegate(this) {}
+        void _customLayout(CqRect) override {}
+        bool customMouseMove(CqEvent event, bool&) override
+        {
+            CqHintInfo hint(true);
+            hint.addRow("x", std::to_string(event.getMousePoint().x));
+            setHintVisible(event.getMousePoint(), &event, &hint);
+            setRequireToVerifyLayout(true);
+            return true;
+        }
+    };
+    auto& crosshair = add(new Crosshair, place);
+    settle();
+    point(middle.x, middle.y);
+    EXPECT_TRUE(cqGlobalHint.isShownWithin(&crosshair));
+    crosshair.setRequireToVerifyLayout(true); // by now, it may say something else there
+    settle();
+    EXPECT_FALSE(cqGlobalHint.getLastShowingControl());
+}
+
 TEST_F(HoveringHost, hidesChartsBehindOthers)
 {
     add(chart, place);

@@ -20,6 +20,15 @@ int obtainPointerWidth(CqControl* window)
     return cqCeilToInt(std::clamp(1.0 / zoomRatio, 1.0, most));
 }
 
+bool isHolderHidden(CqAxisChartDataView& view)
+{
+    for (CqObject* holder = view.getParent(); holder && holder != view.getXYAxisChart();
+         holder = holder->getParent())
+        if (!holder->getVisible())
+            return true;
+    return false;
+}
+
 } // namespace
 
 void CqXYAxisChart::showHint(CqEvent event)
@@ -43,7 +52,7 @@ void CqXYAxisChart::hideHint()
 }
 
 /// Has each visible data view highlight or clear something, and shows their highlight layers as they
-/// answer.
+/// answer. Where the chart has no room for a view and hides what holds it, that only clears.
 template<class Ask>
 CqXYAxisChart::Found CqXYAxisChart::askDataViews(Ask ask)
 {
@@ -52,7 +61,9 @@ CqXYAxisChart::Found CqXYAxisChart::askDataViews(Ask ask)
     Found found = Found::Nothing;
     std::vector<CqAxisChartBaseLayer*> layersWithItems;
     for (CqAxisChartDataView* view : getAxisChartDataViews()) {
-        const CqHighlightResult result = view->getVisible() ? ask(*view) : CqHighlightResult::Unchanged;
+        CqHighlightResult result = CqHighlightResult::Unchanged;
+        if (view->getVisible())
+            result = isHolderHidden(*view) ? view->clearHighlights() : ask(*view);
         CqAxisChartBaseLayer* const layer = view->getHighlightLayer();
         if (result == CqHighlightResult::Highlighted) {
             found = Found::Item;
@@ -90,14 +101,17 @@ std::optional<std::size_t> CqXYAxisChart::obtainCategoryAt(const CqEvent& event,
 void CqXYAxisChart::highlight(CqEvent event)
 {
     // Linked charts have missed what a look has found, and hear of it like of any other item.
+    Found former = Found::Nothing;
     if (!cqRestingPointer.isQuiet() && std::exchange(m_hasUntoldHighlight, false))
-        askDataViews([](CqAxisChartDataView& view) { return view.clearHighlights(); });
+        former = askDataViews([](CqAxisChartDataView& view) { return view.clearHighlights(); });
     forgetDataPaths();
-    const Found found = askDataViews([this, &event](CqAxisChartDataView& view) {
+    Found found = askDataViews([this, &event](CqAxisChartDataView& view) {
         CqEvent viewEvent = event;
         viewEvent.setMousePoint(translatePoint(event.getMousePoint(), this, &view));
         return view.highlight(viewEvent);
     });
+    if (found == Found::Nothing)
+        found = former;
     if (found == Found::Nothing)
         return;
 
