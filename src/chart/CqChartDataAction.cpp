@@ -108,7 +108,8 @@ void CqChartDataAction::registerRightClickMenu(CqChartDataUser* user, Condition 
     if (!path)
         return;
     const CqProviderUse provider(user);
-    if (!provider || !provider->obtainDataShouldRightClickAction(user, path.get()))
+    const CqAlive<CqChartDataAction> asking(this); // the host may delete the chart instead
+    if (!provider || !provider->obtainDataShouldRightClickAction(user, path.get()) || !asking)
         return;
     m_owner->registerEventResponder(
         CqEventResponderType::MouseUp, {CqEventKey::RightButton},

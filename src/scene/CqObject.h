@@ -314,6 +314,11 @@ public:
     virtual bool pointerCame(CqEvent event);
     virtual bool pointerMoved(CqEvent event);
 
+    /// What a press needs before the children get it, such as a menu that they have only then. The hook
+    /// `customMouseDown` of this class calls it. It also runs without an event, at the release and with its point,
+    /// when new data have replaced what was pressed. It may ask providers.
+    virtual void preparePress(CqEvent) {}
+
     /// Whether the node shows something for the pointer. Events may have told otherwise: see `getMouseOvering`.
     bool isPointedAt() const { return m_isPointedAt; }
 
@@ -432,7 +437,7 @@ private:
     void notePressed(CqObject* child);
     bool answersRelease() const;
     bool restorePress(const CqEvent& release);
-    bool pressAnew(const CqEvent& press, const CqEvent& release);
+    bool pressAnew(CqEvent press, CqEvent release);
     void forgetPointed(CqObject* child);
     void forgetEntered(CqObject* child);
     std::vector<CqObject*> takePressedChildren();

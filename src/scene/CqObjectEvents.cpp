@@ -307,23 +307,33 @@ void CqObject::mouseDown(CqEvent event)
 
 void CqObject::mouseMove(CqEvent event)
 {
-    if (m_mouseOvering && getVisible() && !std::exchange(m_isPointedAt, true))
-        m_isArriving = true; // back, without having left for the host
-    dispatch(Type::MouseMove, event);
+    const bool isBack = m_mouseOvering && getVisible() && !std::exchange(m_isPointedAt, true);
+    m_isArriving |= isBack; // without having left for the host
+    const CqAlive<CqControl> control = event.control;
+    if (!dispatch(Type::MouseMove, event) || !isBack || !m_isPointedAt)
+        return;
+    // Its own responders have heard of a leave.
+    event.control = control.get();
+    const OwnResponses responses(*this);
+    triggerOwnResponder(Type::MouseEnter, event);
 }
 
 void CqObject::mouseUp(CqEvent event)
 {
-    if (m_mousePressing && !m_holder && !restorePress(event))
-        event.isMadeUp = true; // else it would be a click on what lies behind
+    const CqRetirement::Scope scope;
+    const CqAlive<CqObject> self = this;
+    const CqAlive<CqControl> control = event.control;
+    if (m_mousePressing && !m_holder) {
+        event.isMadeUp |= !restorePress(event); // else it would be a click on what lies behind
+        event.control = control.get();
+        if (!self)
+            return;
+    }
     if (std::exchange(m_mousePressing, false)) {
         dispatch(Type::MouseUp, event);
         return;
     }
     // Without a press there is nothing to end for the hook and the children.
-    const CqRetirement::Scope scope;
-    const CqAlive<CqObject> self = this;
-    const CqAlive<CqControl> control = event.control;
     initShouldResponse(Type::MouseUp, true);
     takePressedChildren();
     triggerEventHandler(event);
@@ -807,33 +817,48 @@ bool CqObject::restorePress(const CqEvent& release)
 {
     if (!m_extras)
         return true;
+    const CqAlive<CqObject> self = this;
+    const CqAlive<CqControl> control = release.control;
     bool isWhole =
         !std::exchange(m_extras->hasLostPress, false) || pressAnew(m_extras->mouseDownEvent, release);
+    if (!self)
+        return false;
     CqEvent below = release;
-    for (CqObject* child : std::vector(m_extras->pressedChildren)) {
+    CqChildWalk walk(*this, m_extras->pressedChildren);
+    while (CqObject* child = walk.next()) {
+        below.control = control.get();
         below.setMousePoint(translatePointToChild(release.getMousePoint(), child));
         isWhole &= child->restorePress(below);
     }
     return isWhole;
 }
 
-/// Without a word to anybody. What lies only under one of the two was not clicked.
-bool CqObject::pressAnew(const CqEvent& press, const CqEvent& release)
+/// Without a word to anybody but providers, who may delete anything. What lies only under one of the two was not
+/// clicked.
+bool CqObject::pressAnew(CqEvent press, CqEvent release)
 {
-    bool isAnswered = false;
-    CqEvent pressBelow = press, releaseBelow = release;
+    const CqAlive<CqControl> control = release.control;
+    const CqPoint pressPoint = press.getMousePoint(), releasePoint = release.getMousePoint();
     CqChildWalk walk(*this, m_children);
+    press.control = release.control; // that of the press may have died since
+    press.setMousePoint(releasePoint);
+    preparePress(press);
+    bool isAnswered = false;
     while (CqObject* child = walk.previous()) {
-        pressBelow.setMousePoint(translatePointToChild(press.getMousePoint(), child));
-        releaseBelow.setMousePoint(translatePointToChild(release.getMousePoint(), child));
-        if (child->m_isPressed || !child->ptInRect(releaseBelow.getMousePoint())
-            || !child->shouldTriggerMouseDown(pressBelow))
+        press.control = release.control = control.get();
+        press.setMousePoint(translatePointToChild(pressPoint, child));
+        release.setMousePoint(translatePointToChild(releasePoint, child));
+        if (child->m_isPressed || !child->ptInRect(release.getMousePoint())
+            || !child->shouldTriggerMouseDown(press))
             continue;
         child->m_mousePressing = true;
-        child->extras().mouseDownEvent = pressBelow;
+        child->extras().mouseDownEvent = press;
         notePressed(child);
-        isAnswered |= child->pressAnew(pressBelow, releaseBelow) || child->answersRelease();
-        if (!child->shouldForwardEventToNeighbors(pressBelow))
+        isAnswered |= child->pressAnew(press, release);
+        if (!walk.current())
+            continue;
+        isAnswered |= child->answersRelease();
+        if (!child->shouldForwardEventToNeighbors(press))
             break;
     }
     return isAnswered;
@@ -1059,6 +1084,12 @@ bool CqObject::shouldTriggerMouseDrop(CqEvent)
     return !parent || parent->isHolding(this) || m_mouseDragging || m_mouseDraggingOver;
 }
 
+bool CqObject::customMouseDown(CqEvent event, bool&)
+{
+    preparePress(event);
+    return false;
+}
+
 // clang-format off
 bool CqObject::shouldTriggerMouseUp(CqEvent) { return true; }
 bool CqObject::shouldTriggerMouseLeave(CqEvent) { return true; }
@@ -1069,7 +1100,6 @@ bool CqObject::shouldForwardEventToNeighbors(CqEvent) { return true; }
 
 bool CqObject::pointerCame(CqEvent) { return false; }
 bool CqObject::pointerMoved(CqEvent) { return false; }
-bool CqObject::customMouseDown(CqEvent, bool&) { return false; }
 bool CqObject::customMouseUp(CqEvent, bool&) { return false; }
 bool CqObject::customMouseWheel(CqEvent, bool&) { return false; }
 bool CqObject::customMouseDoubleClick(CqEvent, bool&) { return false; }

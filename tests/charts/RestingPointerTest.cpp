@@ -117,6 +117,30 @@ TEST_P(RestingPointer, findsWhatLiesThereAfterALayout)
         }
 }
 
+// Such as the labels beside the plot, where nothing is told.
+TEST_P(RestingPointer, leavesWhatALookHasFound)
+{
+    for (const Change& change : changes)
+        for (const CqPoint place : places) {
+            const auto showAt = [&change](CqPoint next, std::optional<CqPoint> before) {
+                Live live(GetParam());
+                if (before)
+                    live.point(*before);
+                change.make(live);
+                live.paint();
+                live.point(next);
+                CqDesktop::run(1000); // scroll bars fade
+                return std::pair(tooltip(), live.copyPixels());
+            };
+            constexpr CqPoint beside{20, 150};
+            const auto [shownTooltip, shown] = showAt(beside, place);
+            const auto [newTooltip, anew] = showAt(beside, {});
+            EXPECT_EQ(shownTooltip, newTooltip) << change.name << " at " << place.x << ", " << place.y;
+            EXPECT_LE(differenceOf(shown, anew), trace)
+                << change.name << " at " << place.x << ", " << place.y;
+        }
+}
+
 // It goes by what a new chart shows to which no pointer has come.
 TEST_P(RestingPointer, leavesNothingWhereItWas)
 {
@@ -207,11 +231,7 @@ TEST_P(RestingPointer, clicksWhatNewDataPutInTheSamePlace)
                 live.paint();
                 return heard;
             };
-            const std::string heard = click(true);
-            // A bubble gets its menu only with the press.
-            if (heard.empty() && GetParam().name == std::string("Scatter"))
-                continue;
-            EXPECT_EQ(heard, click(false)) << button << " at " << place.x << ", " << place.y;
+            EXPECT_EQ(click(true), click(false)) << button << " at " << place.x << ", " << place.y;
         }
 }
 

@@ -33,6 +33,7 @@ public:
     bool customMouseDown(CqEvent, bool&) override { return false; }
     bool customMouseUp(CqEvent, bool&) override { return false; }
     bool pointerCame(CqEvent) override { return false; }
+    void pointerLost() override {}
     bool customMouseLeave(CqEvent, bool&) override { return false; }
     bool customMouseDoubleClick(CqEvent, bool&) override { return false; }
 

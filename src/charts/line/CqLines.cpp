@@ -311,27 +311,26 @@ void CqLines::paintStackedLines(CqPaintConfig* config, const std::vector<CqLineD
 
 // Right click.
 
-bool CqLines::customMouseDown(CqEvent event, bool&)
+void CqLines::preparePress(CqEvent event)
 {
-    if (!m_parentChart || (event.keys & static_cast<int>(CqEventKey::RightButton)) == 0)
-        return false;
-    std::vector<CqLinePoint*> points;
-    for (const CqLineSegment* segment : m_lineSegments)
-        for (CqLinePoint* point : segment->getPoints())
-            if (point->getVisible() && point->getIsValid()
-                && point->ptInShape(translatePoint(event.getMousePoint(), this, point)))
-                points.push_back(point);
+    if (!m_parentChart || !event.containsEventKey(CqEventKey::RightButton))
+        return;
     // Where markers cover each other, it is about the category that the tooltip tells of.
     const auto told = m_parentChart->obtainCategoryAt(event, this);
-    const auto isTold = [&told](const CqLinePoint* point) {
-        return told && static_cast<std::size_t>(point->getUUID()) == *told;
-    };
-    const bool hasTold = std::ranges::any_of(points, isTold);
-    for (CqLinePoint* point : points) {
-        if (!hasTold || isTold(point))
-            point->registerRightClickMenu(m_parentChart->getDataUser(), {});
-        else // a former press may have left one
-            point->registerEventResponder(CqEventResponderType::MouseUp, {CqEventKey::RightButton}, {});
-    }
-    return false;
+    std::vector<CqAlive<CqLinePoint>> asking;
+    for (const CqLineSegment* segment : m_lineSegments)
+        for (CqLinePoint* point : segment->getPoints()) {
+            if (!point->getVisible() || !point->getIsValid()
+                || !point->ptInShape(translatePoint(event.getMousePoint(), this, point)))
+                continue;
+            if (!told || static_cast<std::size_t>(point->getUUID()) == *told)
+                asking.push_back(point);
+            else // a former press may have left one
+                point->registerEventResponder(CqEventResponderType::MouseUp, {CqEventKey::RightButton}, {});
+        }
+    // The host may delete the chart instead of an answer.
+    CqChartDataUser* const user = m_parentChart->getDataUser();
+    for (const CqAlive<CqLinePoint>& point : asking)
+        if (point)
+            point->registerRightClickMenu(user, {});
 }

@@ -44,7 +44,7 @@ public:
     CqRect customDirtyRect() override;
     bool inRect(CqRect rect) override;
     /// Before a right click, the points under the pointer ask the host for a menu.
-    bool customMouseDown(CqEvent event, bool& route) override;
+    void preparePress(CqEvent event) override;
     /// Lines and areas, then all markers, then all labels. That holds for all data views of a chart: the last
     /// one paints the points of the others, too.
     void paint(CqPaintConfig* config, CqRect dirty) override;

@@ -229,14 +229,6 @@ bool CqScatterChartDataView::ptInRect(CqPoint point)
 
 // The pointer.
 
-bool CqScatterChartDataView::customMouseDown(CqEvent event, bool& route)
-{
-    CqScatterPoint* const point = m_plotArea->findPoint(event.getMousePoint());
-    if (point && m_xyAxisChart && event.containsEventKey(CqEventKey::RightButton))
-        point->registerRightClickMenu(m_xyAxisChart->getDataUser(), [] { return true; });
-    return CqAxisChartDataView::customMouseDown(event, route);
-}
-
 CqHighlightResult CqScatterChartDataView::highlight(CqEvent event)
 {
     const CqScatterPoint* const former = m_plotArea->getHighlightedPoint();

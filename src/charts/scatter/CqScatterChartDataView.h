@@ -35,8 +35,6 @@ public:
     CqRect customDirtyRect() override;
     bool inRect(CqRect rect) override;
     bool ptInRect(CqPoint point) override;
-    /// Makes the menu of the bubble under the pointer ready.
-    bool customMouseDown(CqEvent event, bool& route) override;
 
     void reset() override;
     void reloadData() override;

@@ -1,5 +1,7 @@
 #include "charts/scatter/CqScatterPlotArea.h"
 
+#include "charts/axis/CqAxisChartDataView.h"
+#include "charts/axis/CqXYAxisChart.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqHintInfo.h"
 #include "render/CqPaintConfig.h"
@@ -92,6 +94,15 @@ bool CqScatterPlotArea::inRect(CqRect rect)
 bool CqScatterPlotArea::ptInRect(CqPoint point)
 {
     return getVisible() && cqPointInRect(point, obtainReach());
+}
+
+void CqScatterPlotArea::preparePress(CqEvent event)
+{
+    const auto* const view = dynamic_cast<CqAxisChartDataView*>(getParent());
+    CqXYAxisChart* const chart = view ? view->getXYAxisChart() : nullptr;
+    CqScatterPoint* const point = findPoint(event.getMousePoint());
+    if (point && chart && event.containsEventKey(CqEventKey::RightButton))
+        point->registerRightClickMenu(chart->getDataUser(), [] { return true; });
 }
 
 // The bubbles.

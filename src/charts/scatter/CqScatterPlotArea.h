@@ -25,6 +25,8 @@ public:
 
     bool inRect(CqRect rect) override;
     bool ptInRect(CqPoint point) override;
+    /// Before a right click, the bubble under the pointer asks the host for a menu.
+    void preparePress(CqEvent event) override;
     /// Thousands of bubbles are painted when they change, not for each tooltip over them.
     void paint(CqPaintConfig* config, CqRect dirty) override;
 

@@ -271,6 +271,39 @@ TEST_F(ControlChart, makesRowsOnlyForWhatIsInView)
     EXPECT_EQ(chart.rows().size(), 3u);
 }
 
+TEST_F(ControlChart, hasItsScrollBarAgainWhenItComesBackUnderThePointer)
+{
+    Chart& chart = addFilter(orders, List, {0, 0, 200, 200});
+    const auto showsBar = [&chart] {
+        return std::ranges::any_of(childrenOf<CqScrollBar>(*chart.getCurrentScrollView()),
+                                   [](CqScrollBar* bar) { return bar->getBackgroundColor().A > 0.0; });
+    };
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"hidden and shown",
+         [&] {
+             chart.setVisible(false);
+             settle();
+             chart.setVisible(true);
+         }},
+        {"resized",
+         [&] {
+             chart.setRect({0, 0, 200, 50});
+             settle();
+             chart.setRect({0, 0, 200, 200});
+         }},
+    };
+    for (const auto& [name, change] : ways) {
+        for (const int y : {100, 101})
+            CqDesktop::movePointer(100, y);
+        ASSERT_TRUE(showsBar()) << name;
+        change();
+        settle();
+        CqDesktop::movePointer(100, 110);
+        CqDesktop::run(100);
+        EXPECT_TRUE(showsBar()) << name;
+    }
+}
+
 TEST_F(ControlChart, handsChoicesInTheListToTheHost)
 {
     Chart& chart = addFilter(countries, List, {0, 0, 200, 200});

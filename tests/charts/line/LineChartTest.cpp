@@ -333,25 +333,101 @@ TEST(LineChart, opensMenusOfItsDataOnly)
     EXPECT_NE(menuAt(0, 0), ofChart);
 }
 
-// Where markers cover each other, too.
+// Where markers cover each other, too. Where the one that it tells of lies above or below the pointer, it is that
+// of the chart.
 TEST(LineChart, opensTheMenuOfWhatItsTooltipTells)
 {
-    LinePage page(table({value("a", std::vector<double>(60, 5), Line)}), [](Open<CqLineChart>& chart) {
-        chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
-    });
+    std::vector<double> level(60, 5), steep = level;
+    for (std::size_t i = 0; i < steep.size(); i += 2)
+        steep[i] = 1;
+    for (const auto& [numbers, isChartAllowed] : {std::pair(level, false), std::pair(steep, true)}) {
+        LinePage page(table({value("a", numbers, Line)}), [](Open<CqLineChart>& chart) {
+            chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+        CqView view;
+        const ViewWindow host(&view, 400, 300);
+        page.addView(view);
+        std::string& told = page.noteMenus();
+        const auto menuAt = [&](CqPoint place) {
+            CqDesktop::movePointer(place.x, place.y);
+            CqDesktop::press(VK_RBUTTON);
+            CqDesktop::release(VK_RBUTTON);
+            return std::exchange(told, {});
+        };
+        const std::string ofChart = menuAt({200, 5});
+        for (const int beside : {0, 2, -2, 1, 3, -3}) {
+            CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(30);
+            const CqPoint place = point.translatePointToParent({5 + beside, 5}, &page.diagram());
+            page.chart.highlight(at(place));
+            const std::string menu = menuAt(place);
+            EXPECT_TRUE(menu.ends_with(" " + page.chart.getHintInfo().title)
+                        || (isChartAllowed && menu == ofChart))
+                << menu << " at " << page.chart.getHintInfo().title;
+        }
+    }
+}
+
+// At the press, and at the release when new data have come in between.
+TEST(LineChart, mayGoWhenItsHostIsAskedForAMenu)
+{
+    struct Deleting : SampleAxisProvider
+    {
+        using SampleAxisProvider::SampleAxisProvider;
+        bool obtainDataShouldRightClickAction(CqChartDataUser*, CqChartDataPath*) override
+        {
+            delete std::exchange(chart, nullptr);
+            return true;
+        }
+        CqChart* chart = nullptr;
+    };
+    for (const bool isRelease : {false, true}) {
+        LinePage page(table({value("a", {1, 2, 3}, Line)}));
+        Deleting provider(page.provider.m_table);
+        page.chart.setDataProvider(&provider);
+        page.load();
+        CqView view;
+        const ViewWindow host(&view, 400, 300);
+        page.addView(view);
+        CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(1);
+        const CqPoint place = point.translatePointToParent({5, 5}, &page.diagram());
+        CqDesktop::movePointer(place.x, place.y);
+        if (isRelease) {
+            CqDesktop::press(VK_RBUTTON);
+            page.load();
+        }
+        provider.chart = &page.chart;
+        if (!isRelease)
+            CqDesktop::press(VK_RBUTTON);
+        CqDesktop::release(VK_RBUTTON);
+        EXPECT_EQ(page.diagram().getChildrenCount(), 0u) << isRelease;
+    }
+}
+
+// As with data that come several times a second, and a pointer that rests.
+TEST(LineChart, keepsTheMarkerUnderThePointerOverNewData)
+{
+    LinePage page(table({value("a", {1, 2, 3}, Line)}));
     CqView view;
     const ViewWindow host(&view, 400, 300);
     page.addView(view);
-    const std::string& told = page.noteMenus();
-    for (const int beside : {0, 2, -2, 1, 3, -3}) {
-        CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(30);
-        const CqPoint place = point.translatePointToParent({5 + beside, 5}, &page.diagram());
-        page.chart.highlight(at(place));
-        CqDesktop::movePointer(place.x, place.y);
-        CqDesktop::press(VK_RBUTTON);
-        CqDesktop::release(VK_RBUTTON);
-        EXPECT_TRUE(told.ends_with(" " + page.chart.getHintInfo().title))
-            << told << " at " << page.chart.getHintInfo().title;
+    const auto marker = [&page]() -> CqLinePoint& {
+        return *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(1);
+    };
+    const CqPoint place = marker().translatePointToParent({5, 5}, &page.diagram());
+    const auto move = [place](int distance) {
+        CqDesktop::movePointer(place.x - distance, place.y);
+        CqDesktop::run();
+    };
+    move(1);
+    move(0);
+    ASSERT_TRUE(marker().getHighlighted());
+    for (int i = 0; i < 3; ++i) {
+        page.load();
+        page.diagram().repaint();
+        CqDesktop::run();
+        EXPECT_TRUE(marker().getHighlighted());
+        move(i % 2);
+        EXPECT_TRUE(marker().getHighlighted());
     }
 }
 
