@@ -155,14 +155,19 @@ void fadeImageSource(cairo_t* context, cairo_surface_t* image, double alpha)
 /// In an SVG, opacity reaches as far as the page, but in the units of the source: a large one that is drawn small
 /// would be cut off. So images get it before, and pictures go through a group, which has the units of the page.
 /// Not so images: cairo never frees what an SVG has got of a group. What is recorded may come to an SVG, too.
+///
+/// A PDF stores a picture as it is drawn first. One that was whole then would be so each time: a group is stored anew.
 void paintWithAlpha(cairo_t* context, double alpha)
 {
     const cairo_surface_type_t target = cairo_surface_get_type(cairo_get_target(context));
+    const bool isForSvg = target == CAIRO_SURFACE_TYPE_SVG || target == CAIRO_SURFACE_TYPE_RECORDING;
     cairo_surface_t* source = nullptr;
-    if (alpha >= 1.0 || (target != CAIRO_SURFACE_TYPE_SVG && target != CAIRO_SURFACE_TYPE_RECORDING)
+    if (alpha >= 1.0 || (!isForSvg && target != CAIRO_SURFACE_TYPE_PDF)
         || cairo_pattern_get_surface(cairo_get_source(context), &source) != CAIRO_STATUS_SUCCESS)
         return cairo_paint_with_alpha(context, alpha);
     if (cairo_surface_get_type(source) == CAIRO_SURFACE_TYPE_IMAGE) {
+        if (!isForSvg)
+            return cairo_paint_with_alpha(context, alpha);
         fadeImageSource(context, source, alpha);
         return cairo_paint(context);
     }

@@ -46,6 +46,14 @@ std::string documentOf(decltype(cairo_svg_surface_create_for_stream)* create,
     return text;
 }
 
+int countOf(const std::string& mark, const std::string& document)
+{
+    int found = 0;
+    for (std::size_t at = document.find(mark); at != document.npos; at = document.find(mark, at + 1))
+        ++found;
+    return found;
+}
+
 /// A black one.
 CqImage makeImage(int size)
 {
@@ -93,15 +101,24 @@ TEST(Picture, storesTranslucentImagesOnceForEachOpacity)
             painter.drawPicture(&picture, CqDoublePoint(), 1.0);
         }
     };
-    const auto count = [](const std::string& document, const std::string& mark) {
-        int found = 0;
-        for (std::size_t at = document.find(mark); at != document.npos; at = document.find(mark, at + 1))
-            ++found;
-        return found;
-    };
-    EXPECT_EQ(count(documentOf(cairo_svg_surface_create_for_stream, draw), "<image"), 2);
+    EXPECT_EQ(countOf("<image", documentOf(cairo_svg_surface_create_for_stream, draw)), 2);
     // Each with its mask.
-    EXPECT_EQ(count(documentOf(cairo_pdf_surface_create_for_stream, drawRecorded), "/Subtype /Image"), 4);
+    EXPECT_EQ(countOf("/Subtype /Image", documentOf(cairo_pdf_surface_create_for_stream, drawRecorded)), 4);
+}
+
+// Only a group has an opacity in a PDF, and a picture was stored without one.
+TEST(Picture, isAsFaintInAPdfAfterItWasDrawnWhole)
+{
+    CqPicture picture;
+    picture.registerPaintAction(fillRect(0, 0, 40, 40), {72, 36});
+    const auto countGroups = [&picture](const std::vector<double>& opacities) {
+        return countOf("/S /Transparency",
+                       documentOf(cairo_pdf_surface_create_for_stream, [&](CqPainter& painter) {
+                           for (const double opacity : opacities)
+                               painter.drawPicture(&picture, CqDoublePoint(), opacity);
+                       }));
+    };
+    EXPECT_EQ(countGroups({1.0, 0.5}), countGroups({0.5}));
 }
 
 // Readers of PDFs blend a part with all of the page, and what lies beside it gets lost.
