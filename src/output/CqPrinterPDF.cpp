@@ -1,6 +1,7 @@
 #include "output/CqPrinterPDF.h"
 
 #include "foundation/CqFinally.h"
+#include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "output/CqPrinterHelper.h"
 
@@ -29,6 +30,7 @@ bool CqPrinterPDF::writeDocument()
     const int pages = obtainTotalNumOfPage(getDiagram(), 0, 0, 0, 0);
     const CqSize paper = getPaper().getSize();
     const CqSize size(cqCeilToInt(paper.width * scale), cqCeilToInt(paper.height * scale));
+    bool hasArea = false; // or the whole document would be blank
     return write(size, m_output, [&](CqPaintConfig& config, CqPrinterHelper& helper) {
         for (int page = 1; page <= pages; ++page) {
             if (page > 1) {
@@ -37,11 +39,12 @@ bool CqPrinterPDF::writeDocument()
                     return false;
             }
             const CqRect content = getDiagram()->getContentRect();
+            hasArea |= !cqIsEmptyRect(content);
             setZoomRatio(scale, false);
             if (!paintPage(config, {size, {-content.x, -content.y}, scale}))
                 return false;
             helper.showPage();
         }
-        return true;
+        return hasArea;
     });
 }

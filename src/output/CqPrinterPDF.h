@@ -9,7 +9,7 @@ class CQ_API CqPrinterPDF : public CqPrinter
 public:
     explicit CqPrinterPDF(const std::string& path);
 
-    /// False when anything failed.
+    /// False when anything failed, or when no diagram has an area.
     bool print(CqDiagram* diagram) override;
 
 private:

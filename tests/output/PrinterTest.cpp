@@ -347,6 +347,9 @@ TEST_F(PrinterTest, saysWhenAnOutputFailed)
     EXPECT_FALSE(make<CqPrinterPNG>(pathOf("a"))->print(huge));
     EXPECT_FALSE(make<CqPrinterJPG>(pathOf("a"))->print(huge));
     EXPECT_FALSE(make<CqPrinterPNG>(pathOf("a"))->print(empty));
+    EXPECT_FALSE(make<CqPrinterPDF>(pathOf("a"))->printMultiple({empty, empty}));
+    EXPECT_FALSE(std::filesystem::exists(pathOf("a")));
+    EXPECT_TRUE(make<CqPrinterPDF>(pathOf("document"))->printMultiple({empty, diagram, empty}));
     EXPECT_FALSE(make<CqPrinterSnapshot>(10, 10, pathOf("a"))->print(empty));
     EXPECT_FALSE(make<CqPrinterSnapshot>(0, 10, pathOf("a"))->print(diagram));
     EXPECT_FALSE(make<CqPrinterSnapshot>(100000, 100000, pathOf("a"))->print(diagram));
