@@ -47,7 +47,8 @@ CQ_API void cq_controlDeactivateUseCase(CqControl* control, int id);
 CQ_API void cq_controlResetUseCases(CqControl* control);
 
 CQ_API double cq_controlGetScalingFactor(CqControl* control);
-/// Ignores what is not finite or below 1e-8.
+/// Ignores what is not finite or below 1e-8. Only stores the factor: hand `WM_SIZE` to
+/// `cq_controlHandleMessage` afterwards, and the view fits the page, the scroll bars and its pixels to it.
 CQ_API void cq_controlSetScalingFactor(CqControl* control, double factor);
 
 // The host's answer to `CqMessage::InputValue`, with the delegate and the user data

@@ -129,7 +129,8 @@ public:
     double getMaxZoomRatio() const { return m_maxZoomRatio; }
     void setMaxZoomRatio(double zoomRatio) { m_maxZoomRatio = zoomRatio; }
     CqColor getOuterBackgroundColor() const { return m_outerBackgroundColor; }
-    /// What a view paints around the diagram; all zero stands for white.
+    /// What a view paints around the diagram; all zero stands for white. It shows with the context's
+    /// `repaint(page)`, not with that of the page, which paints only itself.
     void setOuterBackgroundColor(CqColor color) { m_outerBackgroundColor = color; }
     CqBenchmark* getBenchmark() const { return nullptr; }
 

@@ -20,6 +20,8 @@ class CqPainter;
 /// Thumbs are as wide as the content is high. The left edge of one runs from 0 to
 /// the content's width less that, and stands for the value: at 0 it is the minimum.
 ///
+/// The track has the colour of the node (`setColor`), but for the part that is selected.
+///
 /// Each callback may change the slider, and delete it.
 class CQ_API CqChartSlider : public CqObject, public CqChartDataAction
 {
@@ -49,11 +51,14 @@ public:
     /// when the button is released, wherever that is.
     virtual void setupLeftClickAction(CqChartDataUser* user, DataPathCreator creator);
 
+    // Both also hear of the thumbs that the type doesn't show.
+
     /// Hears of each thumb's new value, from the next layout on. The two thumbs of a range
     /// then also stop at each other.
     virtual void registerOnValueUpdatedCallback(ValueUpdatedCallback callback);
     /// Hears of each thumb's new rectangle, in the slider's coordinates.
     virtual void registerOnPositionUpdatedCallback(PositionUpdatedCallback callback);
+
     /// Adjusts what the user picks, for instance to whole numbers; not the two ends.
     virtual void registerAdjustValueHandler(std::function<double(double)> handler);
 
