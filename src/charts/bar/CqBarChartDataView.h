@@ -155,9 +155,9 @@ protected:
 
     // Highlight.
 
-    /// The bar, and on a category axis all of the category's room. Thin ones have the column of pixels in which
-    /// they show, maybe with others.
-    CqDoubleRect obtainHitRect(const CqStackedBar& bar);
+    /// What is lit of a bar: itself, and on a category axis all of the category's room. Thin ones have the column of
+    /// pixels in which they show, maybe with others.
+    CqDoubleRect obtainBand(const CqStackedBar& bar);
     /// The tooltip of a bar. With a point in the view's coordinates, its segment stands out.
     CqHintInfo obtainHint(CqStackedBar& bar, const CqPoint* point);
 
@@ -192,6 +192,9 @@ private:
     static constexpr double mergedBarWidth = 0.5;
     /// Of bars that are placed by numbers, unless they are as thin as that.
     static constexpr double anyWidth = 1e9;
+    /// What they leave free behind them: a share of their room, up to a width.
+    static constexpr double gapShare = 0.05;
+    static constexpr double widestGap = 0.5;
 
     void forgetTexts();
     bool computeHasGroupData();
@@ -213,6 +216,8 @@ private:
     CqSize obtainLabelSize(CqChartLabel& label, const CqStackedBar& bar, std::size_t segmentIndex);
 
     bool isOnScale() const;
+    /// Where the pointer means the bar.
+    CqDoubleRect obtainRoom(const CqStackedBar& bar);
     CqStackedBar* findHighlightedBar() const;
     /// False: it was highlighted already.
     bool highlightBar(const CqStackedBar& bar);

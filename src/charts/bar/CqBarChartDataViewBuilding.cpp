@@ -251,17 +251,15 @@ bool CqBarChartDataView::addDataPathForRightClick(CqStackedBar& bar, const CqEve
     const auto told = m_xyAxisChart->obtainCategoryAt(event, &bar);
     if (told && *told != bar.getBarIndex())
         return true;
-    const std::vector<CqStackedBarSegment*>& segments = bar.getSegments();
-    const auto hit = std::ranges::find_if(
-        segments, [point](CqStackedBarSegment* segment) { return cqPointInRect(point, segment->getRect()); });
 
     auto path = std::make_unique<CqAxisChartDataPath>();
     path->m_value = bar.getTotalValue();
     path->m_indexPath = bar.getDimensionPath();
-    if (hit != segments.end()) {
-        path->m_indexPath = (*hit)->getDimensionPath();
-        path->m_secondaryIndexPath = (*hit)->getValuePath();
-        path->m_index = static_cast<int>((*hit)->getValueIndex());
+    if (const int pointed = bar.findSegment(point); pointed >= 0) {
+        const CqStackedBarSegment& segment = *bar.getSegments()[static_cast<std::size_t>(pointed)];
+        path->m_indexPath = segment.getDimensionPath();
+        path->m_secondaryIndexPath = segment.getValuePath();
+        path->m_index = static_cast<int>(segment.getValueIndex());
     }
     const std::vector<CqChartDataPath*> known = m_xyAxisChart->getDataPaths();
     const bool isKnown = std::ranges::any_of(known, [&path](const CqChartDataPath* other) {

@@ -52,7 +52,7 @@ double lengthOf(const CqStackedBar& bar, bool isLying)
 
 // The pointer.
 
-CqDoubleRect CqBarChartDataView::obtainHitRect(const CqStackedBar& bar)
+CqDoubleRect CqBarChartDataView::obtainBand(const CqStackedBar& bar)
 {
     CqDoubleRect rect = bar.getActualRect();
     double& start = m_isYAxisHorizontal ? rect.y : rect.x;
@@ -68,6 +68,17 @@ CqDoubleRect CqBarChartDataView::obtainHitRect(const CqStackedBar& bar)
     return rect;
 }
 
+CqDoubleRect CqBarChartDataView::obtainRoom(const CqStackedBar& bar)
+{
+    const CqDoubleRect band = obtainBand(bar);
+    if (!isOnScale())
+        return band;
+    // With its half of the gaps: the tooltip would go in them, which nobody sees.
+    const double thickness = m_isYAxisHorizontal ? band.height : band.width;
+    const double half = std::min(widestGap, thickness / (1.0 - gapShare) - thickness) * 0.5;
+    return cqInflateDoubleRect(band, m_isYAxisHorizontal ? 0.0 : half, m_isYAxisHorizontal ? half : 0.0);
+}
+
 bool CqBarChartDataView::isOnScale() const
 {
     return !m_xAxisCacheData || m_xAxisCacheData->m_isContinuousAxis;
@@ -77,13 +88,12 @@ std::optional<CqCategoryAtPoint> CqBarChartDataView::findCategory(CqPoint point)
 {
     if (!m_xAxis || !cqPointInRect(point, getBoundingRect()))
         return {};
-    // Where rooms adjoin within a pixel, it belongs to the one that has its middle.
-    const double half = isOnScale() ? 0.0 : 0.5;
     std::optional<CqCategoryAtPoint> best;
     bool isShared = false;
     double shortest = std::numeric_limits<double>::max();
     for (const auto& [category, bar] : m_stackedBars) {
-        if (!contains(obtainHitRect(*bar), {point.x + half, point.y + half})) {
+        // Where rooms adjoin within a pixel, it belongs to the one that has its middle.
+        if (!contains(obtainRoom(*bar), {point.x + 0.5, point.y + 0.5})) {
             if (best)
                 break;
             continue;
@@ -151,12 +161,13 @@ CqHintInfo CqBarChartDataView::obtainHint(CqStackedBar& bar, const CqPoint* poin
 
     if (!m_highlightHoveredHintRow)
         hint.highlightedRow = -1;
-    for (std::size_t i = 0; i < std::min(segments.size(), hint.rowInfos.size()); ++i) {
+    const std::size_t rowCount = std::min(segments.size(), hint.rowInfos.size());
+    for (std::size_t i = 0; i < rowCount; ++i)
         complete(hint.rowInfos[i], *segments[i]);
-        if (point && m_highlightHoveredHintRow
-            && cqPointInRect(translatePointToChild(*point, &bar), segments[i]->getRect()))
-            hint.highlightedRow = static_cast<int>(i);
-    }
+    const int pointed =
+        point && m_highlightHoveredHintRow ? bar.findSegment(translatePointToChild(*point, &bar)) : -1;
+    if (pointed >= 0 && static_cast<std::size_t>(pointed) < rowCount)
+        hint.highlightedRow = pointed;
     return hint;
 }
 
@@ -217,7 +228,7 @@ CqObject* CqBarChartDataView::obtainHighlightedNode()
 
 bool CqBarChartDataView::highlightBar(const CqStackedBar& bar)
 {
-    const CqDoubleRect rect = obtainHitRect(bar);
+    const CqDoubleRect rect = obtainBand(bar);
     const std::size_t former = std::exchange(m_highlightedCategory, bar.getBarIndex());
     if (rect == m_highlightRect && former == m_highlightedCategory)
         return false;

@@ -94,7 +94,7 @@ void CqBarChartDataView::customLayout()
         layoutDiscreteBars();
     layoutLabels();
     CqStackedBar* const highlighted = findHighlightedBar();
-    moveHighlight(highlighted ? obtainHitRect(*highlighted) : CqDoubleRect());
+    moveHighlight(highlighted ? obtainBand(*highlighted) : CqDoubleRect());
     invalidate(); // the chart paints nobody who has just been laid out
 }
 
@@ -320,7 +320,7 @@ void CqBarChartDataView::layoutContinuousBars()
         const double b = obtainXPosition(range.end, axisOffset);
         const double width = std::fabs(b - a);
         widest = std::max(widest, width);
-        placeBar(bar, std::min(a, b), std::max({width - 0.5, width * 0.95, 1.0}), values);
+        placeBar(bar, std::min(a, b), std::max({width - widestGap, width * (1.0 - gapShare), 1.0}), values);
     }
     m_barWidth = widest < mergedBarWidth ? widest : anyWidth;
     if (!indexes.empty()) {

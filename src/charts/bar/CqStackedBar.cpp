@@ -18,6 +18,14 @@ namespace
 
 constexpr double thinWidth = 2.0; // pixels
 
+/// How much of a pixel the rectangle fills.
+double obtainCover(CqDoubleRect rect, CqPoint pixel)
+{
+    const CqDoubleRect covered = cqIntersectionDoubleRect(
+        rect, {static_cast<double>(pixel.x), static_cast<double>(pixel.y), 1.0, 1.0});
+    return covered.width * covered.height;
+}
+
 CqHintInfo emptyHint()
 {
     CqHintInfo hint(true);
@@ -34,11 +42,7 @@ CqStackedBar::CqStackedBar() : CqHintDelegate(this), m_hintInfo(emptyHint())
     // The first move over a bar is an enter.
     for (const auto type : {CqEventResponderType::MouseEnter, CqEventResponderType::MouseMove})
         cqRegisterOwnResponder(*this, type, [this](CqEvent event) {
-            const CqPoint point = event.getMousePoint();
-            m_highlightedSegmentIndex = -1;
-            for (std::size_t i = 0; i < m_segments.size() && m_highlightedSegmentIndex < 0; ++i)
-                if (cqPointInRect(point, m_segments[i]->getRect()))
-                    m_highlightedSegmentIndex = static_cast<int>(i);
+            m_highlightedSegmentIndex = findSegment(event.getMousePoint());
             return true;
         });
     cqRegisterOwnResponder(*this, CqEventResponderType::MouseLeave, [this](CqEvent) {
@@ -126,6 +130,26 @@ void CqStackedBar::clear()
 std::size_t CqStackedBar::obtainPlace(std::size_t segmentIndex) const
 {
     return segmentIndex + std::ranges::count_if(m_gaps, [=](std::size_t gap) { return gap <= segmentIndex; });
+}
+
+int CqStackedBar::findSegment(CqPoint point) const
+{
+    int found = -1;
+    double most = cqTolerance;
+    for (std::size_t i = 0; i < m_segments.size(); ++i) {
+        const double cover = obtainCover(m_segments[i]->getActualRect(), point);
+        if (cover > most) {
+            most = cover;
+            found = static_cast<int>(i);
+        }
+    }
+    return found;
+}
+
+bool CqStackedBar::ptInRect(CqPoint point)
+{
+    return CqObject::ptInRect(point)
+        || (getVisible() && obtainCover(obtainActualContentRect(), point) > cqTolerance);
 }
 
 void CqStackedBar::setHighlightable(bool highlightable)

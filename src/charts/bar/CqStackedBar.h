@@ -26,6 +26,8 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
     void customLayout() override;
+    /// Wherever something of the bar shows. Its rectangle may end before the last pixel.
+    bool ptInRect(CqPoint point) override;
     /// Segments included, as the next one.
     void setHighlightable(bool highlightable) override;
     void setHighlighted(bool highlighted) override;
@@ -42,6 +44,8 @@ public:
     /// Of segments and gaps.
     std::size_t obtainPlaceCount() const { return m_segments.size() + m_gaps.size(); }
     std::size_t obtainPlace(std::size_t segmentIndex) const;
+    /// The index of the one that fills most of the pixel; -1 for none.
+    int findSegment(CqPoint point) const;
     /// The one under the pointer, or -1.
     int getHighlightedSegmentIndex() const { return m_highlightedSegmentIndex; }
 

@@ -11,6 +11,8 @@
 #include "charts/bar/CqStackedBarSegment.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqReadableColor.h"
+#include "foundation/CqRounding.h"
+#include "host/ViewWindow.h"
 #include "render/PixelCanvas.h"
 #include "widgets/CqVirtualScrollView.h"
 
@@ -486,6 +488,55 @@ TEST(BarChart, highlightsTheCategoryUnderThePointer)
     EXPECT_EQ(page.chart.getHintInfo().rowInfos[0].value, "3 (75,00%)");
     EXPECT_EQ(view.highlight(at({-1, 5})), CqHighlightResult::Cleared);
     EXPECT_EQ(view.clearHighlights(), CqHighlightResult::Unchanged);
+}
+
+// Most begin and end within a pixel.
+TEST(BarChart, hasTheTooltipAndTheMenuOfTheBarThatFillsMostOfThePixel)
+{
+    const struct
+    {
+        bool isOnScale;
+        std::size_t count;
+    } cases[] = {{true, 20}, {true, 180}, {false, 40}, {false, 150}};
+    for (const auto& c : cases) {
+        for (const bool isVertical : {true, false}) {
+            const SampleAxisTable data = table({value("a", std::vector<double>(c.count, 5))});
+            BarPage page(c.isOnScale ? onScale(data) : data, [&c, isVertical](OpenBarChart& chart) {
+                chart.setIsYAxisVertical(isVertical);
+                chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+                if (c.isOnScale)
+                    chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
+            });
+            CqView window;
+            const ViewWindow host(&window, 400, 300);
+            page.addView(window);
+            const std::string& menu = page.noteMenus();
+            const CqRect plot =
+                page.view().translateRect(page.view().getBoundingRect(), &page.view(), &page.chart);
+            std::string faults;
+            for (const auto& [category, bar] : page.view().getStackedBars()) {
+                const CqDoubleRect rect = bar->getActualRect();
+                const double start = isVertical ? rect.x : rect.y;
+                const double end = start + (isVertical ? rect.width : rect.height);
+                const int last =
+                    std::min(cqFloorToInt(end - 0.501), (isVertical ? plot.width : plot.height) - 1);
+                for (int pixel = cqCeilToInt(start - 0.499); pixel <= last; ++pixel) { // it has their middle
+                    const CqPoint place = isVertical ? CqPoint(plot.x + pixel, cqMaxY(plot) - 9)
+                                                     : CqPoint(plot.x + 9, plot.y + pixel);
+                    page.chart.highlight(at(place));
+                    const std::string tooltip = page.chart.getHintInfo().title;
+                    CqDesktop::movePointer(place.x, place.y);
+                    CqDesktop::press(VK_RBUTTON);
+                    CqDesktop::release(VK_RBUTTON);
+                    if (tooltip != bar->getHintInfo().title
+                        || !menu.ends_with(" c" + std::to_string(category)))
+                        faults += std::to_string(pixel) + ' ';
+                }
+            }
+            EXPECT_EQ(faults, "") << c.count << " bars" << (c.isOnScale ? " over a scale" : "")
+                                  << (isVertical ? "" : ", lying");
+        }
+    }
 }
 
 // The ticks of percentages say nothing of the decimals that figures need.
