@@ -3,6 +3,8 @@
 #include "foundation/CqRounding.h"
 #include "scene/CqChildWalk.h"
 
+#include <unordered_map>
+
 namespace
 {
 
@@ -76,14 +78,21 @@ void CqPanel::takeSpace(CqObject* child)
         CqObject::takeSpace(child);
 }
 
-/// A centred child may have found its size only now, in its own layout.
+/// A centred child may find its size only now, in its own layout. Others stay where their user has dragged them.
 void CqPanel::layout()
 {
+    std::unordered_map<const CqObject*, CqSize> centred;
+    for (CqObject* child : m_children)
+        if (child->getAlign() == CqAlign::Center)
+            centred[child] = sizeOf(child->getRect());
     CqChildWalk walk(*this, m_children);
     CqObject::layout();
-    while (CqObject* child = walk.next())
-        if (child->getAlign() == CqAlign::Center)
+    while (CqObject* child = walk.next()) {
+        const auto former = centred.find(child);
+        if (child->getAlign() == CqAlign::Center
+            && (former == centred.end() || former->second != sizeOf(child->getRect())))
             align(*child, sizeOf(getRectExcludePadding()));
+    }
 }
 
 void CqPanel::customLayout()

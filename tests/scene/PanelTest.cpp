@@ -88,6 +88,22 @@ TEST_F(PanelOnPage, centresAChildThatFindsItsSizeInItsLayout)
     EXPECT_EQ(show(child->getRect()), "40 20 20 60");
 }
 
+// Such as a dialog that is dragged aside and typed into.
+TEST_F(PanelOnPage, leavesACentredChildWhereItsUserHasDraggedIt)
+{
+    CqPanel& panel = add(new CqPanel, {0, 0, 100, 100});
+    auto* const dialog = addSized<CqPanel>(panel, {20, 20}, CqAlign::Center);
+    auto* const line = addSized(*dialog, {5, 5}, CqAlign::Custom);
+    settle();
+    dialog->setRect({70, 10, 20, 20});
+    line->setRect({0, 0, 10, 5});
+    settle();
+    EXPECT_EQ(show(dialog->getRect()), "70 10 20 20");
+    dialog->setRect({70, 10, 40, 20});
+    settle();
+    EXPECT_EQ(show(dialog->getRect()), "30 40 40 20");
+}
+
 TEST(Panel, itsChildrenFollowEveryMoveAbove)
 {
     CqObject root;
