@@ -323,7 +323,7 @@ void CqControl::fitDiagram()
     if (!diagram || diagram->getAlign() != CqAlign::Client)
         return;
     const CqControlSize size = getControlSizeWithoutScalingFactor();
-    if (!diagram)
+    if (!diagram || size.width <= 0 || size.height <= 0)
         return;
     const CqRect rect = diagram->getRect();
     diagram->setRect({rect.x, rect.y, size.width, size.height});

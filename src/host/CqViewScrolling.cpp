@@ -98,7 +98,7 @@ void CqView::resetScroller()
     const CqControlPoint origin = getDiagramOriginInControlSpace();
     const CqControlSize size = getControlSize();
     const HWND window = isLatest() ? getWin32Handle() : nullptr;
-    if (!isLatest())
+    if (!isLatest() || size.width <= 0 || size.height <= 0)
         return;
     const SCROLLINFO infos[] = {toScrollInfo(diagram.width, size.width, origin.x),
                                 toScrollInfo(diagram.height, size.height, origin.y)};

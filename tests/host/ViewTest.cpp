@@ -758,6 +758,23 @@ TEST_F(ViewTest, letsTheLastOfSeveralWindowsDecideOnTheSizeOfADiagram)
     }
 }
 
+// It is still in other windows, in previews, and in pictures that are written meanwhile.
+TEST_F(ViewTest, leavesThePageOfAMinimisedWindowAsItIs)
+{
+    diagram->setAlign(CqAlign::Client);
+    view->setZoomRatio(2.0, false);
+    view->setDiagramOrigin({-100, -50});
+    const auto look = [&] {
+        return show(diagram->getRect()) + " from " + show(view->getDiagramOrigin()) + ' '
+            + host.describeScrollBars();
+    };
+    const std::string before = look();
+    for (const CqSize size : {CqSize(0, 0), CqSize(0, 600), CqSize(800, 600)}) {
+        CqDesktop::resizeWindow(host.window, size.width, size.height);
+        EXPECT_EQ(look(), before) << show(size);
+    }
+}
+
 // Whatever becomes of the window that a bracket was opened for.
 TEST_F(ViewTest, showsWhatTheBracketOfAnotherWindowHeldBack)
 {
