@@ -151,7 +151,7 @@ void CqContext::removeControl(CqControl* control)
     heldBack.push_back(left); // other windows may show it
     if (control->getContext() == this)
         control->setContext(nullptr);
-    tellHeldBack(heldBack);
+    tellHeldBack(heldBack, true);
 }
 
 std::vector<CqAlive<CqDiagram>> CqContext::forgetControl(CqControl* control)
@@ -162,12 +162,13 @@ std::vector<CqAlive<CqDiagram>> CqContext::forgetControl(CqControl* control)
 }
 
 /// Calls nobody back. Returns the diagrams whose changes its update bracket held back from
-/// others.
+/// others, and the one whose size it decided on.
 std::vector<CqAlive<CqDiagram>> CqContext::takeOut(CqControl* control)
 {
     std::vector<CqAlive<CqDiagram>> heldBack;
     if (isUpdating(control))
         heldBack = takeHeldBack(control);
+    heldBack.push_back(diagramSizedBy(control));
     m_controls.erase(control);
     std::erase_if(m_coordinateMaps, [control](const auto& entry) { return entry.first.first == control; });
     const auto showing = m_showings.find(handleOf(control));

@@ -183,10 +183,11 @@ public:
     // For controls and diagrams that die; the first two call nobody back.
 
     /// Returns the diagrams whose changes an update bracket of the control held back from
-    /// others, for `tellHeldBack`.
+    /// others, and the one whose size it decided on, for `tellHeldBack`.
     std::vector<CqAlive<CqDiagram>> forgetControl(CqControl* control);
     void forgetDiagram(CqDiagram* diagram);
-    void tellHeldBack(const std::vector<CqAlive<CqDiagram>>& diagrams);
+    /// When a window has gone, they also get the size of the one that decides on it now.
+    void tellHeldBack(const std::vector<CqAlive<CqDiagram>>& diagrams, bool hasWindowGone);
 
 private:
     using News = std::function<void(CqControl&)>;
@@ -224,6 +225,8 @@ private:
     CqUseCaseDiagram* chooseUseCaseDiagram(CqControl* control, CqDiagram* diagram);
     void _setActiveDiagram(CqControl* control, CqDiagram* diagram, CqUseCaseDiagram* useCaseDiagram);
     void show(CqControl* control, CqDiagram* diagram);
+    CqDiagram* diagramSizedBy(CqControl* control) const;
+    void fitToNextWindow(const CqDiagram* diagram);
     void saveView(CqControl* control);
     void restoreView(CqControl* control, CqDiagram* diagram);
     bool isOwnPreview(const CqDiagram* diagram) const;

@@ -85,6 +85,11 @@ void CqContext::_setActiveDiagram(CqControl* control, CqDiagram* diagram, CqUseC
     // Every step may call the host, which may delete whom the next one needs.
     const auto isUnderWay = [self = CqAlive(this), viewer = CqAlive(control), target = CqAlive(shown),
                              shown] { return self && viewer && target.get() == shown; };
+    // Last: what the host throws over another window must not keep it from hearing of this one.
+    const CqFinally fitted([self = CqAlive(this), sized = CqAlive(diagramSizedBy(control)), shown] {
+        if (self && sized.get() != shown)
+            self->fitToNextWindow(sized.get());
+    });
     if (useCaseDiagram || getActiveDiagram(control) != diagram) {
         saveView(control);
         keepHeldBack(control);
@@ -137,6 +142,23 @@ bool CqContext::decidesDiagramSize(CqControl* control) const
                return other.control && other.diagram == own->second.diagram
                    && other.sizeTurn > own->second.sizeTurn;
            });
+}
+
+/// Null when another one has decided, or none.
+CqDiagram* CqContext::diagramSizedBy(CqControl* control) const
+{
+    const auto showing = m_showings.find(handleOf(control));
+    const bool hasDecided =
+        showing != m_showings.end() && showing->second.sizeTurn > 0 && decidesDiagramSize(control);
+    return hasDecided ? showing->second.diagram.get() : nullptr;
+}
+
+/// Once the window that decided on the diagram's size has left it.
+void CqContext::fitToNextWindow(const CqDiagram* diagram)
+{
+    for (const CqAlive<CqControl>& control : directViewersOf(diagram))
+        if (decidesDiagramSize(control.get()))
+            return control->screenDidResize();
 }
 
 // Where a control was on each diagram.

@@ -49,7 +49,7 @@ void CqContext::endUpdate(CqControl* control)
         if (viewer)
             viewer->renewDiagramOrigin();
     });
-    tellHeldBack(control ? takeHeldBack(control) : dirtyDiagrams());
+    tellHeldBack(control ? takeHeldBack(control) : dirtyDiagrams(), false);
 }
 
 bool CqContext::isUpdating(CqControl* control) const
@@ -94,10 +94,12 @@ std::vector<CqAlive<CqDiagram>> CqContext::takeHeldBack(CqControl* control)
     return diagrams;
 }
 
-void CqContext::tellHeldBack(const std::vector<CqAlive<CqDiagram>>& diagrams)
+void CqContext::tellHeldBack(const std::vector<CqAlive<CqDiagram>>& diagrams, bool hasWindowGone)
 {
     const CqAlive<CqContext> self(this);
     visitAll(diagrams, [&](const CqAlive<CqDiagram>& diagram) {
+        if (self && hasWindowGone)
+            fitToNextWindow(diagram.get());
         if (!self || !diagram || viewersOf(diagram.get()).empty())
             return;
         diagram->layout(); // tells the windows when it was due

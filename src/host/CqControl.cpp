@@ -86,7 +86,7 @@ CqControl::~CqControl()
     // Last, since this asks the host for other windows. What it throws may not leave a destructor.
     try {
         if (m_context)
-            m_context->tellHeldBack(heldBack);
+            m_context->tellHeldBack(heldBack, true);
     } catch (...) {
     }
 }

@@ -758,6 +758,96 @@ TEST_F(ViewTest, letsTheLastOfSeveralWindowsDecideOnTheSizeOfADiagram)
     }
 }
 
+TEST_F(ViewTest, givesADiagramTheSizeOfTheNextWindowWhenTheOneThatDecidedLeavesIt)
+{
+    diagram->setAlign(CqAlign::Client);
+    auto* const page = new CqDiagram;
+    context.addDiagram(page);
+    const struct
+    {
+        const char* what;
+        std::function<void(std::unique_ptr<CqView>&)> leave;
+    } cases[] = {
+        {"another page", [&](auto& other) { context.setActiveDiagram(other.get(), page); }},
+        {"a preview",
+         [&](auto& other) {
+             other->setUseCase(3);
+             context.setActiveDiagram(other.get(), diagram);
+         }},
+        {"removal", [&](auto& other) { context.removeControl(other.get()); }},
+        {"death", [](auto& other) { other.reset(); }},
+    };
+    for (const auto& c : cases) {
+        auto other = std::make_unique<CqView>();
+        ViewWindow otherHost(other.get(), 300, 200);
+        context.addControl(other.get());
+        context.setActiveDiagram(other.get(), diagram);
+        EXPECT_EQ(show(diagram->getRect()), "0 0 300 200") << c.what;
+        c.leave(other);
+        EXPECT_EQ(show(diagram->getRect()), "0 0 800 600") << c.what;
+    }
+}
+
+// It is asked, and lays out, while another one is told what to show.
+TEST_F(ViewTest, survivesTheHostOfTheNextWindow)
+{
+    struct Part : CqObject
+    {
+        void customLayout() override
+        {
+            if (const auto react = std::exchange(onLayout, nullptr))
+                react();
+        }
+        std::function<void()> onLayout;
+    };
+    auto other = std::make_unique<CqView>();
+    auto nextContext = std::make_unique<CqContext>();
+    CqDiagram *former = nullptr, *next = nullptr;
+    const struct
+    {
+        const char* what;
+        std::function<void()> react;
+    } cases[] = {
+        {"throws", [] { throw std::runtime_error("no connection"); }},
+        {"deletes the diagram", [&] { delete former; }},
+        {"deletes its window", [&] { view.reset(); }},
+        {"deletes the other window", [&] { other.reset(); }},
+        {"deletes the context", [&] { nextContext.reset(); }},
+    };
+    for (const auto& c : cases)
+        for (const bool isRemoved : {false, true}) {
+            SCOPED_TRACE(c.what);
+            nextContext = std::make_unique<CqContext>();
+            view = std::make_unique<CqView>();
+            other = std::make_unique<CqView>();
+            ViewWindow window(view.get(), 800, 600), otherWindow(other.get(), 300, 200);
+            nextContext->addDiagram(former = new CqDiagram);
+            nextContext->addDiagram(next = new CqDiagram);
+            former->setAlign(CqAlign::Client);
+            for (CqView* each : {view.get(), other.get()}) {
+                nextContext->addControl(each);
+                nextContext->setActiveDiagram(each, former);
+            }
+            auto* const part = new Part;
+            former->addChild(part);
+            former->layout();
+            int changes = 0;
+            nextContext->registerCallback(
+                &changes, [](std::uint64_t changes, auto...) { ++*reinterpret_cast<int*>(changes); });
+            part->onLayout = c.react;
+            part->setRequireToVerifyLayout(true);
+            try {
+                if (isRemoved)
+                    nextContext->removeControl(other.get());
+                else
+                    nextContext->setActiveDiagram(other.get(), next);
+            } catch (const std::runtime_error&) {
+                EXPECT_EQ(show(former->getRect()), "0 0 800 600");
+            }
+            EXPECT_EQ(changes, !isRemoved);
+        }
+}
+
 // It is still in other windows, in previews, and in pictures that are written meanwhile.
 TEST_F(ViewTest, leavesThePageOfAMinimisedWindowAsItIs)
 {
