@@ -98,4 +98,5 @@ private:
     unsigned m_scrollerResets = 0; ///< tells an outer reset that a nested one has run
     int m_openScrollerResets = 0;  ///< nested ones
     CqAlive<CqDiagram> m_externalDragDiagram;
+    bool m_isZooming = false; ///< which is no wish for another size of the diagram
 };

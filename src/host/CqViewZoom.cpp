@@ -1,5 +1,6 @@
 #include "host/CqView.h"
 
+#include "foundation/CqFinally.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqTolerance.h"
 
@@ -117,8 +118,14 @@ bool CqView::setZoomRatioWithScalingFactor(double zoomRatio, bool atCursor)
         keepInPlace(*anchor, former);
     if (self)
         hideHints();
-    if (self)
+    if (self) {
+        m_isZooming = true;
+        const CqFinally zoomed([&] {
+            if (self)
+                m_isZooming = false;
+        });
         screenDidResize(); // also repaints, and sets the scroll bars
+    }
     if (self)
         doCallback(CqMessage::ZoomChanged, 0, 0);
     if (diagram)

@@ -749,6 +749,7 @@ TEST_F(ViewTest, letsTheLastOfSeveralWindowsDecideOnTheSizeOfADiagram)
          "0 0 600 500", "|horizontal 600/283 at 0; vertical 500/183 at 0; "},
         {"resize the other", [&] { CqDesktop::resizeWindow(otherHost.window, 900, 400); }, "0 0 900 400",
          "horizontal 900/600 at 0; |"},
+        {"zoom", [&] { view->setZoomRatio(0.5, false); }, "0 0 900 400", "|"},
     };
     for (const auto& c : cases) {
         c.act();
