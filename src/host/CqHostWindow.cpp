@@ -12,13 +12,35 @@ CqHostWindow::CqHostWindow(CqControl* control, int width, int height, POINT plac
           place))
 {
     listen();
+    if (!m_control || !m_control->getActiveDiagram())
+        return;
+    try {
+        takeOverPage();
+    } catch (...) {
+        close();
+        throw;
+    }
 }
 
 CqHostWindow::~CqHostWindow()
 {
+    close();
+}
+
+void CqHostWindow::close()
+{
     if (m_control && m_control->getOwner() == this)
         m_control->registerCallback(nullptr, nullptr);
     CqDesktop::destroyWindow(m_handle);
+}
+
+/// The control showed it in another window, which has told it where the pointer is, and has its scroll bars.
+void CqHostWindow::takeOverPage()
+{
+    if (m_control->getMouseTracking())
+        cq_controlHandleMessage(m_control.get(), m_handle, WM_MOUSELEAVE, 0, 0);
+    if (m_control)
+        m_control->screenDidResize();
 }
 
 void CqHostWindow::listen()

@@ -14,7 +14,8 @@ class CqControl;
 ///     CqHostWindow window(view, 800, 600);
 ///
 /// A host with menus or printers derives from it and overrides `answer`. The control stays
-/// its owner's, and may die before the window.
+/// its owner's, and may die before the window. One that shows a page already, in another window, goes on with it
+/// in this one.
 class CQ_API CqHostWindow
 {
 public:
@@ -39,6 +40,9 @@ protected:
     virtual bool answer(CqMessage message, std::uint64_t wParam, std::uint64_t lParam);
 
 private:
+    void close();
+    void takeOverPage();
+
     CqAlive<CqControl> m_control;
     HWND m_handle;
 };

@@ -866,6 +866,27 @@ TEST_F(ViewTest, leavesThePageOfAMinimisedWindowAsItIs)
     }
 }
 
+// As when a tab is torn off.
+TEST_F(ViewTest, goesOnInAnotherWindow)
+{
+    CqDesktop::movePointer(10, 10);
+    std::string log;
+    diagram->registerEventResponder(CqEventResponderType::MouseLeave, [&](CqEvent) {
+        log += "left; ";
+        return true;
+    });
+    const ViewWindow next(view.get(), 500, 400);
+    EXPECT_EQ(log, "left; ");
+    EXPECT_EQ(next.describeScrollBars(), "horizontal 2000/483 at 0; vertical 1000/383 at 0; ");
+
+    diagram->registerEventResponder(CqEventResponderType::MouseLeave,
+                                    [](CqEvent) -> bool { throw std::runtime_error("no connection"); });
+    view->setMouseTracking(true);
+    EXPECT_THROW(ViewWindow(view.get(), 300, 200), std::runtime_error);
+    EXPECT_EQ(view->getOwner(), nullptr);
+    view->repaint();
+}
+
 // Whatever becomes of the window that a bracket was opened for.
 TEST_F(ViewTest, showsWhatTheBracketOfAnotherWindowHeldBack)
 {
