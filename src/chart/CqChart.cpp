@@ -119,7 +119,7 @@ void CqChart::wireParts()
     setFrontChild(m_toolbox); // chart kinds add their children later
     m_toolbox->setAfterCloseMenuEvent([this](CqPoint point) { toolboxMenuClosed(point); });
     if (!isPointedAt())
-        m_toolbox->setVisible(false); // it was shown where the text comes from
+        m_toolbox->close(); // it was shown where the text comes from
 }
 
 CqChart::~CqChart()
@@ -618,19 +618,14 @@ bool CqChart::pointerMoved(CqEvent)
 
 void CqChart::pointerLost()
 {
-    if (m_dataUser && !m_toolbox->getPinToolbox()) {
-        m_toolbox->invalidate(); // while it is still there
-        m_toolbox->setVisible(false);
-    }
+    if (m_dataUser && !m_toolbox->getPinToolbox())
+        m_toolbox->close();
 }
 
 void CqChart::toolboxMenuClosed(CqPoint point)
 {
-    if (ptInRect(m_toolbox->translatePointToParent(point, this)) || !m_toolbox->getVisible())
-        return;
-    m_toolbox->resetSelections();
-    m_toolbox->invalidate();
-    m_toolbox->setVisible(false);
+    if (!ptInRect(m_toolbox->translatePointToParent(point, this)))
+        m_toolbox->close();
 }
 
 // Tooltips.

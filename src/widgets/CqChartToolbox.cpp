@@ -81,6 +81,18 @@ void CqChartToolbox::prepare()
         prepareToolbox(actions);
 }
 
+void CqChartToolbox::close()
+{
+    const CqAlive<CqChartToolbox> self = this; // a preview asks the host when something in it changes
+    closeMenu();
+    if (self)
+        buildMenu(nullptr);
+    if (self)
+        setVisible(false);
+    if (self && !getItems().empty())
+        prepareToolbox({});
+}
+
 std::vector<CqChartToolboxMenuContextAction*> CqChartToolbox::obtainDropDownActions(const CqToolboxItem& item)
 {
     const CqProviderUse provider(m_dataUser);

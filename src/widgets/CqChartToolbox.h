@@ -38,6 +38,8 @@ public:
 
     /// Builds the buttons that the data provider asks for; without one, all stays as it is.
     void prepare();
+    /// Hides it, and drops its menu and its buttons: they are the provider's, who may go, and texts would keep them.
+    void close();
 
     /// The way to the data provider. Not owned; it must outlive the toolbox or its use.
     CqChartDataUser* getDataUser() const { return m_dataUser; }

@@ -1,3 +1,4 @@
+#include "chart/CqChart.h"
 #include "chart/CqChartDataProvider.h"
 #include "chart/CqChartDataUser.h"
 #include "foundation/showValues.h"
@@ -193,6 +194,7 @@ public:
     {
         return &toolbox;
     }
+    bool obtainDataShouldShowToolbox(CqChartDataUser*, CqChartDataPath*) override { return true; }
     bool obtainDataShouldDropDownMenu(CqChartDataUser*, CqChartDataPath*) override
     {
         if (onQuestion)
@@ -417,4 +419,61 @@ TEST_F(ToolboxInWindow, leavesNothingOfAMenuThatClosesForAButtonWithoutOne)
     CqDesktop::movePointer(230, 60);
     CqDesktop::run();
     EXPECT_EQ(host.pixelAt(330, 90), "ffffff");
+}
+
+namespace
+{
+
+class BareChart : public CqChart, public CqChartDataUser
+{
+public:
+    BareChart() : CqChart(this), CqChartDataUser(this) {}
+    void _customLayout(CqRect) override {}
+    void resetData() override {}
+    void customPrepareData(CqChartDataProvider*) override {}
+    void customReloadData() override {}
+};
+
+/// That of a chart at the corner of its page.
+class ToolboxOfChart : public LiveDiagramTest
+{
+protected:
+    ToolboxOfChart()
+    {
+        diagram->registerGlobalContextMenuEventDiagram();
+        chart.setDataProvider(provider.get());
+        settle();
+    }
+    void point(int x, int y)
+    {
+        for (const int distance : {2, 1, 0}) // comes there and moves
+            CqDesktop::movePointer(x - distance, y);
+        settle();
+    }
+    void pointAtButton(int index) { point(230 + 26 * index, 15); }
+    void click()
+    {
+        CqDesktop::click();
+        settle();
+    }
+    bool isMenuOpen() { return chart.getToolbox()->getMenu()->getParent(); }
+    std::string takeLog() { return std::exchange(provider->log, {}); }
+
+    std::unique_ptr<Provider> provider = std::make_unique<Provider>();
+    BareChart& chart = add(new BareChart, {0, 0, 300, 200});
+};
+
+} // namespace
+
+// An editor that compares texts would ask whether to save them.
+TEST_F(ToolboxOfChart, leavesNothingInTexts)
+{
+    const std::string text = chart.obtainJsonString();
+    pointAtButton(1);
+    click();
+    point(260, 40);
+    click();
+    EXPECT_EQ(takeLog(), "asked for 1; row of 1; ");
+    point(350, 250);
+    EXPECT_TRUE(chart.obtainJsonString() == text);
 }
