@@ -4,7 +4,10 @@
 #include "chart/CqChartDataProvider.h"
 #include "foundation/CqAlive.h"
 #include "foundation/CqRestored.h"
+#include "widgets/CqChartToolbox.h"
 #include "widgets/CqLegend.h"
+
+#include <utility>
 
 CqChartDataUser::~CqChartDataUser() = default;
 
@@ -12,7 +15,10 @@ void CqChartDataUser::customReloadColors() {}
 
 void CqChartDataUser::setDataProvider(CqChartDataProvider* provider)
 {
-    m_dataProvider = provider;
+    const CqChartDataProvider* const former = std::exchange(m_dataProvider, provider);
+    // What shows there is the former one's, which may go now.
+    if (m_chart && former && former != provider)
+        m_chart->getToolbox()->close();
 }
 
 CqChartDataProvider* CqChartDataUser::beginUseDataProvider()

@@ -459,11 +459,58 @@ protected:
     bool isMenuOpen() { return chart.getToolbox()->getMenu()->getParent(); }
     std::string takeLog() { return std::exchange(provider->log, {}); }
 
+    /// The former one goes, with all that it has handed out.
+    void changeProvider()
+    {
+        auto next = std::make_unique<Provider>();
+        chart.setDataProvider(next.get());
+        provider = std::move(next);
+    }
+
     std::unique_ptr<Provider> provider = std::make_unique<Provider>();
     BareChart& chart = add(new BareChart, {0, 0, 300, 200});
 };
 
 } // namespace
+
+TEST_F(ToolboxOfChart, hasNothingOfAFormerProvider)
+{
+    pointAtButton(0);
+    changeProvider();
+    click();
+    EXPECT_EQ(takeLog(), "");
+    pointAtButton(0);
+    changeProvider();
+    chart.reloadData();
+    settle();
+    click(); // the new one's button has come under the pointer
+    EXPECT_EQ(takeLog(), "direct; ");
+
+    pointAtButton(1);
+    click();
+    EXPECT_TRUE(isMenuOpen());
+    changeProvider();
+    settle();
+    EXPECT_FALSE(isMenuOpen());
+    EXPECT_TRUE(chart.getToolbox()->getMenu()->getItems().empty());
+}
+
+TEST_F(ToolboxOfChart, letsAClickChangeTheProvider)
+{
+    provider->toolbox.getActions()[0]->setAction([this] { changeProvider(); });
+    pointAtButton(0);
+    click();
+    provider->menus[1].getActions()[0]->setAction([this] { changeProvider(); });
+    pointAtButton(1);
+    click();
+    point(260, 40);
+    click();
+    EXPECT_FALSE(isMenuOpen());
+    EXPECT_EQ(takeLog(), "");
+    pointAtButton(0);
+    click();
+    EXPECT_EQ(takeLog(), "direct; ");
+}
 
 // An editor that compares texts would ask whether to save them.
 TEST_F(ToolboxOfChart, leavesNothingInTexts)
