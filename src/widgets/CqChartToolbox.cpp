@@ -4,6 +4,7 @@
 #include "host/CqControl.h"
 #include "host/CqDiagram.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
+#include "host/CqRestingPointer.h"
 #include "render/CqPaintConfig.h"
 #include "scene/CqParts.h"
 #include "scene/CqRetirement.h"
@@ -164,7 +165,9 @@ void CqChartToolbox::closeMenu()
 /// The event's point is in the outermost coordinates.
 void CqChartToolbox::menuClosed(const CqEvent& event)
 {
-    const CqPoint point = translatePoint(event.getMousePoint(), nullptr, this);
+    // One that comes from no window has no place either.
+    const CqEvent placed = event.control ? event : CqRestingPointer::makeQuietLeave();
+    const CqPoint point = translatePoint(placed.getMousePoint(), nullptr, this);
     // A press on a button reaches that one next, which finds the toolbox still pinned.
     if (event.type != CqEventType::MouseDown || !isOverItem(point))
         leaveMenu(point);

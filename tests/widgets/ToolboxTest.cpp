@@ -308,7 +308,8 @@ TEST_F(ChartToolboxTest, closesItsMenuForGood)
          },
          "closed at -90 -40; "},
         {"Escape over a button", [&] { diagram->keyDown(escape); }, "closed at 156 10; "},
-        {"the end of all actions", [&] { diagram->endGlobalEventDiagramActions(); }, "closed at -100 -50; "},
+        {"the end of all actions", [&] { diagram->endGlobalEventDiagramActions(); },
+         "closed at -1000100 -1000050; "},
         {"a read",
          [&] {
              CqJsonObjectFactory factory;
@@ -510,6 +511,14 @@ TEST_F(ToolboxOfChart, letsAClickChangeTheProvider)
     pointAtButton(0);
     click();
     EXPECT_EQ(takeLog(), "direct; ");
+}
+
+TEST_F(ToolboxOfChart, goesWithItsMenuWhenTheHostEndsAllActions)
+{
+    pointAtButton(1);
+    click();
+    diagram->endGlobalEventDiagramActions();
+    EXPECT_FALSE(chart.getToolbox()->getVisible());
 }
 
 // An editor that compares texts would ask whether to save them.
