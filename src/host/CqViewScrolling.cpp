@@ -1,5 +1,6 @@
 #include "host/CqView.h"
 
+#include "foundation/CqFinally.h"
 #include "host/CqContext.h"
 
 #include <algorithm>
@@ -69,9 +70,11 @@ void CqView::notifyResetScroller()
     const CqAlive<CqView> self(this);
     if (m_openScrollerResets++ == 0)
         std::ranges::fill(m_scrollBarSwitches, 0);
+    const CqFinally ended([&] {
+        if (self)
+            --m_openScrollerResets;
+    });
     resetScroller();
-    if (self)
-        --m_openScrollerResets;
 }
 
 bool CqView::staysShown(int bar) const

@@ -789,6 +789,21 @@ TEST_F(ViewTest, givesADiagramTheSizeOfTheNextWindowWhenTheOneThatDecidedLeavesI
     }
 }
 
+TEST_F(ViewTest, decidesOnTheSizeOfADiagramAlsoWhenItsHostHasThrownOverAScrollBar)
+{
+    diagram->registerEventResponder(CqEventResponderType::ControlSize,
+                                    [](CqEvent) -> bool { throw std::runtime_error("no connection"); });
+    EXPECT_THROW(view->setRequireScroller(false), std::runtime_error);
+    diagram->registerEventResponder(CqEventResponderType::ControlSize, [](CqEvent) { return true; });
+    diagram->setAlign(CqAlign::Client);
+    CqView other;
+    ViewWindow otherHost(&other, 300, 200);
+    context.addControl(&other);
+    context.setActiveDiagram(&other, diagram);
+    CqDesktop::resizeWindow(host.window, 600, 500);
+    EXPECT_EQ(show(diagram->getRect()), "0 0 600 500");
+}
+
 // It is asked, and lays out, while another one is told what to show.
 TEST_F(ViewTest, survivesTheHostOfTheNextWindow)
 {
