@@ -3,6 +3,7 @@
 #include "chart/CqChartDataUser.h"
 #include "chart/CqChartLabel.h"
 #include "chart/CqProviderUse.h"
+#include "charts/map/CqHeatMapChart.h"
 #include "charts/table/CqTableChart.h"
 #include "foundation/CqChartColors.h"
 #include "foundation/CqRounding.h"
@@ -253,7 +254,8 @@ void CqChart::customResetProperties(CqChartResetType type, CqChart* other)
     if (type == CqChartResetType::All)
         contents.assign(*this, *other);
     m_title->setTextProperty(other->m_title->getTextProperty());
-    m_chartLegend->setVisible(other->getShowChartLegend());
+    const auto* const map = dynamic_cast<CqHeatMapChart*>(other); // whose legend is its scale
+    m_chartLegend->setVisible(map ? map->getShowLegendOfOtherKinds() : other->getShowChartLegend());
     _customResetProperties(type, other);
     setRequireToVerifyLayout(true);
 }

@@ -22,6 +22,7 @@ namespace
 
 constexpr std::size_t mostLabels = 100; // rows, and columns
 constexpr const char* positionKey = "m_horizontalHeaderPosition";
+constexpr const char* otherKindsKey = "m_showLegendOfOtherKinds";
 
 } // namespace
 
@@ -137,6 +138,8 @@ void CqHeatMapChart::customSerialize()
     CqChart::customSerialize();
     fields().serialize(*this, *this);
     serializeValue(positionKey, m_horizontalHeaderPosition);
+    if (m_showLegendOfOtherKinds)
+        serializeValue(otherKindsKey, *m_showLegendOfOtherKinds);
 }
 
 std::string CqHeatMapChart::customSerializeTypeID()
@@ -158,6 +161,8 @@ bool CqHeatMapChart::customDeserialize()
     if (hasDiedInRead())
         return false;
     deserializeValue(positionKey, m_horizontalHeaderPosition); // older texts are complete without it
+    if (bool isShown = false; deserializeValue(otherKindsKey, isShown))
+        m_showLegendOfOtherKinds = isShown;
     return isComplete;
 }
 
@@ -297,6 +302,7 @@ CqColor CqHeatMapChart::_obtainGradientColor(CqColor high, CqColor center, CqCol
 void CqHeatMapChart::setShowChartLegend(bool show)
 {
     m_showChartLegend = show;
+    m_showLegendOfOtherKinds.reset();
     setRequireToVerifyLayout(true);
 }
 
@@ -347,6 +353,7 @@ void CqHeatMapChart::_customResetProperties(CqChartResetType type, CqChart* othe
 {
     m_chartLegend->setVisible(false); // that of other kinds shows
     const auto* const source = dynamic_cast<const CqHeatMapChart*>(other);
+    m_showLegendOfOtherKinds = source ? source->m_showLegendOfOtherKinds : other->getShowChartLegend();
     if (!source)
         return;
     static const CqFields<CqHeatMapChart> looks = fields().without(
@@ -361,6 +368,5 @@ void CqHeatMapChart::_customResetProperties(CqChartResetType type, CqChart* othe
         m_columnDataFormat.copyFrom(source->m_columnDataFormat);
         m_valueDataFormat.copyFrom(source->m_valueDataFormat);
     }
-    setShowChartLegend(source->m_showChartLegend);
     setChartLegendPosition(source->m_chartLegendPosition);
 }

@@ -11,6 +11,7 @@
 
 #include <cstddef>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -130,6 +131,9 @@ public:
 
     bool getShowChartLegend() const override { return m_showChartLegend; }
     void setShowChartLegend(bool show) override;
+    /// What a chart of another kind takes over: whether the one that this one has taken over from showed its
+    /// legend, until somebody calls `setShowChartLegend`.
+    bool getShowLegendOfOtherKinds() const { return m_showLegendOfOtherKinds.value_or(m_showChartLegend); }
     void setChartLegendPosition(CqPosition position) override;
     CqColor getLegendLabelColor() const { return m_chartLegendLabelColor; }
     void setLegendLabelColor(CqColor color);
@@ -283,4 +287,5 @@ private:
     LabelWidths m_columnLabelWidths;
     std::unique_ptr<CqTableTextRuler> m_valueRuler;
     bool m_isSaved = false; ///< whether the cells are those of a text
+    std::optional<bool> m_showLegendOfOtherKinds;
 };

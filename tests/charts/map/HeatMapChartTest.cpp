@@ -7,6 +7,7 @@
 #include "charts/map/CqHeatMapLabel.h"
 #include "charts/map/CqHeatMapLegend.h"
 #include "charts/map/CqTreeMapChart.h"
+#include "charts/pie/CqPieChart.h"
 #include "foundation/showValues.h"
 #include "render/CqLayoutHelper.h"
 #include "render/PixelCanvas.h"
@@ -635,6 +636,36 @@ TEST(HeatMapChart, sharesLegendSettingsWithOtherKinds)
     EXPECT_EQ(map.getLegendLabelColor(), CqColor(1, 2, 3));
     EXPECT_EQ(legend->getLabelColor(), CqColor(1, 2, 3));
     EXPECT_TRUE(map.getShowChartLegend()) << "the scale, not a list of names";
+}
+
+// A user may try how the data look as a heat map, save that, and go back.
+TEST(HeatMapChart, handsOnWhetherTheKindBeforeItHadALegend)
+{
+    const auto handsOn = [](CqChart& chart) {
+        CqPieChart next;
+        next.customResetProperties(CqChartResetType::All, &chart);
+        return next.getShowChartLegend();
+    };
+    CqHeatMapChart fresh;
+    EXPECT_TRUE(handsOn(fresh));
+    for (const bool isShown : {false, true}) {
+        CqPieChart pie;
+        CqHeatMapChart map, copy, opened;
+        pie.setShowChartLegend(isShown);
+        map.setShowChartLegend(!isShown);
+        map.customResetProperties(CqChartResetType::All, &pie);
+        EXPECT_EQ(handsOn(map), isShown);
+        copy.customResetProperties(CqChartResetType::All, &map);
+        EXPECT_EQ(handsOn(copy), isShown);
+        CqJsonObjectFactory factory;
+        EXPECT_TRUE(opened.loadJsonString(map.obtainJsonString(), &factory));
+        EXPECT_EQ(handsOn(opened), isShown);
+        for (CqHeatMapChart* each : {&map, &copy, &opened}) {
+            EXPECT_EQ(each->getShowChartLegend(), !isShown) << "its own scale";
+            each->setShowChartLegend(!isShown);
+            EXPECT_EQ(handsOn(*each), !isShown) << "somebody has chosen anew";
+        }
+    }
 }
 
 TEST(HeatMapChart, keepsSavedDataUntilAProviderHasOthers)
