@@ -177,7 +177,7 @@ std::string CqWaterfallChart::obtainSlotText(std::size_t slot)
         return obtainTotalTitle();
     if (place.group < 0) {
         std::string text = obtainDimensionDataLabelForIndexPath({place.category});
-        if (!text.empty())
+        if (!text.empty() || m_slots.categoryCount > 1)
             return text;
     }
     const CqAxisChartDataSource data(this);

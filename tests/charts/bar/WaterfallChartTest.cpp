@@ -149,6 +149,19 @@ TEST(WaterfallChart, makesABarOfEachStep)
     }
 }
 
+// The value's name would be taken for that of a category, but where there is only one.
+TEST(WaterfallChart, namesNoCategoryAfterItsValueBesideOthers)
+{
+    SampleAxisTable one = steps({{100}}), several = steps({{100}, {-30}});
+    one.categories = {""};
+    several.categories = {"a", ""};
+    for (SampleAxisTable* table : {&one, &several})
+        table->makeSteps();
+    EXPECT_EQ(bars(*WaterfallPage(one).chart), "Sum: 0..100 [Sum +100]\nTotal: 0..100 [Sum 100]\n");
+    EXPECT_EQ(bars(*WaterfallPage(several).chart),
+              "a: 0..100 [Sum +100]\n: 100..70 [Sum -30]\nTotal: 0..70 [Sum 70]\n");
+}
+
 TEST(WaterfallChart, showsEachStepWhole)
 {
     SampleAxisTable balance = steps({{-20}, {-10}});
