@@ -225,8 +225,10 @@ void CqControlChartRange::applyEnds()
         m_slider->setRange(m_ownMin, m_ownMax, true);
     else
         m_slider->setRange(m_chart.m_dataMin, m_chart.m_dataMax, true);
-    if (chart)
-        takeOverThumbs(); // which tell nobody before the first data
+    if (!chart)
+        return;
+    takeOverThumbs(); // which tell nobody before the first data
+    reloadLabels();
 }
 
 /// The slider refuses what lies outside.

@@ -876,6 +876,28 @@ TEST_F(ControlChart, takesEndsInAnyOrder)
     EXPECT_EQ(ends("m_min", 0), "0..100 0..100");
 }
 
+TEST_F(ControlChart, greysTheLabelsOfARangeWithoutALength)
+{
+    Entries entries({0, 100});
+    Chart live;
+    live.show(entries);
+    const auto colorOf = [](Chart& chart) {
+        return childrenOf<CqChartLabel>(chart).at(3)->getTextProperty().color;
+    };
+    const CqColor usual = colorOf(live);
+    for (const double end : {50.0, 60.0}) {
+        Chart anew;
+        for (Chart* chart : {&live, &anew}) {
+            chart->setCustomSliderRange(true);
+            chart->updateValue("m_sliderMin", 50.0);
+            chart->updateValue("m_sliderMax", end);
+        }
+        anew.show(entries);
+        EXPECT_EQ(colorOf(live) == usual, end > 50.0);
+        EXPECT_EQ(colorOf(live), colorOf(anew));
+    }
+}
+
 TEST_F(ControlChart, comesBackFromItsText)
 {
     Chart source;
