@@ -195,3 +195,17 @@ bool CqControlChartRow::pointerCame(CqEvent event)
     m_checkBox->setHighlightable(event.containUseCase(m_presentationUseCaseType));
     return CqChartSelectableObject::pointerCame(event);
 }
+
+// Else the text of a page would tell where the pointer has been.
+
+bool CqControlChartRow::customMouseLeave(CqEvent event, bool& route)
+{
+    m_checkBox->setHighlightable(true);
+    return CqChartSelectableObject::customMouseLeave(event, route);
+}
+
+void CqControlChartRow::pointerLost()
+{
+    m_checkBox->setHighlightable(true);
+    CqChartSelectableObject::pointerLost();
+}

@@ -32,6 +32,8 @@ public:
     bool shouldTriggerMouseUp(CqEvent event) override;
     bool shouldTriggerMouseDragging(CqEvent event) override;
     bool pointerCame(CqEvent event) override;
+    bool customMouseLeave(CqEvent event, bool& route) override;
+    void pointerLost() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
     /// Of the entry that the row stands for.
