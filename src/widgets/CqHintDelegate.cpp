@@ -52,6 +52,15 @@ void CqHintDelegate::setOwnHintHidden()
         cqGlobalHint.withdraw(true);
 }
 
+CqHintInfo CqHintDelegate::obtainSavedHint(CqHintInfo info, CqJsonObjectUseCase useCase)
+{
+    if (useCase != CqJsonObjectUseCase::Properties) {
+        info.title.clear();
+        info.clearRows();
+    }
+    return info;
+}
+
 void CqHintDelegate::setShowHint(bool show)
 {
     if (m_showHint == show)

@@ -5,6 +5,7 @@
 #include "foundation/CqPoint.h"
 
 class CqObject;
+enum class CqJsonObjectUseCase;
 struct CqEvent;
 struct CqHintInfo;
 
@@ -42,6 +43,11 @@ public:
     void setShowOwnHint(bool show);
     /// For all: the hint then lives in the diagram and zooms with it.
     void setIsDiagramZoomedHint(bool zoomed);
+
+protected:
+    /// What a text has of a tooltip that is filled as the pointer moves: its looks. With the last datum, it would
+    /// differ wherever the pointer has been. Whoever reads properties gets all.
+    static CqHintInfo obtainSavedHint(CqHintInfo info, CqJsonObjectUseCase useCase);
 
 private:
     void show(CqPoint point, const CqEvent* event, CqHintInfo* info, bool deferUpdate);

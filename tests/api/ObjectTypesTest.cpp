@@ -40,6 +40,8 @@ constexpr struct
     {"", "/m_align", "can't be Client beside automatic resizing"},
     {"", "/m_color", "shows highlight and selection"},
     {"", "/m_highlighted", "the pointer was somewhere else when the text was written"},
+    {"", "/m_hintInfo/title", "is about the last datum under the pointer"},
+    {"", "/m_hintInfo/rowInfos", "are about the last datum under the pointer"},
     {"CqBarChartDataView", "/cqStackedBars_keys", "counts only with as many bars"},
     {"CqTornadoChartDataView", "/cqStackedBars_keys", "counts only with as many bars"},
     {"CqWaterfallChartDataView", "/cqStackedBars_keys", "counts only with as many bars"},
@@ -281,7 +283,8 @@ TEST_P(ObjectTypes, readsEveryValueThatItWrites)
 
     Document changed = copyOf(text);
     for (const Pointer& place : places)
-        place.Set(changed, anotherValue(type, text, place));
+        if (!isDerived(type.typeId, pathOf(place)))
+            place.Set(changed, anotherValue(type, text, place));
 
     const Document written = readAndWrite(type, changed);
     for (const Pointer& place : places) {

@@ -297,6 +297,27 @@ TEST_P(LiveSettings, showInFilesNothingOfThePointer)
         }
 }
 
+// An editor compares texts to know whether there is anything to save.
+TEST_P(LiveSettings, areWrittenAloneWhereverThePointerHasBeen)
+{
+    dynamic_cast<SampleProvider&>(*provider).m_offers.toolbox = false; // it may be open on purpose
+    CqDesktop::setTime(1'000'000);                                     // it stands still
+    ShownChart chart(GetParam());
+    chart.load(*provider);
+    chart.paint();
+    chart.hover(1, 1);
+    CqDesktop::run(1000); // scroll bars fade
+    const std::string untouched = chart.chart().obtainJsonString();
+    for (int x = 30; x < 350; x += 40)
+        for (int y = 20; y < 250; y += 40) {
+            chart.hover(x, y);
+            chart.hover(x + 1, y);
+            chart.hover(1, 1);
+            CqDesktop::run(1000);
+            ASSERT_EQ(chart.chart().obtainJsonString(), untouched) << x << ", " << y;
+        }
+}
+
 // Pasted by its text, a chart has all ids of the one that it was copied from.
 TEST_P(LiveSettings, areReadForACopyOnTheSamePage)
 {

@@ -46,6 +46,7 @@ const CqFields<CqAxisChart>& CqAxisChart::fields()
 void CqAxisChart::customSerialize()
 {
     CqAxisChartBase::customSerialize();
+    const CqRestored saved(m_hintInfo, obtainSavedHint(m_hintInfo, getSerializeUseCase()));
     fields().serialize(*this, *this);
 }
 

@@ -2,6 +2,7 @@
 
 #include "foundation/CqGeometry.h"
 #include "foundation/CqReadableColor.h"
+#include "foundation/CqRestored.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqGround.h"
 #include "serialization/CqEntryLists.h"
@@ -128,6 +129,7 @@ const CqFields<CqHeatMapContentPanel>& CqHeatMapContentPanel::fields()
 void CqHeatMapContentPanel::customSerialize()
 {
     CqHeatMapPanel::customSerialize();
+    const CqRestored saved(m_hintInfo, obtainSavedHint(m_hintInfo, getSerializeUseCase()));
     fields().serialize(*this, *this);
 }
 

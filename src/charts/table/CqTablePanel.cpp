@@ -1,6 +1,7 @@
 #include "charts/table/CqTablePanel.h"
 
 #include "charts/table/CqTableChart.h"
+#include "foundation/CqRestored.h"
 #include "serialization/CqEntryLists.h"
 #include "serialization/CqFields.h"
 
@@ -150,6 +151,7 @@ std::string CqTablePanel::customSerializeTypeID()
 void CqTablePanel::customSerialize()
 {
     CqPanel::customSerialize();
+    const CqRestored saved(m_hintInfo, obtainSavedHint(m_hintInfo, getSerializeUseCase()));
     fields().serialize(*this, *this);
 }
 
