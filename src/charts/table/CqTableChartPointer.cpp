@@ -186,7 +186,7 @@ bool CqTableChart::customMouseLeave(CqEvent event, bool& route)
 
 bool CqTableChart::reponderMouseDragging(CqEvent event, bool&)
 {
-    if (m_cursor == defaultCursor || !m_resizeEdge.panel || !event.containsEventKey(CqEventKey::LeftButton))
+    if (!m_resizeEdge.panel || !event.containsEventKey(CqEventKey::LeftButton))
         return true;
     invalidate();
     if (m_resizeEdge.panel->getVisible())

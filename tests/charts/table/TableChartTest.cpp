@@ -988,6 +988,17 @@ TEST_F(TableWindow, dragsTheEdgesOfColumns)
     EXPECT_EQ(window.takeLog(), "7 ") << "the cursor is given back";
 }
 
+// A finger comes without a move that could change the cursor.
+TEST_F(TableWindow, dragsTheEdgeThatIsPressedFirst)
+{
+    CqDesktop::movePointer(150, 60);
+    CqDesktop::press();
+    CqDesktop::movePointer(120, 60);
+    CqDesktop::release();
+    CqDesktop::run();
+    EXPECT_EQ(widthsOf(chart), "120 [100,200] [100,100]");
+}
+
 TEST_F(TableWindow, keepsDraggedWidthsInItsText)
 {
     provider.showTable({Column::Country}, {}, {Measure::Sales, Measure::Cost},
