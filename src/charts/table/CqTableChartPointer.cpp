@@ -111,8 +111,8 @@ void CqTableChart::contentCellMouseOver(CqTablePanelType type, std::uint64_t row
     for (CqTablePanel* panel : {m_leftPanel, m_rightPanel, m_contentPanel}) {
         const bool wasOver = panel->getMouseOver();
         const std::uint64_t before = panel->getMouseOverIndex();
-        if (!panel->getVisible() || !panel->setMouseOver(mouseOver, row))
-            continue;
+        if (!panel->setMouseOver(mouseOver, row) || !panel->getVisible())
+            continue; // one that comes later has the mark, too
         if (wasOver)
             panel->addDirtyRect(panel->obtainRowRect(before));
         if (mouseOver)

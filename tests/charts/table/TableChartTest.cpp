@@ -1318,6 +1318,27 @@ TEST_F(TableWindow, looksAgainWhatIsUnderThePointerAfterALayout)
     EXPECT_EQ(tooltip(), "") << "there was none";
 }
 
+TEST_F(TableWindow, marksTheRowUnderThePointerInTotalsThatComeLater)
+{
+    provider.showTable({Column::Region}, {Column::Year}, {Measure::Sales}, fourSales);
+    load(chart, provider);
+    chart.setShowRightTotal(false);
+    chart.setRect({0, 0, 800, 200});
+    CqDesktop::run();
+    CqDesktop::movePointer(200, 70);
+    CqDesktop::movePointer(201, 70);
+    chart.setShowRightTotal(true);
+    chart.setRequireToVerifyLayout(true);
+    diagram->repaint();
+    const auto* const totals = findRegion(chart, CqTablePanelType::Right);
+    const auto* const values = findRegion(chart, CqTablePanelType::Content);
+    ASSERT_TRUE(totals && values && values->getMouseOver());
+    EXPECT_TRUE(totals->getMouseOver());
+    EXPECT_EQ(totals->getMouseOverIndex(), values->getMouseOverIndex());
+    CqDesktop::movePointer(700, 500);
+    EXPECT_FALSE(totals->getMouseOver());
+}
+
 TEST_F(TableWindow, scrollsOnFromWhereItsHostHasPutIt)
 {
     provider.showTable({Column::Day}, {}, {Measure::Sales, Measure::Cost}, salesRecords(200));
