@@ -48,6 +48,7 @@ struct CQ_API CqAxisChartAxisCacheData
 
     bool m_isWithoutData = false; ///< Y: there are values, and every datum of them is missing
     std::vector<double> m_ticks;  ///< X: of dates, where categories begin; none: they have equal distances
-    /// Y: how far apart ticks of the figures are, also where the axis shows their shares.
-    double m_figureInterval = 1.0;
+    /// Y: how far apart ticks of the figures would be where the axis shows their shares; 0.0: it shows the
+    /// figures themselves, and `m_axisTickInterval` holds.
+    double m_figureInterval = 0.0;
 };

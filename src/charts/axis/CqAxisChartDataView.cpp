@@ -114,7 +114,10 @@ std::string CqAxisChartDataView::formatValue(double value) const
 {
     if (!m_yAxisDataFormat)
         return {};
-    const double interval = m_yAxisCacheData ? m_yAxisCacheData->m_figureInterval : 0.0;
+    const CqAxisChartAxisCacheData* const axis = m_yAxisCacheData;
+    const double interval = !axis      ? 0.0
+        : axis->m_figureInterval > 0.0 ? axis->m_figureInterval
+                                       : axis->m_axisTickInterval;
     return m_yAxisDataFormat->formatNumberInSteps(value, interval);
 }
 

@@ -204,12 +204,6 @@ bool CqXYAxisChart::updateAxisCacheData(CqAxisProperty* property, CqAxisChartAxi
         return false;
     if (cache->m_isContinuousAxis) {
         updateContinuousRange(*property, *cache);
-        const bool hasDates = property == m_xAxisProperty.get() && obtainPreparedUser()
-            && obtainPreparedUser()->getXAxisUserData()->m_dataType != CqChartDataType::Number;
-        const bool hasHostsDistance = cache->m_fixedTickInterval > 0.0
-            || (!property->getAutoAxisTicks() && property->getCustomAxisTickInterval() > 0.0);
-        cache->m_ticks =
-            hasDates && !hasHostsDistance ? obtainDateTicks(getDataUser(), *cache) : std::vector<double>();
     } else {
         cache->m_axisTickInterval = 1.0;
         cache->m_axisMinValue = 0.0;
@@ -223,9 +217,11 @@ void CqXYAxisChart::updateContinuousRange(CqAxisProperty& property, CqAxisChartA
 {
     const bool isStacked = canStack(&property) && property.getIsStacked();
     updateScale(property, cache, isStacked, false);
-    cache.m_figureInterval = cache.m_axisTickInterval;
-    if (isStacked && property.getIs100PercentStacked())
+    cache.m_figureInterval = 0.0;
+    if (isStacked && property.getIs100PercentStacked()) {
+        cache.m_figureInterval = cache.m_axisTickInterval;
         updateScale(property, cache, isStacked, true);
+    }
 }
 
 void CqXYAxisChart::updateScale(CqAxisProperty& property, CqAxisChartAxisCacheData& cache, bool isStacked,
@@ -279,11 +275,19 @@ void CqXYAxisChart::updateScale(CqAxisProperty& property, CqAxisChartAxisCacheDa
     cache.m_axisTickInterval = interval;
 }
 
-void CqXYAxisChart::updateAxesAndTickLabelViews(CqAxis* axis, CqAxisTickLabelView* view, CqAxisProperty*,
-                                                CqAxisChartAxisCacheData* cache)
+void CqXYAxisChart::updateAxesAndTickLabelViews(CqAxis* axis, CqAxisTickLabelView* view,
+                                                CqAxisProperty* property, CqAxisChartAxisCacheData* cache)
 {
     if (!cache || !axis)
         return;
+    const CqAxisChartDataUser* const user = obtainPreparedUser();
+    const bool hasDates = property && property == m_xAxisProperty.get() && cache->m_isContinuousAxis && user
+        && user->getXAxisUserData()->m_dataType != CqChartDataType::Number;
+    const bool hasHostsDistance = cache->m_fixedTickInterval > 0.0
+        || (hasDates && !property->getAutoAxisTicks() && property->getCustomAxisTickInterval() > 0.0);
+    // Here and not with the range: chart kinds of hosts may work that out themselves.
+    cache->m_ticks =
+        hasDates && !hasHostsDistance ? obtainDateTicks(getDataUser(), *cache) : std::vector<double>();
     axis->setMinValue(cache->m_axisMinValue);
     axis->setMaxValue(cache->m_axisMaxValue);
     // Categories have slots, and stand in the middle of them.

@@ -1,6 +1,8 @@
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartLabel.h"
 #include "charts/axis/AxisChartPage.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisChartDataView.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/bar/CqBarChart.h"
@@ -78,6 +80,23 @@ std::string labelsOf(CqObject& node)
     return text;
 }
 
+/// A host's own kind of chart.
+class OwnScales : public CqBarChart
+{
+public:
+    using CqAxisChartBase::getAxisChartDataViews;
+
+protected:
+    bool updateAxisCacheData(CqAxisProperty* property, CqAxisChartAxisCacheData* cache) override
+    {
+        const bool isX = property == getXAxisProperty();
+        cache->m_axisMinValue = isX ? year2020 : 0.0;
+        cache->m_axisMaxValue = isX ? year2020 + 731 : 0.01;
+        cache->m_axisTickInterval = isX ? 100 : 0.001;
+        return std::exchange(cache->m_needsUpdate, false);
+    }
+};
+
 std::string labelsOf(Spans&& provider, const char* pattern, CqChartDataStyle style,
                      const std::function<void(CqAxisProperty&)>& set = {})
 {
@@ -136,6 +155,20 @@ TEST(TimeAxis, namesEachCategoryOnceWhereItBegins)
     EXPECT_EQ(labelsOf({Aggregate::Day, years}, "DD.MM.YY", CqChartDataStyle::Continuous, everyHalfYear),
               "01.01.20, 02.07.20, 01.01.21, 03.07.21")
         << "as the host wants it";
+}
+
+TEST(TimeAxis, hasTheTicksOfAChartThatWorksOutItsScalesItself)
+{
+    AxisChartPage<OwnScales> page(table({value("Sales", {1})}), [](OwnScales& chart) {
+        chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
+        chart.getXAxisDataFormat()->setDateTimeMode(CqChartDataFormatDateTimeMode::Custom);
+        chart.getXAxisDataFormat()->setCustomDateTimeFormat("YYYY");
+    });
+    Spans years(Aggregate::Year, {year2020, year2020 + 366, year2020 + 731});
+    page.chart.setDataProvider(&years);
+    page.load();
+    EXPECT_EQ(labelsOf(page.chart), "2020, 2021");
+    EXPECT_EQ(page.chart.getAxisChartDataViews().at(0)->formatValue(0.003), "0.003");
 }
 
 TEST(TimeAxis, endsTheLastRangeOfACycleWithTheFirst)
