@@ -53,15 +53,34 @@ double tickValue(const CqAxisChartAxisCacheData& cache, int index)
     return std::fabs(rounded - value) < interval * 1e-12 ? rounded : value;
 }
 
+struct Category
+{
+    double start;
+    double width;
+};
+
+/// By which part of their width categories may differ that count as equally wide, such as months.
+constexpr double widthTolerance = 0.15;
+
+/// The average of widths that are about equal; 0.0 for others.
+double obtainCommonWidth(const std::vector<Category>& categories)
+{
+    if (categories.empty())
+        return 0.0;
+    const auto [least, most] = std::ranges::minmax(categories, {}, &Category::width);
+    if (most.width > least.width * (1.0 + widthTolerance))
+        return 0.0;
+    double sum = 0.0;
+    for (const Category& category : categories)
+        sum += category.width;
+    return sum / static_cast<double>(categories.size());
+}
+
 /// Within a category, a date reads as at its beginning. So each tick moves there, and of several there, one stays.
-/// A missing category is as wide as the one before it.
+/// Where categories are about equally wide, ticks go on by a whole number of them: else one is left out here and
+/// there. A missing category is as wide as the one before it.
 std::vector<double> obtainDateTicks(CqChartDataUser* user, const CqAxisChartAxisCacheData& cache)
 {
-    struct Category
-    {
-        double start;
-        double width;
-    };
     std::vector<Category> categories;
     const CqAxisChartDataSource data(user);
     if (!data)
@@ -75,19 +94,33 @@ std::vector<double> obtainDateTicks(CqChartDataUser* user, const CqAxisChartAxis
     }
     std::ranges::sort(categories, {}, &Category::start);
 
-    std::vector<double> ticks;
-    for (int i = 0; i < countTicks(cache); ++i) {
-        double tick = tickValue(cache, i);
-        const double reached = tick + cache.m_axisTickInterval * 1e-6; // as far as rounding may have missed
+    const double trace = cache.m_axisTickInterval * 1e-6; // as far as rounding may have missed
+    const auto beginningAt = [&](double place) {
+        const double reached = place + trace;
         const auto next = std::ranges::upper_bound(categories, reached, {}, &Category::start);
-        if (next != categories.begin()) {
-            const auto [start, width] = next[-1];
-            const double beginning = start + std::floor((reached - start) / width) * width;
-            if (beginning <= reached) // what the host says may be beyond all bounds
-                tick = beginning;
-        }
-        if (ticks.empty() || tick > ticks.back())
+        if (next == categories.begin())
+            return place;
+        const auto [start, width] = next[-1];
+        const double beginning = start + std::floor((reached - start) / width) * width;
+        return beginning <= reached ? beginning : place; // what the host says may be beyond all bounds
+    };
+    std::vector<double> ticks;
+    const auto add = [&ticks](double tick) {
+        const bool isNew = ticks.empty() || tick > ticks.back();
+        if (isNew)
             ticks.push_back(tick);
+        return isNew;
+    };
+    if (const double width = obtainCommonWidth(categories); width > 0.0) {
+        const double step = std::max(std::round(cache.m_axisTickInterval / width), 1.0) * width;
+        // A missing category may be a little wider than the one before it.
+        const double end = cache.m_axisMaxValue - width * widthTolerance;
+        double tick = beginningAt(cache.m_axisMinValue);
+        while (tick < end && add(tick))
+            tick = beginningAt(tick + step + width / 2.0); // the nearest one
+    } else {
+        for (int i = 0; i < countTicks(cache); ++i)
+            add(beginningAt(tickValue(cache, i)));
     }
     // Of a category that the scale cuts, it is at the beginning of the scale, unless the next one is close there.
     if (!ticks.empty() && ticks.front() < cache.m_axisMinValue) {

@@ -26,7 +26,8 @@ public:
     Spans(Aggregate aggregate, std::vector<double> edges, const std::vector<std::size_t>& missing = {})
         : SampleAxisProvider(table({value("Sales", {})}))
     {
-        m_table.type = aggregate == Aggregate::HourOfDay ? CqChartDataType::DateTime : CqChartDataType::Date;
+        const bool hasHours = aggregate == Aggregate::Hour || aggregate == Aggregate::HourOfDay;
+        m_table.type = hasHours ? CqChartDataType::DateTime : CqChartDataType::Date;
         m_table.aggregate = aggregate;
         m_table.setting.m_hasFixedRange = true;
         m_table.setting.m_minimum = edges.front();
@@ -53,9 +54,12 @@ public:
     {
         return m_widths.at(path.back());
     }
-    /// The number of a part, such as a month, is its text.
+    /// The number of a part, such as a month, is its text. Hours come in seconds.
     std::string obtainDimensionDataAsDateTime(CqChartDataUser* user, double number) override
     {
+        if (m_table.aggregate == Aggregate::Hour)
+            return SampleAxisProvider::obtainDimensionDataAsDateTime(user, year2020) + " "
+                + std::to_string(static_cast<int>(number) / 3600) + ":00:00";
         if (m_table.aggregate == Aggregate::Week && number < 100.0)
             return "2021 W" + std::to_string(static_cast<int>(number));
         return number < 100.0 ? std::to_string(static_cast<int>(number))
@@ -129,13 +133,8 @@ TEST(TimeAxis, namesEachCategoryOnceWhereItBegins)
     } cases[] = {
         {"years", Aggregate::Year, years, {}, "YYYY", "2020, 2021"},
         {"by their days", Aggregate::Day, years, {}, "YYYY-MM-DD", "2020-01-01, 2021-01-01"},
-        {"two days",
-         Aggregate::Day,
-         {year2020, year2020 + 1, year2020 + 2},
-         {},
-         "DD.MM.",
-         "01.01., 02.01., 03.01."},
-        {"parts of a cycle", Aggregate::QuarterOfYear, {3, 4, 5}, {}, "QQ", "Q3, Q4, Q1"},
+        {"two days", Aggregate::Day, {year2020, year2020 + 1, year2020 + 2}, {}, "DD.MM.", "01.01., 02.01."},
+        {"parts of a cycle", Aggregate::QuarterOfYear, {3, 4, 5}, {}, "QQ", "Q3, Q4"},
         {"a gap",
          Aggregate::Year,
          {year2020, year2020 + 366, year2020 + 731, year2020 + 1096},
@@ -155,6 +154,45 @@ TEST(TimeAxis, namesEachCategoryOnceWhereItBegins)
     EXPECT_EQ(labelsOf({Aggregate::Day, years}, "DD.MM.YY", CqChartDataStyle::Continuous, everyHalfYear),
               "01.01.20, 02.07.20, 01.01.21, 03.07.21")
         << "as the host wants it";
+}
+
+// A round number of seconds or days, as scales have it, would name 01, 06, 12, 17 and 23 of 24 hours.
+TEST(TimeAxis, goesOnByWholeCategoriesWhereTheyAreEquallyWide)
+{
+    const auto edges = [](double first, const std::vector<double>& widths, std::size_t count) {
+        std::vector<double> places{first};
+        for (std::size_t i = 0; i < count; ++i)
+            places.push_back(places.back() + widths[i % widths.size()]);
+        return places;
+    };
+    const std::vector<double> hour{3600}, week{7};
+    const std::vector<double> months{31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
+    const struct
+    {
+        Aggregate aggregate;
+        std::vector<double> edges;
+        std::vector<std::size_t> missing;
+        const char* pattern;
+        const char* labels;
+    } cases[] = {
+        {Aggregate::Hour, edges(3600, hour, 7), {}, "HH", "01, 02, 03, 04, 05, 06, 07"},
+        {Aggregate::Hour, edges(3600, hour, 23), {}, "HH", "01, 07, 13, 19"},
+        {Aggregate::Hour, edges(3600, hour, 23), {0, 5, 6, 7, 12}, "HH", "01, 07, 13, 19"},
+        {Aggregate::Week,
+         edges(year2020 + 5, week, 13),
+         {},
+         "DD.MM.",
+         "06.01., 27.01., 17.02., 09.03., 30.03."},
+        {Aggregate::Month, edges(year2020 + 456, {30, 31}, 2), {1}, "MM.YY", "04.21, 05.21"},
+        {Aggregate::Month,
+         edges(year2020 + 366, months, 36),
+         {},
+         "MM.YY",
+         "01.21, 08.21, 03.22, 10.22, 05.23, 12.23"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(labelsOf({c.aggregate, c.edges, c.missing}, c.pattern, CqChartDataStyle::Continuous),
+                  c.labels);
 }
 
 TEST(TimeAxis, hasTheTicksOfAChartThatWorksOutItsScalesItself)
@@ -199,8 +237,8 @@ TEST(TimeAxis, writesWeeksInTheDateFormat)
         const char* pattern;
         const char* labels;
     } cases[] = {
-        {5, 1, "WW", "W05, W06, W07"},
-        {5, 1, "DD.MM.", "2021 W5, 2021 W6, 2021 W7"}, // made for days, it says nothing
+        {5, 1, "WW", "W05, W06"},
+        {5, 1, "DD.MM.", "2021 W5, 2021 W6"}, // made for days, it says nothing
         {year2020 + 5, 7, "WW", "W01, W02"},
         {year2020 + 5, 7, "DD.MM.", "06.01., 13.01."},
     };
