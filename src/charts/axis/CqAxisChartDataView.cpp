@@ -114,10 +114,9 @@ std::string CqAxisChartDataView::formatValue(double value) const
 {
     if (!m_yAxisDataFormat)
         return {};
-    const CqAxisChartAxisCacheData* const axis = m_yAxisCacheData;
-    const double interval = !axis      ? 0.0
-        : axis->m_figureInterval > 0.0 ? axis->m_figureInterval
-                                       : axis->m_axisTickInterval;
+    double interval = 0.0;
+    if (const CqAxisChartAxisCacheData* const axis = m_yAxisCacheData)
+        interval = axis->m_figureInterval > 0.0 ? axis->m_figureInterval : axis->m_axisTickInterval;
     return m_yAxisDataFormat->formatNumberInSteps(value, interval);
 }
 
