@@ -1,5 +1,6 @@
 #include "chart/CqChartDateTimeFormatting.h"
 
+#include "chart/CqChartDataFormat.h"
 #include "chart/CqChartMoment.h"
 
 #include <algorithm>
@@ -303,6 +304,16 @@ std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChart
     fillTime(pattern, moment, parts);
     fillRest(pattern);
     return pattern.text();
+}
+
+std::string cqFormatMoment(const CqChartDataFormat& format, const std::string& moment,
+                           CqChartDataType dataType, CqChartAggregateType aggregateType)
+{
+    const bool isWeek = aggregateType == CqChartAggregateType::Week;
+    if (isWeek && cqReadMoment(moment, dataType, CqChartAggregateType::None).day)
+        return format.formatDateTime(moment, dataType, CqChartAggregateType::None);
+    const std::string text = format.formatDateTime(moment, dataType, aggregateType);
+    return isWeek && text.find("--") != std::string::npos ? moment : text;
 }
 
 double cqWrapIntoCycle(double part, CqChartAggregateType aggregateType, double end)

@@ -5,6 +5,8 @@
 
 #include <string>
 
+class CqChartDataFormat;
+
 /// `pattern` with its tokens (YYYY, MMM, hh and the like) replaced by the parts
 /// of the date or time in `text`. Tokens for parts that values of this data type
 /// and aggregate don't have become "--". An aggregate that is no part of a date
@@ -15,6 +17,11 @@
 /// the Gregorian one, without time zones: the parts show as they were read.
 std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType,
                              std::string pattern);
+
+/// A place on a scale, as the host's provider tells it. A week comes as its first day, of which all is known, or like
+/// "2021 W05": that stays as it is where the format has a pattern for days, which says little of it.
+std::string cqFormatMoment(const CqChartDataFormat& format, const std::string& moment,
+                           CqChartDataType dataType, CqChartAggregateType aggregateType);
 
 /// The number of a part of a cycle, such as the months of a year, or the first one again for what is behind the
 /// last. `end` is where the host's data end: some cycles have no fixed length.

@@ -1,5 +1,4 @@
 #include "chart/CqChartDateTimeFormatting.h"
-#include "chart/CqChartMoment.h"
 #include "chart/CqDataCount.h"
 #include "chart/CqProviderUse.h"
 #include "charts/axis/CqAxis.h"
@@ -433,7 +432,7 @@ std::string CqXYAxisChart::obtainContinuousXTickText(const CqAxisChartAxisCacheD
     if (!provider)
         return {};
     const CqChartDataType type = provider->obtainDimensionDataType(user, 0);
-    CqChartAggregateType aggregate = provider->obtainDimensionAggregateType(user, 0);
+    const CqChartAggregateType aggregate = provider->obtainDimensionAggregateType(user, 0);
     if (type == CqChartDataType::Number)
         return m_xAxisDataFormat->formatNumberInSteps(value, cache.m_axisTickInterval);
     if (aggregate >= CqChartAggregateType::QuarterOfYear
@@ -441,12 +440,6 @@ std::string CqXYAxisChart::obtainContinuousXTickText(const CqAxisChartAxisCacheD
         const int part = cqTruncToInt(cqWrapIntoCycle(value, aggregate, cache.m_maxValue));
         return m_xAxisDataFormat->formatDateTime(std::to_string(part), type, aggregate);
     }
-    const std::string moment = provider->obtainDimensionDataAsDateTime(user, value);
-    // A week comes as its first day, of which all is known, or like "2021 W05". A pattern for days says little
-    // of that.
-    if (aggregate == CqChartAggregateType::Week && cqReadMoment(moment, type, CqChartAggregateType::None).day)
-        aggregate = CqChartAggregateType::None;
-    const std::string text = m_xAxisDataFormat->formatDateTime(moment, type, aggregate);
-    const bool isUnfilled = aggregate == CqChartAggregateType::Week && text.find("--") != std::string::npos;
-    return isUnfilled ? moment : text;
+    return cqFormatMoment(*m_xAxisDataFormat, provider->obtainDimensionDataAsDateTime(user, value), type,
+                          aggregate);
 }

@@ -62,8 +62,8 @@ std::string CqXYAxisChart::obtainRangeText(CqChartDataType type, const CqIndexPa
         if (isNumber)
             return m_xAxisDataFormat->formatNumberInSteps(number, width);
         const double part = cqWrapIntoCycle(number, aggregate, end);
-        return m_xAxisDataFormat->formatDateTime(provider->obtainDimensionDataAsDateTime(user, part), type,
-                                                 aggregate);
+        return cqFormatMoment(*m_xAxisDataFormat, provider->obtainDimensionDataAsDateTime(user, part), type,
+                              aggregate);
     };
     const double start = provider->obtainDimensionDataAsNumber(user, path);
     std::string low = textOf(start);

@@ -223,6 +223,7 @@ TEST(TimeAxis, endsTheLastRangeOfACycleWithTheFirst)
         {Aggregate::DayOfWeek, {5, 6, 7}, "WD", "Friday - Saturday, Saturday - Sunday"},
         {Aggregate::QuarterOfYear, {3, 4, 5}, "QQ", "Q3 - Q4, Q4 - Q1"},
         {Aggregate::HourOfDay, {22, 23, 24}, "HH", "22 - 23, 23 - 00"},
+        {Aggregate::Week, {year2020 + 5, year2020 + 12}, "DD.MM.", "06.01. - 13.01."},
     };
     for (const auto& c : cases)
         EXPECT_EQ(labelsOf({c.aggregate, c.edges}, c.pattern, CqChartDataStyle::Discrete), c.labels);
