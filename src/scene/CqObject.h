@@ -27,8 +27,10 @@ struct CqPaintConfig;
 /// leaves its parent's list by itself.
 ///
 /// Its code stands in one file for each subject: CqObject.cpp (properties),
-/// CqObjectTree.cpp, CqObjectLayout.cpp, CqObjectEvents.cpp and
-/// CqObjectPainting.cpp.
+/// CqObjectTree.cpp, CqObjectLayout.cpp, CqObjectPainting.cpp, and for events
+/// CqObjectEvents.cpp (their way through a node), CqObjectChildEvents.cpp (what
+/// the children get), CqObjectPresses.cpp (presses and drags), CqObjectLooks.cpp
+/// (a pointer that rests) and CqObjectResponders.cpp (responders, default hooks).
 class CQ_API CqObject : public CqJsonObject
 {
 public:
@@ -413,6 +415,8 @@ private:
     class ChildOffer;
     class OwnResponses;
     bool dispatch(CqEventResponderType type, const CqEvent& event);
+
+    // CqObjectChildEvents.cpp
     void childrenReceive(ChildOffer& offer);
     void childrenMouseDown(ChildOffer& offer);
     void childrenMouseMove(ChildOffer& offer);
@@ -424,24 +428,30 @@ private:
     void childrenMouseDrop(ChildOffer& offer);
     void pressedChildrenMouseMove(const ChildOffer& offer);
     void pressedChildrenMouseDragging(const ChildOffer& offer);
+    void noteEntered(CqObject* child);
+    void forgetEntered(CqObject* child);
+    std::vector<CqObject*> takeEnteredChildren();
+
+    // CqObjectLooks.cpp
     struct Look;
     void meetPointer(CqEvent event);
     void look(const CqEvent& event, Look look);
     void endLook();
-    void triggerOwnResponder(CqEventResponderType type, const CqEvent& event);
     void losePointer();
     void forgetPointer();
     bool letPointerLeave(CqObject* child);
+
+    // CqObjectPresses.cpp
     bool isHolding(const CqObject* child) const;
-    void noteEntered(CqObject* child);
     void notePressed(CqObject* child);
+    std::vector<CqObject*> takePressedChildren();
+    void forgetPointed(CqObject* child);
     bool answersRelease() const;
     bool restorePress(const CqEvent& release);
     bool pressAnew(CqEvent press, CqEvent release);
-    void forgetPointed(CqObject* child);
-    void forgetEntered(CqObject* child);
-    std::vector<CqObject*> takePressedChildren();
-    std::vector<CqObject*> takeEnteredChildren();
+
+    // CqObjectResponders.cpp
+    void triggerOwnResponder(CqEventResponderType type, const CqEvent& event);
     void initShouldResponse(CqEventResponderType type, bool isOpen);
     void resetShouldResponse(CqEventResponderType type, bool isOpen);
     void updateShouldResponse(CqEventResponderType type, bool isOpen);
