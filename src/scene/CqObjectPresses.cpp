@@ -97,8 +97,14 @@ bool CqObject::restorePress(const CqEvent& release)
         return true;
     const CqAlive<CqObject> self = this;
     const CqAlive<CqControl> control = release.control;
-    bool isWhole =
-        !std::exchange(m_extras->hasLostPress, false) || pressAnew(m_extras->mouseDownEvent, release);
+    bool isWhole = true;
+    if (std::exchange(m_extras->hasLostPress, false)) {
+        // From the page: new data may have moved this node, such as a plot beside longer labels.
+        CqObject& root = rootOf(*this);
+        CqEvent press = root.extras().mouseDownEvent;
+        press.setMousePoint(translatePoint(press.getMousePoint(), &root, this));
+        isWhole = pressAnew(press, release);
+    }
     if (!self)
         return false;
     CqEvent below = release;

@@ -237,3 +237,35 @@ TEST_P(RestingPointer, clicksWhatNewDataPutInTheSamePlace)
 
 INSTANTIATE_TEST_SUITE_P(All, RestingPointer, testing::ValuesIn(kinds()),
                          [](const testing::TestParamInfo<Kind>& row) { return std::string(row.param.name); });
+
+// Where new data bring longer labels, the plot moves beside them.
+TEST(ClickedBar, isTheOneUnderThePressAndTheReleaseWhenThePlotMoves)
+{
+    CqHostWindow::reset();
+    Live live(kinds().front());
+    auto& provider = dynamic_cast<SampleAxisProvider&>(*live.provider);
+    std::string heard;
+    provider.m_listener = [&heard](const std::string& text) { heard += text; };
+    const auto load = [&](double factor) {
+        for (auto& value : provider.m_table.values)
+            for (auto& data : value.data)
+                data.front() *= factor;
+        live.reload();
+        live.paint();
+    };
+    constexpr double more = 10'000;
+    for (int x = 60; x < 225; x += 4) {
+        const auto click = [&](double factor) {
+            live.hover(x, 170);
+            CqDesktop::press(VK_RBUTTON);
+            load(factor);
+            CqDesktop::release(VK_RBUTTON);
+            live.paint();
+            return std::exchange(heard, {});
+        };
+        const std::string before = click(1), now = click(more), after = click(1);
+        if (before == after)
+            EXPECT_EQ(now, after) << x;
+        load(1 / more);
+    }
+}
