@@ -24,7 +24,7 @@ struct CqObject::Extras
         CqAlive<CqObject> node;
         CqAlive<CqObject> holder; ///< whoever was moved to another one since has left the drag
     };
-    std::vector<DragMark> dragMarks;
+    std::map<const CqObject*, DragMark> dragMarks; ///< many in deep trees, and each move asks for all
     void noteDragged(CqObject& node);
     void forgetDragged(CqObject& node);
     bool holdsDragged(CqObject& node) const;

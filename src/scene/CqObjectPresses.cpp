@@ -152,22 +152,22 @@ bool CqObject::pressAnew(CqEvent press, CqEvent release)
 
 void CqObject::mouseDragging(CqEvent event)
 {
-    if (!std::exchange(m_mouseDragging, true))
-        rootOf(*this).extras().noteDragged(*this);
+    m_mouseDragging = true;
+    rootOf(*this).extras().noteDragged(*this);
     dispatch(Type::MouseDragging, event);
 }
 
 void CqObject::mouseDragEnter(CqEvent event)
 {
-    if (!std::exchange(m_mouseDraggingOver, true))
-        rootOf(*this).extras().noteDragged(*this);
+    m_mouseDraggingOver = true;
+    rootOf(*this).extras().noteDragged(*this);
     dispatch(Type::MouseDragEnter, event);
 }
 
 void CqObject::mouseDragOver(CqEvent event)
 {
-    if (!std::exchange(m_mouseDraggingOver, true))
-        rootOf(*this).extras().noteDragged(*this);
+    m_mouseDraggingOver = true;
+    rootOf(*this).extras().noteDragged(*this);
     dispatch(Type::MouseDragOver, event);
 }
 
@@ -191,29 +191,29 @@ void CqObject::mouseDrop(CqEvent event)
 
 void CqObject::Extras::noteDragged(CqObject& node)
 {
-    const auto isNode = [&node](const DragMark& mark) { return mark.node.get() == &node; };
-    if (std::ranges::none_of(dragMarks, isNode))
-        dragMarks.push_back({&node, node.m_holder});
+    DragMark& mark = dragMarks[&node];
+    if (mark.node.get() != &node) // or it is that of a node that has died
+        mark = {&node, node.m_holder};
 }
 
 /// The drag is no longer over the node.
 void CqObject::Extras::forgetDragged(CqObject& node)
 {
     if (!node.m_mouseDragging)
-        std::erase_if(dragMarks, [&node](const DragMark& mark) { return mark.node.get() == &node; });
+        dragMarks.erase(&node);
 }
 
 /// Where it stood when it was marked, or elsewhere, unless it has heard its release as it left.
 bool CqObject::Extras::holdsDragged(CqObject& node) const
 {
-    return std::ranges::any_of(dragMarks, [&node](const DragMark& mark) {
-        return mark.node.get() == &node && (mark.holder.get() == node.m_holder || node.m_mousePressing);
-    });
+    const auto mark = dragMarks.find(&node);
+    return mark != dragMarks.end() && mark->second.node.get() == &node
+        && (mark->second.holder.get() == node.m_holder || node.m_mousePressing);
 }
 
 void CqObject::Extras::endDrag()
 {
-    for (const DragMark& mark : std::exchange(dragMarks, {}))
+    for (const auto& [place, mark] : std::exchange(dragMarks, {}))
         if (CqObject* const node = mark.node.get())
             node->m_mouseDragging = node->m_mouseDraggingOver = false;
 }

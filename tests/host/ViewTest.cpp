@@ -404,6 +404,32 @@ TEST_F(ViewTest, turnsMovesIntoDragsAndReleasesIntoDrops)
     }
 }
 
+// As when a host shows another page while something is dragged over its tab.
+TEST_F(ViewTest, dropsOnAnotherPageWhatIsDraggedThere)
+{
+    struct Dragged : CqObject
+    {
+        bool customMouseDrop(CqEvent, bool&) override { return ++drops, false; }
+        int drops = 0;
+    };
+    auto* const other = new CqDiagram;
+    other->setRect(diagram->getRect());
+    context.addDiagram(other);
+    auto* const dragged = new Dragged;
+    dragged->setRect({0, 0, 100, 100});
+    diagram->addChild(dragged);
+    CqEvent press = eventAt(1, 1);
+    press.type = CqEventType::MouseDown;
+    view->mouseDown(press);
+    view->mouseMove(eventAt(2, 2));
+    diagram->removeChild(dragged);
+    other->addChild(dragged);
+    context.setActiveDiagram(view.get(), other);
+    view->mouseMove(eventAt(3, 3));
+    view->mouseUp(eventAt(3, 3));
+    EXPECT_EQ(dragged->drops, 1);
+}
+
 // Each takes the focus, and the release: a drop that asks something, or a press that does.
 TEST_F(ViewTest, endsAPressOnceWhenItsHandlerOpensADialog)
 {
