@@ -7,6 +7,7 @@
 #include "widgets/CqGlobalHint.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace
 {
@@ -156,9 +157,15 @@ CqDiagram* CqContext::diagramSizedBy(CqControl* control) const
 /// Once the window that decided on the diagram's size has left it.
 void CqContext::fitToNextWindow(const CqDiagram* diagram)
 {
-    for (const CqAlive<CqControl>& control : directViewersOf(diagram))
-        if (decidesDiagramSize(control.get()))
-            return control->screenDidResize();
+    const CqAlive<CqContext> self(this);
+    const long long lastTurn = m_lastSizeTurn;
+    std::vector<CqAlive<CqControl>> controls = directViewersOf(diagram);
+    std::ranges::sort(controls, std::greater(), [this](const CqAlive<CqControl>& control) {
+        return m_showings[handleOf(control.get())].sizeTurn;
+    });
+    for (const CqAlive<CqControl>& control : controls)
+        if (self && control && m_lastSizeTurn == lastTurn) // those before are minimised
+            control->screenDidResize();
 }
 
 // Where a control was on each diagram.

@@ -317,13 +317,16 @@ void CqControl::renewDiagramOrigin()
         refresh();
 }
 
+/// Not to a minimised window, which leaves the decision to others, too.
 void CqControl::fitDiagram()
 {
+    const CqAlive<CqControl> self(this);
     const CqAlive<CqDiagram> diagram(getActiveDiagram());
-    if (!diagram || diagram->getAlign() != CqAlign::Client)
-        return;
     const CqControlSize size = getControlSizeWithoutScalingFactor();
-    if (!diagram || size.width <= 0 || size.height <= 0)
+    if (!self || !diagram || getActiveDiagram() != diagram.get() || size.width <= 0 || size.height <= 0)
+        return;
+    m_context->letDecideDiagramSize(this);
+    if (diagram->getAlign() != CqAlign::Client)
         return;
     const CqRect rect = diagram->getRect();
     diagram->setRect({rect.x, rect.y, size.width, size.height});
@@ -335,7 +338,6 @@ void CqControl::resizeDiagramAlignClient()
     const CqAlive<CqDiagram> diagram(getActiveDiagram());
     if (!diagram)
         return;
-    m_context->letDecideDiagramSize(this);
     fitDiagram();
     if (self)
         renewDiagramOrigin();

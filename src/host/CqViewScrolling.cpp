@@ -51,9 +51,8 @@ void CqView::screenDidResize()
     const CqAlive<CqView> self(this);
     const CqAlive<CqDiagram> diagram(getActiveDiagram());
     // The view's own scroll bars change its size, too. They may come because another window decides.
-    if (m_openScrollerResets == 0 && !m_isZooming)
-        m_context->letDecideDiagramSize(this);
-    if (m_context->decidesDiagramSize(this))
+    const bool isWish = m_openScrollerResets == 0 && !m_isZooming;
+    if (isWish || m_context->decidesDiagramSize(this))
         fitDiagram();
     if (diagram)
         diagram->layout();

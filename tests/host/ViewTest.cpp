@@ -907,6 +907,22 @@ TEST_F(ViewTest, leavesThePageOfAMinimisedWindowAsItIs)
     }
 }
 
+// Or a pane that is folded away.
+TEST_F(ViewTest, leavesTheSizeOfADiagramToWindowsThatShowIt)
+{
+    CqView folded, other;
+    const ViewWindow foldedHost(&folded, 300, 200), otherHost(&other, 500, 400);
+    for (CqView* each : {&folded, &other}) {
+        context.addControl(each);
+        context.setActiveDiagram(each, diagram);
+    }
+    CqDesktop::resizeWindow(foldedHost.window, 0, 200);
+    diagram->setAlign(CqAlign::Client);
+    EXPECT_EQ(show(diagram->getRect()), "0 0 500 400");
+    context.removeControl(&other);
+    EXPECT_EQ(show(diagram->getRect()), "0 0 800 600");
+}
+
 // As when a tab is torn off.
 TEST_F(ViewTest, goesOnInAnotherWindow)
 {
