@@ -626,7 +626,8 @@ void CqChart::pointerLost()
 
 void CqChart::toolboxMenuClosed(CqPoint point)
 {
-    if (!ptInRect(m_toolbox->translatePointToParent(point, this)))
+    // Over the menu, the pointer may have come back from elsewhere: then no leave follows.
+    if (!isPointedAt() || !ptInRect(m_toolbox->translatePointToParent(point, this)))
         m_toolbox->close();
 }
 

@@ -525,11 +525,15 @@ TEST_F(ToolboxOfChart, goesWithItsMenuWhenTheHostEndsAllActions)
 TEST_F(ToolboxOfChart, leavesNothingInTexts)
 {
     const std::string text = chart.obtainJsonString();
-    pointAtButton(1);
-    click();
-    point(260, 40);
-    click();
-    EXPECT_EQ(takeLog(), "asked for 1; row of 1; ");
-    point(350, 250);
-    EXPECT_TRUE(chart.obtainJsonString() == text);
+    for (const bool goesAstray : {false, true}) {
+        pointAtButton(1);
+        click();
+        if (goesAstray)
+            point(350, 250);
+        point(260, 40);
+        click();
+        EXPECT_EQ(takeLog(), "asked for 1; row of 1; ");
+        point(350, 250);
+        EXPECT_TRUE(chart.obtainJsonString() == text) << goesAstray;
+    }
 }
