@@ -39,6 +39,7 @@ void CqPie::customLayout()
     if (cqIsEmptyRect(content)) {
         for (CqObject* label : getChildren())
             label->setVisible(false); // would stand beside the pie
+        m_radiusOuter = 0.0;          // or the pointer would still find its slices
         return;
     }
     if (std::exchange(m_wasRead, false))

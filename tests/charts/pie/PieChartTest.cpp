@@ -7,6 +7,7 @@
 #include "foundation/CqText.h"
 #include "foundation/showValues.h"
 #include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqGlobalHint.h"
 #include "widgets/CqLegend.h"
 #include "widgets/LiveDiagramTest.h"
 
@@ -395,4 +396,20 @@ TEST_F(LivePieChart, showsNothingBelowItsTitleWhenItIsFoldedDownToThat)
     chart.setRect({0, 0, 400, 300});
     settle();
     EXPECT_TRUE(pieOf(chart).getChild(0)->getVisible()) << "names come back with the pie";
+
+    const CqPadding padding = chart.getPadding();
+    const auto readsTooltip = [this] {
+        settle();
+        bool hasTooltip = false;
+        for (int x = 0; x < 400; x += 10) {
+            CqDesktop::movePointer(x, 170);
+            hasTooltip |= cqGlobalHint.getLastShowingControl() != nullptr;
+        }
+        return hasTooltip;
+    };
+    EXPECT_TRUE(readsTooltip());
+    chart.setPadding({0, 0, 0, 500});
+    EXPECT_FALSE(readsTooltip());
+    chart.setPadding(padding);
+    EXPECT_TRUE(readsTooltip());
 }
