@@ -77,7 +77,7 @@ double obtainCommonWidth(const std::vector<Category>& categories)
 
 /// Within a category, a date reads as at its beginning. So each tick moves there, and of several there, one stays.
 /// Where categories are about equally wide, ticks go on by a whole number of them: else one is left out here and
-/// there. A missing category is as wide as the one before it.
+/// there.
 std::vector<double> obtainDateTicks(CqChartDataUser* user, const CqAxisChartAxisCacheData& cache)
 {
     std::vector<Category> categories;
@@ -93,6 +93,10 @@ std::vector<double> obtainDateTicks(CqChartDataUser* user, const CqAxisChartAxis
     }
     std::ranges::sort(categories, {}, &Category::start);
 
+    const double commonWidth = obtainCommonWidth(categories);
+    // Where several in a row are missing, their beginnings are a guess: too early, they would have the name of the
+    // one before.
+    const double widest = commonWidth > 0.0 ? std::ranges::max(categories, {}, &Category::width).width : 0.0;
     const double trace = cache.m_axisTickInterval * 1e-6; // as far as rounding may have missed
     const auto beginningAt = [&](double place) {
         const double reached = place + trace;
@@ -100,7 +104,10 @@ std::vector<double> obtainDateTicks(CqChartDataUser* user, const CqAxisChartAxis
         if (next == categories.begin())
             return place;
         const auto [start, width] = next[-1];
-        const double beginning = start + std::floor((reached - start) / width) * width;
+        const double end = start + width;
+        const double missing = std::max(width, widest);
+        const double beginning =
+            reached < end ? start : end + std::floor((reached - end) / missing) * missing;
         return beginning <= reached ? beginning : place; // what the host says may be beyond all bounds
     };
     std::vector<double> ticks;
@@ -110,13 +117,14 @@ std::vector<double> obtainDateTicks(CqChartDataUser* user, const CqAxisChartAxis
             ticks.push_back(tick);
         return isNew;
     };
-    if (const double width = obtainCommonWidth(categories); width > 0.0) {
-        const double step = std::max(std::round(cache.m_axisTickInterval / width), 1.0) * width;
-        // A missing category may be a little wider than the one before it.
-        const double end = cache.m_axisMaxValue - width * widthTolerance;
+    if (commonWidth > 0.0) {
+        const double count = std::max(std::round(cache.m_axisTickInterval / commonWidth), 1.0);
+        const double end = cache.m_axisMaxValue - commonWidth * widthTolerance;
         double tick = beginningAt(cache.m_axisMinValue);
-        while (tick < end && add(tick))
-            tick = beginningAt(tick + step + width / 2.0); // the nearest one
+        while (tick < end && add(tick)) {
+            const double next = tick + (count + 0.5) * commonWidth; // within the nearest one
+            tick = next < categories.front().start ? tick + count * widest : beginningAt(next);
+        }
     } else {
         for (int i = 0; i < countTicks(cache); ++i)
             add(beginningAt(tickValue(cache, i)));
