@@ -242,15 +242,17 @@ bool CqBarChartDataView::needsTotalRow(const CqStackedBar& bar) const
 
 /// The host's menu is then about the segment under the pointer; about none where that has left the bar
 /// since the press.
-bool CqBarChartDataView::addDataPathForRightClick(CqStackedBar& bar, const CqEvent& event)
+bool CqBarChartDataView::addDataPathForRightClick(CqStackedBar& pressed, const CqEvent& event)
 {
-    const CqPoint point = event.getMousePoint();
-    if (!bar.ptInRect(point))
+    if (!pressed.ptInRect(event.getMousePoint()))
         return true;
-    // Of those that share a pixel, the one that the tooltip tells of.
-    const auto told = m_xyAxisChart->obtainCategoryAt(event, &bar);
-    if (told && *told != bar.getBarIndex())
+    // Of those that share a pixel, the one that the tooltip tells of. In small pictures, it may begin beside the point.
+    const auto told = m_xyAxisChart->obtainCategoryAt(event, &pressed);
+    const auto found = m_stackedBars.find(told.value_or(pressed.getBarIndex()));
+    if (found == m_stackedBars.end())
         return true;
+    CqStackedBar& bar = *found->second;
+    const CqPoint point = translatePoint(event.getMousePoint(), &pressed, &bar);
 
     auto path = std::make_unique<CqAxisChartDataPath>();
     path->m_value = bar.getTotalValue();

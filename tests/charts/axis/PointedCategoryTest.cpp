@@ -271,6 +271,27 @@ TEST(PointedCategory, isThatOfTheMenu)
     EXPECT_EQ(peaks, 20);
 }
 
+// Its bar may begin beside the point that the pixel stands for.
+TEST(PointedCategory, isThatOfTheMenuInASmallPicture)
+{
+    AxisChartPage<CqBarChart> page(counting(45, {Bar, Bar, Bar}), [](CqBarChart& chart) { compress(chart); });
+    CqView view;
+    const ViewWindow host(&view, 400, 300);
+    page.addView(view);
+    ASSERT_TRUE(view.setZoomRatio(0.5, false));
+    const std::string& told = page.noteMenus();
+    CqDesktop::movePointer(39, 80);
+    std::string faults;
+    for (int x = 40; x < 130; ++x) {
+        CqDesktop::movePointer(x, 80);
+        CqDesktop::press(VK_RBUTTON);
+        CqDesktop::release(VK_RBUTTON);
+        if (!told.ends_with(" " + page.chart.getHintInfo().title))
+            faults += std::to_string(x) + ' ';
+    }
+    EXPECT_EQ(faults, "");
+}
+
 // The host scrolls them while the pointer rests elsewhere.
 TEST(PointedCategory, takesTheTooltipOfALinkedChartAlong)
 {
