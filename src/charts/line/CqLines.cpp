@@ -320,10 +320,10 @@ void CqLines::preparePress(CqEvent event)
     std::vector<CqAlive<CqLinePoint>> asking;
     for (const CqLineSegment* segment : m_lineSegments)
         for (CqLinePoint* point : segment->getPoints()) {
-            if (!point->getVisible() || !point->getIsValid()
-                || !point->ptInShape(translatePoint(event.getMousePoint(), this, point)))
+            const CqPoint place = translatePoint(event.getMousePoint(), this, point);
+            if (!point->getIsValid() || !point->ptInRect(place))
                 continue;
-            if (!told || static_cast<std::size_t>(point->getUUID()) == *told)
+            if (point->ptInShape(place) && (!told || static_cast<std::size_t>(point->getUUID()) == *told))
                 asking.push_back(point);
             else // a former press may have left one
                 point->registerEventResponder(CqEventResponderType::MouseUp, {CqEventKey::RightButton}, {});

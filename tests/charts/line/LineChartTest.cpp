@@ -319,9 +319,9 @@ TEST(LineChart, opensMenusOfItsDataOnly)
     const ViewWindow host(&view, 400, 300);
     page.addView(view);
     std::string& told = page.noteMenus();
-    const auto menuAt = [&](std::size_t index, int beside) {
+    const auto menuAt = [&](std::size_t index, int beside, int above = 0) {
         CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(index);
-        const CqPoint place = point.translatePointToParent({5 + beside, 7}, &page.diagram());
+        const CqPoint place = point.translatePointToParent({5 + beside, 7 - above}, &page.diagram());
         CqDesktop::movePointer(place.x, place.y);
         CqDesktop::press(VK_RBUTTON);
         CqDesktop::release(VK_RBUTTON);
@@ -331,6 +331,11 @@ TEST(LineChart, opensMenusOfItsDataOnly)
     EXPECT_NE(ofChart, "");
     EXPECT_EQ(menuAt(1, 0), ofChart);
     EXPECT_NE(menuAt(0, 0), ofChart);
+
+    page.provider.m_table.nulls = {};
+    page.load();
+    EXPECT_NE(menuAt(1, 0), ofChart);
+    EXPECT_EQ(menuAt(1, 4, 6), ofChart) << "on the line beside the marker, whatever was pressed before";
 }
 
 // Where markers cover each other, too. Where the one that it tells of lies above or below the pointer, it is that
