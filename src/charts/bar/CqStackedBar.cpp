@@ -148,8 +148,10 @@ int CqStackedBar::findSegment(CqPoint point) const
 
 bool CqStackedBar::ptInRect(CqPoint point)
 {
-    return CqObject::ptInRect(point)
-        || (getVisible() && obtainCover(obtainActualContentRect(), point) > cqTolerance);
+    const CqRect rect = getBoundingRect();
+    const CqRect reach(rect.x, rect.y, rect.width + 1, rect.height + 1); // most bars are elsewhere
+    return getVisible() && cqPointInRect(point, reach)
+        && obtainCover(obtainActualContentRect(), point) > cqTolerance;
 }
 
 void CqStackedBar::setHighlightable(bool highlightable)
