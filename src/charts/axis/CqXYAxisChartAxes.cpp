@@ -58,14 +58,30 @@ struct Category
     double width;
 };
 
+/// Those in view, as the host knows them, in their order.
+std::vector<Category> obtainCategories(CqChartDataUser* user, const CqAxisChartAxisCacheData& cache)
+{
+    std::vector<Category> categories;
+    const CqAxisChartDataSource data(user);
+    if (!data)
+        return categories;
+    for (const std::size_t index :
+         data->obtainDimensionDataAsIndexRange(user, cache.m_axisMinValue, cache.m_axisMaxValue)) {
+        const Category category{data->obtainDimensionDataAsNumber(user, {index}),
+                                data->obtainDimensionDataAsRangeDifference(user, {index})};
+        if (std::isfinite(category.start) && category.width > 0.0)
+            categories.push_back(category);
+    }
+    std::ranges::sort(categories, {}, &Category::start);
+    return categories;
+}
+
 /// By which part of their width categories may differ that count as equally wide, such as months.
 constexpr double widthTolerance = 0.15;
 
 /// The average of widths that are about equal; 0.0 for others.
 double obtainCommonWidth(const std::vector<Category>& categories)
 {
-    if (categories.empty())
-        return 0.0;
     const auto [least, most] = std::ranges::minmax(categories, {}, &Category::width);
     if (most.width > least.width * (1.0 + widthTolerance))
         return 0.0;
@@ -80,19 +96,9 @@ double obtainCommonWidth(const std::vector<Category>& categories)
 /// there.
 std::vector<double> obtainDateTicks(CqChartDataUser* user, const CqAxisChartAxisCacheData& cache)
 {
-    std::vector<Category> categories;
-    const CqAxisChartDataSource data(user);
-    if (!data)
-        return {};
-    for (const std::size_t index :
-         data->obtainDimensionDataAsIndexRange(user, cache.m_axisMinValue, cache.m_axisMaxValue)) {
-        const Category category{data->obtainDimensionDataAsNumber(user, {index}),
-                                data->obtainDimensionDataAsRangeDifference(user, {index})};
-        if (std::isfinite(category.start) && category.width > 0.0)
-            categories.push_back(category);
-    }
-    std::ranges::sort(categories, {}, &Category::start);
-
+    const std::vector<Category> categories = obtainCategories(user, cache);
+    if (categories.empty())
+        return {}; // equal distances will do
     const double commonWidth = obtainCommonWidth(categories);
     // Where several in a row are missing, their beginnings are a guess: too early, they would have the name of the
     // one before.
