@@ -264,8 +264,9 @@ TEST(ClickedBar, isTheOneUnderThePressAndTheReleaseWhenThePlotMoves)
             return std::exchange(heard, {});
         };
         const std::string before = click(1), now = click(more), after = click(1);
-        if (before == after)
+        if (before == after) {
             EXPECT_EQ(now, after) << x;
+        }
         load(1 / more);
     }
 }
