@@ -11,6 +11,8 @@
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqRounding.h"
+#include "foundation/CqTolerance.h"
 
 #include <algorithm>
 
@@ -19,6 +21,16 @@ namespace
 
 constexpr int totalRowTitleSpacing = 9; // pixels
 constexpr CqColor noSymbol{0, 0, 0, 0.0};
+
+/// Of those that the rectangle reaches.
+CqPoint nearestPixel(CqDoubleRect rect, CqPoint point)
+{
+    const auto moveInto = [](int position, double start, double length) {
+        return cqMoveInto(position, 1, cqFloorToInt(start + cqTolerance),
+                          cqCeilToInt(start + length - cqTolerance));
+    };
+    return {moveInto(point.x, rect.x, rect.width), moveInto(point.y, rect.y, rect.height)};
+}
 
 CqPosition sideOfSmallValues(const CqAxis* axis)
 {
@@ -246,18 +258,19 @@ bool CqBarChartDataView::addDataPathForRightClick(CqStackedBar& pressed, const C
 {
     if (!pressed.ptInRect(event.getMousePoint()))
         return true;
-    // Of those that share a pixel, the one that the tooltip tells of. In small pictures, it may begin beside the point.
+    // Of those that share a pixel, the one that the tooltip tells of. In small pictures, it may lie beside the point.
     const auto told = m_xyAxisChart->obtainCategoryAt(event, &pressed);
     const auto found = m_stackedBars.find(told.value_or(pressed.getBarIndex()));
     if (found == m_stackedBars.end())
         return true;
     CqStackedBar& bar = *found->second;
-    const CqPoint point = translatePoint(event.getMousePoint(), &pressed, &bar);
+    const CqPoint point =
+        nearestPixel(bar.getActualRect(), translatePoint(event.getMousePoint(), &pressed, this));
 
     auto path = std::make_unique<CqAxisChartDataPath>();
     path->m_value = bar.getTotalValue();
     path->m_indexPath = bar.getDimensionPath();
-    if (const int pointed = bar.findSegment(point); pointed >= 0) {
+    if (const int pointed = bar.findSegment(translatePointToChild(point, &bar)); pointed >= 0) {
         const CqStackedBarSegment& segment = *bar.getSegments()[static_cast<std::size_t>(pointed)];
         path->m_indexPath = segment.getDimensionPath();
         path->m_secondaryIndexPath = segment.getValuePath();

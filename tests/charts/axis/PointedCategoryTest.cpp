@@ -271,22 +271,41 @@ TEST(PointedCategory, isThatOfTheMenu)
     EXPECT_EQ(peaks, 20);
 }
 
+/// Names the figure that was clicked.
+class Figures : public SampleAxisProvider
+{
+public:
+    using SampleAxisProvider::SampleAxisProvider;
+
+    void* obtainDataRightClickContext(CqChartDataUser*, CqChartDataPath* path) override
+    {
+        const auto& bar = *dynamic_cast<CqAxisChartDataPath&>(*path).m_subPaths.at(0);
+        const CqIndexPath& figure = bar.m_secondaryIndexPath; // {value, category}
+        told = figure.empty() ? "none" : m_table.categories[figure.back()] + " " + std::to_string(figure[0]);
+        return nullptr;
+    }
+
+    std::string told;
+};
+
 // Its bar may begin beside the point that the pixel stands for.
 TEST(PointedCategory, isThatOfTheMenuInASmallPicture)
 {
-    AxisChartPage<CqBarChart> page(counting(45, {Bar, Bar, Bar}), [](CqBarChart& chart) { compress(chart); });
+    Figures figures(counting(45, {Bar, Bar, Bar}));
+    AxisChartPage<CqBarChart> page(figures.m_table, [](CqBarChart& chart) { compress(chart); });
     CqView view;
     const ViewWindow host(&view, 400, 300);
     page.addView(view);
     ASSERT_TRUE(view.setZoomRatio(0.5, false));
-    const std::string& told = page.noteMenus();
-    CqDesktop::movePointer(39, 80);
+    page.chart.setDataProvider(&figures);
+    page.load();
+    CqDesktop::movePointer(39, 120);
     std::string faults;
     for (int x = 40; x < 130; ++x) {
-        CqDesktop::movePointer(x, 80);
+        CqDesktop::movePointer(x, 120);
         CqDesktop::press(VK_RBUTTON);
         CqDesktop::release(VK_RBUTTON);
-        if (!told.ends_with(" " + page.chart.getHintInfo().title))
+        if (!figures.told.starts_with(page.chart.getHintInfo().title + " "))
             faults += std::to_string(x) + ' ';
     }
     EXPECT_EQ(faults, "");
