@@ -97,14 +97,9 @@ bool CqObject::restorePress(const CqEvent& release)
         return true;
     const CqAlive<CqObject> self = this;
     const CqAlive<CqControl> control = release.control;
-    bool isWhole = true;
-    if (std::exchange(m_extras->hasLostPress, false)) {
-        // From the page: new data may have moved this node, such as a plot beside longer labels.
-        CqObject& root = rootOf(*this);
-        CqEvent press = root.extras().mouseDownEvent;
-        press.setMousePoint(translatePoint(press.getMousePoint(), &root, this));
-        isWhole = pressAnew(press, release);
-    }
+    const CqPoint pressPoint = m_extras->mouseDownEvent.getMousePoint();
+    bool isWhole =
+        !std::exchange(m_extras->hasLostPress, false) || pressAnew(m_extras->mouseDownEvent, release);
     if (!self)
         return false;
     CqEvent below = release;
@@ -112,6 +107,8 @@ bool CqObject::restorePress(const CqEvent& release)
     while (CqObject* child = walk.next()) {
         below.control = control.get();
         below.setMousePoint(translatePointToChild(release.getMousePoint(), child));
+        // New data may have moved it, such as a plot beside longer labels.
+        child->extras().mouseDownEvent.setMousePoint(translatePointToChild(pressPoint, child));
         isWhole &= child->restorePress(below);
     }
     return isWhole;

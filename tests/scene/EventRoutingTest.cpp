@@ -457,6 +457,42 @@ TEST(EventRouting, pointsFindTheirWayIntoEverySpace)
     EXPECT_EQ(log.take(), "d.wheel@28,1:4 c.wheel@38,1:4 b.wheel@33,1:4 a.wheel@39,1:4");
 }
 
+TEST(EventRouting, aClickInAScaledSpaceMeansWhatHasReplacedThePressedNode)
+{
+    CqSpace scaled;
+    scaled.setXScale(2.0);
+    CqObject root;
+    root.setRect({0, 0, 200, 200});
+    auto* const outer = new CqObject;
+    outer->setRect({10, 0, 100, 100});
+    auto* const inner = new CqObject;
+    inner->setRect({10, 0, 80, 80});
+    root.addChild(outer);
+    outer->addChild(inner);
+    outer->setSpace(&scaled);
+    int clicks = 0;
+    const auto add = [&] {
+        auto* const node = new CqObject;
+        node->setRect({5, 0, 10, 10});
+        node->registerEventResponder(Type::MouseUp, [&clicks](const CqEvent& event) {
+            clicks += !event.isMadeUp;
+            return true;
+        });
+        inner->addChild(node);
+        return node;
+    };
+    CqObject* const pressed = add();
+    CqEvent event;
+    event.type = CqEventType::MouseDown;
+    event.setMousePoint({40, 5});
+    root.mouseDown(event);
+    delete pressed;
+    add();
+    event.type = CqEventType::MouseUp;
+    root.mouseUp(event);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST(EventRouting, aHiddenChildStillHearsTheEndOfItsPress)
 {
     Log log;
