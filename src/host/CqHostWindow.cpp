@@ -2,6 +2,7 @@
 
 #include "host/CqControl.h"
 #include "host/CqMouseMove.h"
+#include "host/CqRestingPointer.h"
 #include "host/CqWindowMessages.h"
 #include "platform/CqDesktop.h"
 
@@ -37,8 +38,8 @@ void CqHostWindow::close()
 /// The control showed it in another window, which has told it where the pointer is, and has its scroll bars.
 void CqHostWindow::takeOverPage()
 {
-    if (m_control->getMouseTracking())
-        cq_controlHandleMessage(m_control.get(), m_handle, WM_MOUSELEAVE, 0, 0);
+    m_control->setMouseTracking(false);
+    cqRestingPointer.leavePage(m_control.get(), nullptr);
     if (m_control)
         m_control->screenDidResize();
 }

@@ -927,6 +927,7 @@ TEST_F(ViewTest, leavesTheSizeOfADiagramToWindowsThatShowIt)
 TEST_F(ViewTest, goesOnInAnotherWindow)
 {
     CqDesktop::movePointer(10, 10);
+    CqDesktop::click(VK_RBUTTON); // the host's menu does it
     std::string log;
     diagram->registerEventResponder(CqEventResponderType::MouseLeave, [&](CqEvent) {
         log += "left; ";
@@ -936,9 +937,9 @@ TEST_F(ViewTest, goesOnInAnotherWindow)
     EXPECT_EQ(log, "left; ");
     EXPECT_EQ(next.describeScrollBars(), "horizontal 2000/483 at 0; vertical 1000/383 at 0; ");
 
+    CqDesktop::movePointer(20, 20);
     diagram->registerEventResponder(CqEventResponderType::MouseLeave,
                                     [](CqEvent) -> bool { throw std::runtime_error("no connection"); });
-    view->setMouseTracking(true);
     EXPECT_THROW(ViewWindow(view.get(), 300, 200), std::runtime_error);
     EXPECT_EQ(view->getOwner(), nullptr);
     view->repaint();
