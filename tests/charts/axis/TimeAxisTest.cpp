@@ -117,35 +117,39 @@ std::string labelsOf(Spans&& provider, const char* pattern, CqChartDataStyle sty
     return labelsOf(page.chart);
 }
 
+struct Scale
+{
+    Aggregate aggregate;
+    std::vector<double> edges;
+    std::vector<std::size_t> missing;
+    const char* pattern;
+    const char* labels;
+};
+
+void expectLabels(const std::vector<Scale>& scales)
+{
+    for (const Scale& scale : scales)
+        EXPECT_EQ(labelsOf({scale.aggregate, scale.edges, scale.missing}, scale.pattern,
+                           CqChartDataStyle::Continuous),
+                  scale.labels);
+}
+
 } // namespace
 
 TEST(TimeAxis, namesEachCategoryOnceWhereItBegins)
 {
     const std::vector<double> years{year2020, year2020 + 366, year2020 + 731};
-    const struct
-    {
-        const char* what;
-        Aggregate aggregate;
-        std::vector<double> edges;
-        std::vector<std::size_t> missing;
-        const char* pattern;
-        const char* labels;
-    } cases[] = {
-        {"years", Aggregate::Year, years, {}, "YYYY", "2020, 2021"},
-        {"by their days", Aggregate::Day, years, {}, "YYYY-MM-DD", "2020-01-01, 2021-01-01"},
-        {"two days", Aggregate::Day, {year2020, year2020 + 1, year2020 + 2}, {}, "DD.MM.", "01.01., 02.01."},
-        {"parts of a cycle", Aggregate::QuarterOfYear, {3, 4, 5}, {}, "QQ", "Q3, Q4"},
-        {"a gap",
-         Aggregate::Year,
+    expectLabels({
+        {Aggregate::Year, years, {}, "YYYY", "2020, 2021"},
+        {Aggregate::Day, years, {}, "YYYY-MM-DD", "2020-01-01, 2021-01-01"},
+        {Aggregate::Day, {year2020, year2020 + 1, year2020 + 2}, {}, "DD.MM.", "01.01., 02.01."},
+        {Aggregate::QuarterOfYear, {3, 4, 5}, {}, "QQ", "Q3, Q4"},
+        {Aggregate::Year,
          {year2020, year2020 + 366, year2020 + 731, year2020 + 1096},
          {1},
          "YYYY",
          "2020, 2021, 2022"},
-    };
-    for (const auto& c : cases)
-        EXPECT_EQ(labelsOf({c.aggregate, c.edges, c.missing}, c.pattern, CqChartDataStyle::Continuous),
-                  c.labels)
-            << c.what;
+    });
 
     const auto everyHalfYear = [](CqAxisProperty& axis) {
         axis.setAutoAxisTicks(false);
@@ -167,14 +171,7 @@ TEST(TimeAxis, goesOnByWholeCategoriesWhereTheyAreEquallyWide)
     };
     const std::vector<double> hour{3600}, week{7};
     const std::vector<double> months{31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
-    const struct
-    {
-        Aggregate aggregate;
-        std::vector<double> edges;
-        std::vector<std::size_t> missing;
-        const char* pattern;
-        const char* labels;
-    } cases[] = {
+    expectLabels({
         {Aggregate::Hour, edges(3600, hour, 7), {}, "HH", "01, 02, 03, 04, 05, 06, 07"},
         {Aggregate::Hour, edges(3600, hour, 23), {}, "HH", "01, 07, 13, 19"},
         {Aggregate::Hour, edges(3600, hour, 23), {0, 5, 6, 7, 12}, "HH", "01, 07, 13, 19"},
@@ -195,10 +192,7 @@ TEST(TimeAxis, goesOnByWholeCategoriesWhereTheyAreEquallyWide)
          {},
          "MM.YY",
          "01.21, 08.21, 03.22, 10.22, 05.23, 12.23"},
-    };
-    for (const auto& c : cases)
-        EXPECT_EQ(labelsOf({c.aggregate, c.edges, c.missing}, c.pattern, CqChartDataStyle::Continuous),
-                  c.labels);
+    });
 }
 
 TEST(TimeAxis, hasTheTicksOfAChartThatWorksOutItsScalesItself)
