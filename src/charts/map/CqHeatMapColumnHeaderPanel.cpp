@@ -3,7 +3,9 @@
 #include "charts/map/CqHeatMapLabel.h"
 #include "foundation/CqAngle.h"
 #include "foundation/CqRounding.h"
+#include "host/CqView.h"
 #include "serialization/CqFields.h"
+#include "widgets/CqGlobalHint.h"
 
 #include <cmath>
 
@@ -58,9 +60,8 @@ CqHeatMapLabel* CqHeatMapColumnHeaderPanel::findLabel(CqPoint point, double degr
 
 void CqHeatMapColumnHeaderPanel::setCurrentLabel(CqHeatMapLabel* label)
 {
-    CqHeatMapLabel* const former = m_currentShowHintLabel.get();
-    if (former && former != label)
-        former->setOwnHintHidden();
+    if (m_currentShowHintLabel.get() != label && cqGlobalHint.isShownFor(this))
+        cqGlobalHint.withdraw(true);
     m_currentShowHintLabel = label;
 }
 
@@ -82,8 +83,10 @@ bool CqHeatMapColumnHeaderPanel::pointerMoved(CqEvent event)
     setCurrentLabel(findLabel(point, degree));
     invalidate();
     CqHeatMapLabel* const label = m_currentShowHintLabel.get();
-    if (label && label->getColumnShowLabelHint())
-        label->showLabelHint(translatePointToChild(point, label), event);
+    // For the panel: a label that the pointer has left takes its own tooltip along.
+    if (label && label->getColumnShowLabelHint() && dynamic_cast<CqView*>(event.control))
+        cqGlobalHint.show(translatePointToParent(point, nullptr), event.control, false, label->getHintInfo(),
+                          false, {}, this);
     return false;
 }
 
