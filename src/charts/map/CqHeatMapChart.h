@@ -202,6 +202,7 @@ private:
         std::vector<double> widths;
         int widest = 0;
         int widestFigure = 0; ///< which can't be shortened, as words can
+        bool areAllFigures = true;
         int ellipsis = 0;
     };
     struct Bands;

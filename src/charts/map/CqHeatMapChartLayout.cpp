@@ -124,6 +124,8 @@ void CqHeatMapChart::measure(LabelWidths& labels, const std::vector<std::string>
         labels.widest = std::max(labels.widest, cqCeilToInt(width));
         if (isFigure(text, areFigures))
             labels.widestFigure = std::max(labels.widestFigure, cqCeilToInt(width));
+        else
+            labels.areAllFigures &= text.empty();
     }
 }
 
@@ -264,28 +266,30 @@ void CqHeatMapChart::_layoutChartPanel(CqRect chartRect)
 
 /// Labels go where a line doesn't fit any more, first those of the rows, and where nothing else would.
 /// What went asks again once the others have gone, too: rows are higher then. Before that, names of columns
-/// may be short, if that leaves the rows theirs. Of figures that have no room side by side, some show.
+/// may be short, if that leaves the rows a line with its margins. Of figures that have no room side by side,
+/// some show.
 CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) const
 {
-    const int smallestCell = lineHeight + lineMargin;
+    const int narrowest = lineHeight + 2; // slanted names need as much
     const bool hasRowLabels = m_showRowLabel && !m_rowLabels.empty();
     const bool hasColumnLabels = m_showColumnLabel && !m_columnLabels.empty();
-    const auto lackRoomForRows = [smallestCell](const Bands& bands) {
-        return bands.row > 0 && (bands.cellHeight < smallestCell || bands.cellWidth < 1);
+    const auto lackRoomForRows = [](const Bands& bands, int lowest) {
+        return bands.row > 0 && (bands.cellHeight < lowest || bands.cellWidth < 1);
     };
     Bands bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels);
-    if (lackRoomForRows(bands))
+    if (lackRoomForRows(bands, lineHeight + lineMargin))
         bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels, ColumnNames::Short);
-    if (lackRoomForRows(bands))
+    if (lackRoomForRows(bands, lineHeight))
         bands = obtainBands(size, lineHeight, false, hasColumnLabels);
-    if (bands.isTooSmall) {
-        bands = obtainBands(size, lineHeight, hasRowLabels, true, ColumnNames::Some);
-        if (lackRoomForRows(bands))
-            bands = obtainBands(size, lineHeight, false, true, ColumnNames::Some);
+    if (bands.isTooSmall || (bands.cellWidth < narrowest && m_columnLabelWidths.areAllFigures)) {
+        bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels, ColumnNames::Some);
+        if (lackRoomForRows(bands, lineHeight))
+            bands = obtainBands(size, lineHeight, false, hasColumnLabels, ColumnNames::Some);
     }
-    if (bands.column > 0 && (bands.cellWidth < smallestCell || bands.cellHeight < 1 || bands.isTooSmall)) {
+    const bool areTooNarrow = bands.cellWidth < narrowest && !m_columnLabelWidths.areAllFigures;
+    if (bands.column > 0 && (areTooNarrow || bands.cellHeight < 1 || bands.isTooSmall)) {
         bands = obtainBands(size, lineHeight, hasRowLabels, false);
-        if (lackRoomForRows(bands))
+        if (lackRoomForRows(bands, lineHeight))
             bands = obtainBands(size, lineHeight, false, false);
     }
     return bands;
@@ -416,10 +420,13 @@ void CqHeatMapChart::layoutLabels(const Bands& bands, const CqTextProperty& prop
         if (hasName)
             rect = cqInsetRect(rect, -(bands.step - 1) * bands.cellWidth / 2, 0);
         _layoutColumnLabel(dynamic_cast<CqLabel*>(columnLabels[i]), lineHeight,
-                           cqTruncToInt(m_columnLabelWidths.widths[i]), property,
+                           hasName ? cqTruncToInt(m_columnLabelWidths.widths[i]) : 0, property,
                            hasName ? m_columnLabels[i] : "", rect, bands.isSlanted, column);
-        if (auto* const label = dynamic_cast<CqHeatMapLabel*>(columnLabels[i]))
-            label->getHintInfo()->title = m_columnLabels[i]; // also where only the tooltip has it
+        auto* const label = dynamic_cast<CqHeatMapLabel*>(columnLabels[i]);
+        if (label && !hasName) { // only the tooltip has it
+            label->getHintInfo()->title = m_columnLabels[i];
+            label->setRowShowLabelHint(true);
+        }
     }
 }
 

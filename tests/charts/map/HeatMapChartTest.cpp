@@ -233,7 +233,10 @@ TEST(HeatMapChart, labelsRowsAndColumnsWhereThereIsRoom)
         {"long names", longName, longName, 3, 3, {900, 300}, 250, 120},
         {"long times, which can't be shortened", "2024-01-01 12:00:0", "c", 3, 3, {150, 300}, 0, -1},
         {"low rows", "r", "c", 40, 3, {400, 300}, 0, -1},
-        {"narrow columns", "r", "c", 3, 90, {400, 300}, -1, 0},
+        {"rows as high as a line", "r", "c", 18, 3, {400, 300}, -1, -1},
+        {"columns wide enough for slanted names", "r", "team ", 3, 20, {399, 300}, -1, -1},
+        {"narrower ones", "r", "team ", 3, 30, {400, 300}, -1, 0},
+        {"figures, of which some show", "r", "c", 3, 90, {400, 300}, -1, -1},
         {"no room at all", "r", "c", 150, 150, {20, 10}, 0, 0},
     };
     for (const auto& c : cases) {

@@ -81,7 +81,7 @@ TEST_F(MapHints, nameTheCellOrTheSlantedLabelOfAHeatMap)
     auto& chart = show<CqHeatMapChart>(provider);
     const std::string cell = textAt(380, 280);
     EXPECT_TRUE(cell.starts_with("Country|Vietnam|Product|")) << cell;
-    EXPECT_EQ(textAt(300, 125), "South Africa|");
+    EXPECT_EQ(textAt(350, 80), "South Africa|");
     EXPECT_EQ(textAt(5, 5), "");
 
     chart.setRect({0, 0, 42, 33}); // for cells without gaps, which share all of it
