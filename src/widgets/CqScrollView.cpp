@@ -122,6 +122,8 @@ void CqScrollView::customLayout()
 /// Shows the bar only for a content that needs it; any other stands at its start.
 void CqScrollView::placeBar(CqScrollBar& bar, bool isNeeded, CqRect place)
 {
+    if (!isNeeded)
+        bar.hideScrollBar(false); // an invisible one stays as it is
     bar.setVisible(isNeeded);
     if (isNeeded)
         bar.setRect(place);

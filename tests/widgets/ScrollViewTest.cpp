@@ -193,6 +193,15 @@ TEST_F(ScrollView, showsItsBarsWhileTheWheelTurns)
     CqDesktop::run(500);
     EXPECT_EQ(opacity(1), 0.0);
 
+    // All fits before they have gone.
+    turnAt(100, 100, -120);
+    view.setContentSize({300, 250});
+    settle();
+    CqDesktop::run(1000);
+    view.setContentSize({900, 1000});
+    settle();
+    EXPECT_EQ(opacity(1), 0.0);
+
     // Always, also one that only now has become needed.
     view.setContentSize({300, 1000});
     settle();
