@@ -72,7 +72,7 @@ void CqObject::endLook()
     while (CqObject* child = walk.next()) {
         if (!child->m_isPointedAt)
             continue;
-        if (child->m_mouseOvering)
+        if (child->m_isEntered)
             child->endLook();
         else
             child->losePointer();

@@ -302,6 +302,17 @@ TEST_F(ControlChart, hasItsScrollBarAgainWhenItComesBackUnderThePointer)
         CqDesktop::run(100);
         EXPECT_TRUE(showsBar()) << name;
     }
+
+    // It was a range for a while, and the pointer leaves at once.
+    chart.setStyle(Range);
+    settle();
+    CqDesktop::movePointer(100, 111);
+    chart.setStyle(List);
+    settle();
+    EXPECT_TRUE(showsBar());
+    CqDesktop::movePointer(1000, 1000);
+    CqDesktop::run(1000);
+    EXPECT_FALSE(showsBar());
 }
 
 TEST_F(ControlChart, handsChoicesInTheListToTheHost)
