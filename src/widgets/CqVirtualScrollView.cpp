@@ -205,11 +205,17 @@ void CqVirtualScrollView::updateContentOffsetYPercentage(double percentage)
 /// would scroll each other for ever.
 void CqVirtualScrollView::linkedScroll(double ratio, bool isVertical)
 {
+    const CqAlive<CqVirtualScrollView> self = this;
+    const CqScrollBar& bar = isVertical ? *m_verticalScrollBar : *m_horizontalScrollBar;
+    const double former = bar.getContentOffset();
     if (isVertical)
         updateContentOffsetYPercentage(ratio);
     else
         updateContentOffsetXPercentage(ratio);
-    flushDirtyRect();
+    if (bar.getContentOffset() != former)
+        layout(); // first: what the delegate moves may stand before the view, or on a page that nobody shows
+    if (self)
+        flushDirtyRect();
 }
 
 void CqVirtualScrollView::contentOffsetChanged(CqEvent event, CqScrollBar* bar)

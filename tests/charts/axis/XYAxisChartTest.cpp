@@ -168,7 +168,7 @@ TEST(XYAxisChart, movesTheDataWithItsScrollBar)
     EXPECT_EQ(chart.view->places[50].x, before.x - 100);
 
     chart.linkedScroll(1.0, false);
-    page.layout();
+    chart.layout(); // once, as an export does
     EXPECT_NEAR(chart.view->places[99].x, chart.view->getRect().width - 10, 12);
     EXPECT_GE(chart.view->places[99].x, 0);
 
