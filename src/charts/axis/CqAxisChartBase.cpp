@@ -62,6 +62,10 @@ CqAxisChartBase::CqAxisChartBase(CqChartDataUser* dataUser)
         .closed(m_titleLayer)
         .closed(m_dataViewLayer)
         .closed(m_axisLayer)
+        .derived([this] {
+            forgetParts(); // now: the read may take them out of their layers
+            return std::vector<CqObject*>();
+        })
         .wired([this] {
             // Axes and data views that the text has brought know nothing of this chart.
             for (CqAxisChartBaseLayer* layer : {m_titleLayer, m_axisLayer, m_dataViewLayer})
@@ -201,8 +205,13 @@ void CqAxisChartBase::requestUpdateStructure()
     setRequireToVerifyLayout(true);
 }
 
+/// Those that are made next scroll to where these were.
 void CqAxisChartBase::forgetParts()
 {
+    for (const AxisParts& parts : m_axes) {
+        if (parts.scrollView && m_formerOffset == 0) // else it has had no layout to go there itself
+            m_formerOffset = parts.axis->getOffset();
+    }
     m_axisTitleLabels.clear();
     m_axes.clear();
     m_tickLabelViewCells.clear();
@@ -218,9 +227,9 @@ void CqAxisChartBase::_updateStructure()
     m_structure.reset(createStructure());
 
     beforeCreateAxisComponents();
+    forgetParts();
     for (CqAxisChartBaseLayer* layer : {m_titleLayer, m_axisLayer, m_dataViewLayer})
         layer->clearChildren();
-    forgetParts();
     for (const CqAxisChartGridAxisInfo& info : m_structure->obtainAxisVectorInGrid())
         createAxis(info);
     afterCreateAxisComponents();

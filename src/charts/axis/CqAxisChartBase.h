@@ -170,6 +170,7 @@ private:
     GridLines settleGrid(CqRect grid);
     void _customLayoutAxesAndTickLabelViews(const GridLines& lines, Requests& rows, Requests& columns);
     void placeScrollView(const AxisParts& parts, const GridLines& lines);
+    void scrollToFormerOffset();
     void showWithRoom(CqObject& part, bool hasRoom);
     void _customLayoutAxisChartDataViewLayers(const GridLines& lines);
     void _customLayoutTitle(const Title& title);
@@ -190,4 +191,5 @@ private:
     std::vector<TickLabelCell> m_tickLabelViewCells;
     std::vector<std::pair<CqObject*, CqRect>> m_dataViewLayerCells;
     std::vector<CqAlive<CqObject>> m_partsWithoutRoom; ///< hidden until they have some
+    long long m_formerOffset = 0;                      ///< of the parts before these, until the next layout
 };

@@ -154,6 +154,7 @@ void CqAxisChartBase::_customLayout(CqRect rect)
     grid.width = std::max(0, grid.width - scrollBarRoom);
     grid.height = std::max(0, grid.height - scrollBarRoom);
     const GridLines lines = settleGrid(grid);
+    scrollToFormerOffset();
     _customLayoutAxisChartDataViewLayers(lines);
     for (const Title& title : m_axisTitleLabels)
         _customLayoutTitle(title);
@@ -440,6 +441,20 @@ void CqAxisChartBase::virtualScrollViewContentOffsetChanged(CqVirtualScrollView*
     invalidate();
     axis.update();
     afterScroll(view, event);
+}
+
+/// Once their lengths are known: the parts are new, but the user hasn't scrolled.
+void CqAxisChartBase::scrollToFormerOffset()
+{
+    const long long offset = std::exchange(m_formerOffset, 0);
+    for (const AxisParts& parts : m_axes) {
+        if (!parts.scrollView || offset == 0)
+            continue;
+        if (parts.axis->getVectorNotationX() != 0)
+            parts.scrollView->setContentOffsetX(offset);
+        else
+            parts.scrollView->setContentOffsetY(offset);
+    }
 }
 
 void CqAxisChartBase::axisVisibleValuesChanged(CqAxis* axis)

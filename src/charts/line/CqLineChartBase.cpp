@@ -93,7 +93,7 @@ void CqLineChartBase::setUpStructure(CqLineChartStructure& structure)
                                                                         : nullptr);
 }
 
-/// The parts stay where they suit the data: with them go the scroll position and the highlight.
+/// The parts stay where they suit the data: with them goes the highlight.
 void CqLineChartBase::beforeReloadData()
 {
     const std::unique_ptr<CqAxisChartStructure> wanted(createStructure());

@@ -275,6 +275,33 @@ TEST(XYAxisChart, readsATextWhileItIsInUse)
     EXPECT_EQ(chart.view, view);
 }
 
+// An undo. Its second text gives the axes ids, with which a read takes them away by itself.
+TEST(XYAxisChart, staysWhereItWasScrolledWhenItReadsItsText)
+{
+    MarksPage page(categories(100));
+    MarksChart& chart = *page.chart;
+    CqJsonObjectFactory factory;
+    for (const bool isYAxisVertical : {true, false})
+        for (const double share : {0.3, 1.0}) {
+            chart.setIsYAxisVertical(isYAxisVertical);
+            page.layout();
+            chart.linkedScroll(share, !isYAxisVertical);
+            page.layout();
+            const auto look = [&chart] {
+                return show(chart.view->places[50]) + " at " + std::to_string(chart.m_xAxis->getOffset());
+            };
+            const std::string scrolled = look();
+            for (const bool haveIds : {false, true}) {
+                if (haveIds)
+                    chart.obtainJsonStringProperties();
+                chart.loadJsonString(chart.obtainJsonString(), &factory);
+                chart.load(page.provider);
+                chart.layout();
+                EXPECT_EQ(look(), scrolled) << isYAxisVertical << haveIds;
+            }
+        }
+}
+
 TEST(XYAxisChart, takesTheLaterOfTwoKeysThatDisagree)
 {
     MarksChart chart;
