@@ -171,6 +171,16 @@ double CqLegend::obtainLegendHeight()
     return std::max(measureTextHeight(), m_symbolLength) + m_rowSpacing + m_scrollView->getScrollBarWidth();
 }
 
+void CqLegend::placeBelow(CqRect place, int gap)
+{
+    const int line = cqCeilToInt(std::max(measureTextHeight(), m_symbolLength));
+    CqPadding padding;
+    padding.top = std::clamp(place.height - line, 0, gap);
+    place.height = place.height < line ? 0 : place.height;
+    setPadding(padding);
+    setRect(place);
+}
+
 // Layout. The view lies over the entries where they fit, and scrolls them where they don't.
 
 void CqLegend::customLayout()
@@ -245,11 +255,20 @@ CqEqualRows::Range CqLegend::obtainInRow()
     return {first - all.begin(), behind - all.begin()};
 }
 
+/// A low legend takes the room for its words from that above them.
+int CqLegend::obtainRowTop()
+{
+    const CqRect content = getContentRect();
+    const int bar = obtainRowWidth() > content.width ? m_scrollView->getScrollBarWidth() : 0;
+    const int room = content.height - cqFloorToInt(m_cellHeight) - bar;
+    return std::min(cqFloorToInt(m_rowSpacing), std::max(room, 0));
+}
+
 CqRect CqLegend::obtainPlaceInRow(std::size_t index)
 {
     const auto offset = static_cast<double>(m_scrollView->getContentOffsetX());
-    return {cqFloorToInt(obtainStart(index) - offset), cqFloorToInt(m_rowSpacing),
-            cqFloorToInt(m_cellWidths[index]), cqFloorToInt(m_cellHeight)};
+    return {cqFloorToInt(obtainStart(index) - offset), obtainRowTop(), cqFloorToInt(m_cellWidths[index]),
+            cqFloorToInt(m_cellHeight)};
 }
 
 // A column. Its cells have one height.
@@ -294,7 +313,7 @@ std::size_t CqLegend::obtainWholeCount(CqArrangement arrangement)
     const CqEqualRows rows = obtainRows();
     const bool isRow = arrangement == CqArrangement::Horizontal;
     const auto isWhole = [&](int i) {
-        const double top = isRow ? m_rowSpacing : rows.obtainTop(i, 0);
+        const int top = isRow ? obtainRowTop() : rows.obtainTop(i, 0);
         const double end = isRow ? obtainEnd(i) + edgeMargin : cqFloorToInt(m_cellWidths[i]);
         return top + m_cellHeight <= content.height && end <= (isRow ? content.width : obtainColumnRoom());
     };

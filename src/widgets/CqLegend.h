@@ -61,6 +61,9 @@ public:
     double obtainRowWidth();
     /// How many entries show whole in the legend's place, in a row or in a column, before it scrolls.
     std::size_t obtainWholeCount(CqArrangement arrangement);
+    /// For a legend below something that ends where `place` begins: keeps `gap` pixels free at the top, but
+    /// fewer where a line needs them. Where there is no room for a line at all, the legend gets no height.
+    void placeBelow(CqRect place, int gap);
 
     // Arrangement. These mark layout.
 
@@ -126,6 +129,7 @@ private:
     double obtainStart(std::size_t index) const;
     double obtainEnd(std::size_t index) const;
     CqEqualRows::Range obtainInRow();
+    int obtainRowTop();
     CqRect obtainPlaceInRow(std::size_t index);
 
     CqEqualRows obtainRows();

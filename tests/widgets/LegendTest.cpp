@@ -108,6 +108,40 @@ TEST(Legend, placesWhatFitsAndScrollsTheRest)
     }
 }
 
+TEST(Legend, takesTheRoomForItsWordsFromThatAboveThem)
+{
+    const struct
+    {
+        int height;
+        std::size_t count; ///< two fit
+        int top;
+    } cases[] = {{100, 2, 13}, {31, 2, 13}, {25, 2, 7}, {18, 2, 0}, {41, 9, 13}, {31, 9, 3}, {20, 9, 0}};
+    for (const auto& c : cases) {
+        Numbers numbers(c.count);
+        CqLegend legend;
+        legend.setRect({0, 0, 100, c.height});
+        legend.setDelegate(&numbers);
+        legend.setArrangement(CqArrangement::Horizontal);
+        legend.layout();
+        EXPECT_EQ(cellsOf(legend).front()->getRect().y, c.top) << c.count << " in " << c.height;
+        EXPECT_EQ(legend.obtainWholeCount(CqArrangement::Horizontal), 2) << c.count << " in " << c.height;
+    }
+}
+
+TEST(Legend, comesAsNearToAChartAboveItAsItsLineNeeds)
+{
+    for (const auto& [room, content] : {std::pair(60, "0 10 100 50"),
+                                        {28, "0 10 100 18"},
+                                        {21, "0 3 100 18"},
+                                        {18, "0 0 100 18"},
+                                        {17, "0 0 100 0"},
+                                        {-5, "0 0 100 0"}}) {
+        CqLegend legend;
+        legend.placeBelow({0, 0, 100, room}, 10);
+        EXPECT_EQ(show(legend.getContentRect()), content) << room;
+    }
+}
+
 TEST(Legend, keepsAsManyCellsAsItEverShowed)
 {
     Numbers numbers(100000);

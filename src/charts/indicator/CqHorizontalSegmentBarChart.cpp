@@ -27,9 +27,6 @@ std::vector<CqColor> startAt(std::size_t first, std::vector<CqColor> colors)
 CqHorizontalSegmentBarChart::CqHorizontalSegmentBarChart() : m_legend(new CqLegend)
 {
     addChild(m_legend);
-    CqPadding padding;
-    padding.top = legendGap;
-    m_legend->setPadding(padding);
     m_legend->setDelegate(&m_legendEntries);
     parts().fixed(m_bars).fixed(m_legend).wired([this] { parts().dropOthers(*this); });
 }
@@ -147,7 +144,7 @@ void CqHorizontalSegmentBarChart::placeParts(CqRect rect, CqHorizontalBar& first
         if (bar != &first)
             place(*bar);
     const int end = y - rowGap;
-    m_legend->setRect({rect.x, end, width, std::max(rect.y + rect.height - end, 0)});
+    m_legend->placeBelow({rect.x, end, width, rect.y + rect.height - end}, legendGap);
 }
 
 void CqHorizontalSegmentBarChart::fillLegend(const CqHorizontalBar& bar)

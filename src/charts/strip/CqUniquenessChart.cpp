@@ -210,8 +210,8 @@ double CqUniquenessChart::obtainHeadWidth() const
 /// In a row where that has room, else upright: a column starts higher, and scrolls.
 void CqUniquenessChart::layoutLegend(int bottom)
 {
-    const int top = cqMaxY(m_barRect) + legendMargin;
-    m_legend->setRect({m_barRect.x, top, m_barRect.width, std::max(bottom - top, 0)});
+    const int top = cqMaxY(m_barRect);
+    m_legend->placeBelow({m_barRect.x, top, m_barRect.width, bottom - top}, legendMargin);
     m_legendEntries.assign(m_legendColors);
     m_legend->setDataUpdated(true);
     const bool fitsInRow =

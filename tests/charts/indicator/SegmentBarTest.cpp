@@ -185,6 +185,7 @@ TEST(HorizontalSegmentBarChart, laysItsLegendInARowWhereThatShowsMoreNames)
         CqArrangement arrangement;
         std::size_t wholeNames;
     } cases[] = {{{480, 100}, CqArrangement::Horizontal, 8},
+                 {{480, 52}, CqArrangement::Horizontal, 8},
                  {{480, 420}, CqArrangement::Vertical, 12},
                  {{120, 200}, CqArrangement::Vertical, 6}};
     for (const auto& c : cases) {
