@@ -112,7 +112,8 @@ private:
     int obtainTitleWidth() const;
     int obtainFooterWidth() const;
     bool hideSkippableRows();
-    void narrow(Measures& measures, int limit, int largest, int tailHeight);
+    void narrow(Measures& measures, int limit, CqSize largest, int tailHeight);
+    void wrapTitle(Measures& measures, CqSize largest);
     CqPosition chooseDirection(const std::vector<CqPosition>& directions, CqPosition fallback,
                                const Placement& placement);
 

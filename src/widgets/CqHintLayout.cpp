@@ -2,6 +2,7 @@
 
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
+#include "render/CqLayoutHelper.h"
 #include "widgets/CqHintDetailsRow.h"
 #include "widgets/CqHintFrame.h"
 #include "widgets/CqLabel.h"
@@ -90,6 +91,7 @@ struct CqHint::Measures
     int categoryWidth = 0;
     int valueWidth = 0;
     bool hasTextRows = false; ///< rows as high as their texts, which others only keep apart
+    int titleHeight = 0;
     int width = 0;
     int height = 0;
 };
@@ -211,9 +213,9 @@ CqHint::Measures CqHint::measure(bool includeSkippable)
         measures.hasTextRows |= m_rows[i]->getCustomHeight() < 0;
     }
     const bool hasFooter = m_footer->getVisible();
+    measures.titleHeight = cqFloorToInt(m_titleSize.height);
     if (m_title->getVisible() || m_titleSymbol->getVisible())
-        measures.height +=
-            cqFloorToInt(m_titleSize.height) + (measures.hasTextRows || hasFooter ? m_titleSpacing : 0);
+        measures.height += measures.titleHeight + (measures.hasTextRows || hasFooter ? m_titleSpacing : 0);
     if (hasFooter)
         measures.height += cqFloorToInt(m_footerSize.height) + (measures.hasTextRows ? footerGap : 0);
 
@@ -235,11 +237,11 @@ bool CqHint::hideSkippableRows()
     return isAnyHidden;
 }
 
-/// Cuts texts so that the hint keeps to the limit. The categories give way first, but not below a width
-/// at which they can still be told; then the hint grows until the values are whole, up to `largest`; then the
-/// categories give way again. Where a value is cut all the same, they keep their width, up to half of the room.
-/// One without values is there for its names, and grows for these.
-void CqHint::narrow(Measures& measures, int limit, int largest, int tailHeight)
+/// Cuts texts, and wraps the title, so that the hint keeps to the limit. The categories give way first, but not
+/// below a width at which they can still be told; then the hint grows until the values are whole, up to
+/// `largest`; then the categories give way again. Where a value is cut all the same, they keep their width, up
+/// to half of the room. One without values is there for its names, and grows for these.
+void CqHint::narrow(Measures& measures, int limit, CqSize largest, int tailHeight)
 {
     const auto widthWith = [&](int categoryWidth) {
         return obtainRowContentWidth(categoryWidth, measures.valueWidth) + 2 * marginX;
@@ -247,7 +249,7 @@ void CqHint::narrow(Measures& measures, int limit, int largest, int tailHeight)
     const int wanted = measures.valueWidth > 0 ? widthWith(std::min(measures.categoryWidth, smallestCategory))
                                                : measures.width;
     const int available =
-        std::max(std::max(limit, smallestNarrowed) - tailHeight, std::min(wanted, largest - tailHeight));
+        std::max(std::max(limit, smallestNarrowed) - tailHeight, std::min(wanted, largest.width));
     const int excess = widthWith(measures.categoryWidth) - available;
     if (excess > 0) {
         const bool keepsValues = widthWith(std::min(measures.categoryWidth, leastCategory)) <= available;
@@ -260,11 +262,33 @@ void CqHint::narrow(Measures& measures, int limit, int largest, int tailHeight)
                 if (label->getVisible())
                     endInEllipsis(*label);
     }
+    measures.width = available;
     if (obtainTitleWidth() > available)
-        endInEllipsis(*m_title);
+        wrapTitle(measures, largest);
     if (obtainFooterWidth() > available)
         endInEllipsis(*m_footer);
-    measures.width = available;
+}
+
+/// Until the next layout, too. Where the lines would make the hint too high, it gets as wide as it may; where
+/// that isn't enough, the title is cut.
+void CqHint::wrapTitle(Measures& measures, CqSize largest)
+{
+    CqTextProperty property = m_title->getTextProperty();
+    property.textOption = CqTextOption::MultiLineWordWrap;
+    const int indent = m_titleSymbol->getVisible() ? symbolIndent : 0;
+    for (const int width : {measures.width, std::max(measures.width, largest.width)}) {
+        const double room = width - 2 * marginX - indent;
+        const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(m_title->getText(), property, room);
+        const int growth = cqCeilToInt(size.height) - measures.titleHeight;
+        if (measures.height + growth > largest.height)
+            continue;
+        m_title->setTextProperty(property);
+        measures.titleHeight += growth;
+        measures.width = width;
+        measures.height += growth;
+        return;
+    }
+    endInEllipsis(*m_title);
 }
 
 // Choosing a side.
@@ -388,7 +412,8 @@ void CqHint::customLayout()
     const int widthLimit =
         isBeside ? cqFloorToInt(viewWidth * 0.5) : limitOf(viewWidth, viewWidth * 2.0 / 3.0);
     if (measures.width + tailHeight > widthLimit)
-        narrow(measures, widthLimit, cqFloorToInt(viewWidth), tailHeight);
+        narrow(measures, widthLimit,
+               {cqFloorToInt(viewWidth) - tailHeight, cqFloorToInt(viewHeight) - tailHeight}, tailHeight);
 
     const CqSize cursor = m_considerCursorSize ? cursorSize : CqSize();
     CqPosition direction = m_defaultDirection;
@@ -414,14 +439,15 @@ void CqHint::placeTitle(CqPoint& at, int width, const Measures& measures)
     const bool hasSymbol = m_titleSymbol->getVisible();
     if (!hasSymbol && !m_title->getVisible())
         return;
-    const int height = cqFloorToInt(m_titleSize.height);
+    const int line = cqFloorToInt(m_titleSize.height);
     if (hasSymbol)
         m_titleSymbol->setRect(
-            {at.x, at.y + std::max(symbolSize, height) / 2 - symbolSize / 2, symbolSize, symbolSize});
+            {at.x, at.y + std::max(symbolSize, line) / 2 - symbolSize / 2, symbolSize, symbolSize});
     const int indent = hasSymbol ? symbolIndent : 0;
     if (m_title->getVisible())
-        m_title->setRect({at.x + indent, at.y, width - indent, height});
-    at.y += height + (measures.hasTextRows || m_footer->getVisible() ? m_titleSpacing : marginY);
+        m_title->setRect({at.x + indent, at.y, width - indent, measures.titleHeight});
+    at.y +=
+        measures.titleHeight + (measures.hasTextRows || m_footer->getVisible() ? m_titleSpacing : marginY);
 }
 
 void CqHint::placeRows(CqPoint& at, int width, const Measures& measures)

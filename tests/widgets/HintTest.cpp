@@ -247,13 +247,16 @@ TEST(Hint, placesWhatItsInfoHolds)
         {240, 1, Top, 5, false, 1, 3, 5,
          "T 7 6 99 14; D 7 48 99 20; F 7 71 99 14; 113 99"}, // higher than half of the view
         {240, 1, Top, 15, true, 1, 0, 15,
-         "S 7 7 13 13; T 26 6 122 14...; R 7 25 99 20; F 7 45 141 14...; 155 73"},
+         "S 7 7 13 13; T 26 6 122 28; R 7 39 99 20; F 7 59 141 14...; 155 87"},
+        {240, 1, Top, 200, false, 1, 0, 0,
+         "T 7 6 221 154; R 7 165 99 20; 235 196"}, // too high unless it is as wide as the view
         {380, 1, Top, 19, false, 0, 0, 0, "T 7 6 209 14; 223 31"},
         {380, 1, Left, 19, false, 0, 0, 0, "T 7 6 209 14; 223 31"}, // the name is all that it has
-        {380, 1, Top, 40, false, 0, 0, 0, "T 7 6 361 14...; 375 31"},
+        {380, 1, Top, 40, false, 0, 0, 0, "T 7 6 361 28; 375 45"},
+        {380, 1, Top, 1000, false, 0, 0, 0, "T 7 6 361 14...; 375 31"}, // higher than the view
         {500, 2, Top, 19, false, 0, 0, 0, "T 7 6 209 14; 223 31"},
         {1000, 1, Top, 71, false, 1, 0, 0, "T 7 6 781 14; R 7 25 99 20; 795 56"}, // just fits
-        {1000, 1, Top, 72, false, 1, 0, 0, "T 7 6 781 14...; R 7 25 99 20; 795 56"},
+        {1000, 1, Top, 72, false, 1, 0, 0, "T 7 6 781 28; R 7 39 99 20; 795 70"},
     };
     for (const auto& c : cases) {
         TestHint hint({0, 0, c.viewWidth, 250});
@@ -394,6 +397,21 @@ TEST(Hint, cutsTextsThatAreTooWideUntilTheNextLayout)
     hint.show(info);
     EXPECT_EQ(hint.getRect().width, 300 - 5);
     EXPECT_EQ(hint.m_rows[0]->getCategoryWidth(), (300 - 5 - 14) / 2);
+}
+
+TEST(Hint, showsATitleInAsManyLinesAsItsViewAsksFor)
+{
+    CqHintInfo info = rowsOf(1);
+    info.title = std::string(150, 'W');
+    TestHint hint;
+    hint.setHintInfo(&info);
+    for (const auto& [view, lines] : {std::pair(2000, 1), {900, 3}, {400, 7}, {2000, 1}}) {
+        hint.setViewRect({0, 0, view, 1000});
+        hint.setShowAt({view / 2, 500});
+        hint.layout();
+        EXPECT_EQ(hint.m_title->getRect().height, lines * 14) << view;
+        EXPECT_EQ(hint.m_rows[0]->getRect().y, 6 + lines * 14 + info.titleSpacing) << view;
+    }
 }
 
 // A row that only keeps others apart must not remember the texts that it had before.
