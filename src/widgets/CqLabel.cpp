@@ -241,17 +241,15 @@ CqColor CqLabel::obtainPaintedColor()
 void CqLabel::customLayout()
 {
     m_drawTextResult.reset(); // knows the measures of the former alignment
-    invalidateText();
+    const CqRect former = m_textPlace;
     updateRotateRect();
-    invalidateText();
-}
-
-/// Owners invalidate a label that they change, and may do so before its layout says how far it runs out. Not for
-/// new level ones: there may be thousands, and their owners can only invalidate them with their text.
-void CqLabel::invalidateText()
-{
-    if ((m_wasDrawn || isTurned()) && !cqIsEmptyRect(m_textPlace))
-        addDirtyRect(m_textPlace);
+    // A host may change a text and repaint nothing. New level labels are left to their owners: there may be
+    // thousands.
+    CqRect changed = cqUnionRect(former, m_textPlace);
+    if (m_wasDrawn)
+        changed = cqUnionRect(changed, getBoundingRect());
+    if ((m_wasDrawn || isTurned()) && !cqIsEmptyRect(changed))
+        addDirtyRect(changed);
 }
 
 void CqLabel::autoResize()
@@ -342,6 +340,7 @@ bool CqLabel::inRect(CqRect rect)
 
 void CqLabel::paint(CqPaintConfig* config, CqRect)
 {
+    m_wasDrawn = true; // also without a text: it may get one
     if (!hasRoom(getRect()))
         return;
     CqScopedPainter painter(config, this);
@@ -383,7 +382,6 @@ void CqLabel::paintText(CqPainter& painter)
     m_drawTextResult =
         painter.drawText(text, place, m_textProperty.font, m_drawTextAlign, m_textProperty.textOption,
                          m_textProperty.lineMargin, m_drawTextResult);
-    m_wasDrawn = true;
     if (!isTurned())
         m_textPlace = boxOfLevel(place, m_drawTextResult.textSize, m_textProperty, m_drawTextAlign);
 }

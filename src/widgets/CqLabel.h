@@ -88,7 +88,6 @@ private:
     static const CqFields<CqLabel>& fields();
 
     CqDoubleSize measureLine(const std::string& text, double width) const;
-    void invalidateText();
     bool isTurned() const;
     CqRect obtainLevelPlace(const std::string& text, CqTextAlign align);
     void addOutline(CqPainter& painter);

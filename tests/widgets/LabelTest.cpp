@@ -224,6 +224,18 @@ TEST_F(LiveLabel, isRepaintedWithAllThatRunsOutOfIt)
             }
 }
 
+TEST_F(LiveLabel, showsATextThatAHostHasChangedWithoutAWord)
+{
+    CqLabel& label = add(makeLabel("", property(SingleLine)).release(), {150, 130, 100, 20});
+    settle();
+    for (const char* text : {"Saving", "Saved", "Saved all of it in a long sentence", ""}) {
+        label.setText(text);
+        diagram->flushDirtyRect(); // as after each event
+        CqDesktop::run();
+        EXPECT_EQ(host.differenceToPaintingAnew(*diagram), 0) << text;
+    }
+}
+
 // Ticks and axis titles are such labels.
 TEST(Label, showsAllOfATurnedTextThatFits)
 {
