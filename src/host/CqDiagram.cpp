@@ -34,6 +34,13 @@ bool isTimeToUpdate(long long lastTime)
     return lastTime == 0 || static_cast<unsigned long long>(cqGetCurrentTime() - lastTime) >= updateInterval;
 }
 
+bool fillsWindow(CqDiagram& page)
+{
+    CqContext* const context = page.getContext();
+    return page.getAlign() == CqAlign::Client && context
+        && !context->getControlsWithDiagramWithAnyUseCases(&page).empty();
+}
+
 } // namespace
 
 CqDiagram::CqDiagram() : CqDiagram(nullptr) {}
@@ -86,7 +93,13 @@ std::string CqDiagram::customSerializeTypeID()
 
 bool CqDiagram::customDeserialize()
 {
+    const CqRect inWindow = fillsWindow(*this) ? m_rect : CqRect();
     const bool isComplete = CqObject::customDeserialize();
+    if (hasDiedInRead())
+        return false;
+    // The window may have another size than when the text was written.
+    if (!cqIsEmptyRect(inWindow) && fillsWindow(*this))
+        setRect({m_rect.x, m_rect.y, inWindow.width, inWindow.height});
     return fields().deserialize(*this, *this) && isComplete;
 }
 

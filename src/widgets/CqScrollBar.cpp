@@ -123,6 +123,8 @@ bool CqScrollBar::customDeserialize()
         return false;
     isComplete &= fields().deserialize(*this, *this);
     m_isDraggingSlider = false; // the text is of another moment
+    if (m_slider->getVisible())
+        m_slider->setActualRect({}); // or the layout finds it at the end, and leaves an offset beyond that
     markLayout();
     return isComplete;
 }

@@ -907,6 +907,23 @@ TEST_F(ViewTest, leavesThePageOfAMinimisedWindowAsItIs)
     }
 }
 
+// An undo, after the window got another size.
+TEST_F(ViewTest, isStillFilledByAPageThatReadsItsText)
+{
+    diagram->setAlign(CqAlign::Client);
+    const std::string text = diagram->obtainJsonString();
+    CqDesktop::resizeWindow(host.window, 900, 700);
+    CqJsonObjectFactory factory;
+    diagram->loadJsonString(text, &factory);
+    EXPECT_EQ(show(diagram->getRect()), "0 0 900 700");
+
+    CqDiagram page; // in no window
+    page.setRect({0, 0, 50, 50});
+    page.setAlign(CqAlign::Client);
+    page.loadJsonString(text, &factory);
+    EXPECT_EQ(show(page.getRect()), "0 0 800 600");
+}
+
 // Or a pane that is folded away.
 TEST_F(ViewTest, leavesTheSizeOfADiagramToWindowsThatShowIt)
 {

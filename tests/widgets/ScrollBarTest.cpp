@@ -98,6 +98,24 @@ TEST(ScrollBarLayout, keepsWhatWasSet)
     EXPECT_EQ(bar->getContentOffsetPercentage(), 0.0);
 }
 
+// An undo, after the window has become higher.
+TEST(ScrollBarLayout, staysWithinItsContentWhenItReadsATextOfAShorterBar)
+{
+    const auto bar = makeBar(1000);
+    bar->setContentOffset(900);
+    bar->layout();
+    const std::string text = bar->obtainJsonString();
+    const auto layoutHigher = [&bar] {
+        bar->setRect({0, 0, 10, 200});
+        bar->layout();
+    };
+    layoutHigher();
+    CqJsonObjectFactory factory;
+    bar->loadJsonString(text, &factory);
+    layoutHigher();
+    EXPECT_EQ(bar->getContentOffset(), 800);
+}
+
 TEST_F(ScrollBar, scrollsByPagesWhileItsTrackIsPressed)
 {
     point(35);
