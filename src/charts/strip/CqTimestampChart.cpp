@@ -167,8 +167,8 @@ void CqTimestampChart::updateYLabels()
             m_otherYLabels.emplace_back(axis.getLabel(i), axis.getValue(i));
     axis.clearValuesAndLabels();
     m_hasOwnYLabels = m_showYLabels;
-    const Labels labels = m_showYLabels ? Labels{{cqToString(cqCeilToInt(m_panel->findMinY())), 0.0},
-                                                 {cqToString(cqCeilToInt(m_panel->findMaxY())), 1.0}}
+    const Labels labels = m_showYLabels ? Labels{{cqToString(cqCeilToInt64(m_panel->findMinY())), 0.0},
+                                                 {cqToString(cqCeilToInt64(m_panel->findMaxY())), 1.0}}
                                         : std::exchange(m_otherYLabels, {});
     for (const auto& [text, value] : labels) {
         axis.addLabel(text);

@@ -109,7 +109,7 @@ bool CqTimestampChartPanel::pointerMoved(CqEvent event)
         return false;
     }
     CqHintInfo info =
-        cqStripHint(m_data[x].m_description, cqToString(cqCeilToInt(m_data[x].m_accumulatedFrequency)));
+        cqStripHint(m_data[x].m_description, cqToString(cqCeilToInt64(m_data[x].m_accumulatedFrequency)));
     showHint({x, 0}, &event, &info);
     return false;
 }

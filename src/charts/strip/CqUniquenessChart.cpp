@@ -303,7 +303,7 @@ void CqUniquenessChart::showBars()
         m_rectangles[i]->setColor(bar.color);
         m_rectangles[i]->setHighlightable(getHighlightable());
         m_hintLayer->registerHint({x - m_barRect.x, 0, width, m_barRect.height}, m_labels[bar.value],
-                                  cqToString(cqTruncToInt(obtainValue(bar.value))));
+                                  cqToString(cqTruncToInt64(obtainValue(bar.value))));
         m_hintLayer->getBarRects().back().m_index = static_cast<int>(bar.value);
     }
 }

@@ -156,6 +156,12 @@ TEST(TimestampChart, labelsItsCounts)
     EXPECT_GT(y.getChild(0)->getRect().y, y.getChild(1)->getRect().y);
     EXPECT_EQ(chart.getXYAxes()->getXAxis()->getValue(2), 3.0);
     EXPECT_FALSE(chart.getRequireToVerifyLayout());
+
+    chart.getPanel()->setUseInputtedYMinMax(true);
+    chart.getPanel()->setMaxY(4.1e9);
+    chart.setRequireToVerifyLayout(true);
+    chart.layout();
+    EXPECT_EQ(y.getLabel(1), "4100000000");
 }
 
 TEST(TimestampChart, hidesOnlyItsOwnCounts)

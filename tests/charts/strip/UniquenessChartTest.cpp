@@ -149,6 +149,13 @@ TEST_F(UniquenessChart, explainsItsColours)
     EXPECT_EQ(chart.visible<CqUniquenessChartHintLayer>().size(), 1u);
 }
 
+TEST_F(UniquenessChart, tellsCountsOfAnySize)
+{
+    Chart chart({4.1e9, 3});
+    chart.widths();
+    EXPECT_EQ(chart.visible<CqUniquenessChartHintLayer>().at(0)->getBarRects().at(0).m_value, "4100000000");
+}
+
 TEST_F(UniquenessChart, passesPressesToItsValues)
 {
     Chart& chart = add(new Chart, {0, 100, 325, 150});
