@@ -37,6 +37,13 @@ int decimalsForStep(double step)
     return cqCountDecimals(step, step * tolerance, most);
 }
 
+/// Nobody sees less than a hundredth of a step. What rounding has left in the start is far less.
+int decimalsForStart(double start, double step)
+{
+    constexpr double tolerance = 0.01;
+    return step > 0.0 && std::isfinite(start) ? cqCountDecimals(start, step * tolerance) : 0;
+}
+
 } // namespace
 
 CqChartDataFormat::CqChartDataFormat() : CqPropertyAccessor(this) {}
@@ -102,9 +109,10 @@ std::string CqChartDataFormat::formatNumber(double value) const
     return formatNumber(value, m_decimals == automaticDecimals ? decimalsFor(divide(value)) : m_decimals);
 }
 
-std::string CqChartDataFormat::formatNumberInSteps(double value, double step) const
+std::string CqChartDataFormat::formatNumberInSteps(double value, double step, double start) const
 {
-    const int decimals = decimalsForStep(std::fabs(divide(step)));
+    const double distance = std::fabs(divide(step));
+    const int decimals = std::max(decimalsForStep(distance), decimalsForStart(divide(start), distance));
     return m_decimals == automaticDecimals && decimals > usualDecimals ? formatNumber(value, decimals)
                                                                        : formatNumber(value);
 }

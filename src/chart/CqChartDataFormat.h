@@ -34,9 +34,9 @@ public:
     /// The magnitude, divided and grouped, between prefix and suffix, and the
     /// mark of a negative value around it all.
     std::string formatNumber(double value) const;
-    /// One of several numbers that lie `step` apart. Automatic decimals are as many for all of them as
-    /// that takes, where it takes more than two.
-    std::string formatNumberInSteps(double value, double step) const;
+    /// One of several numbers that lie `step` apart, from `start` on. Automatic decimals are as many for all
+    /// of them as that takes, where it takes more than two. They tell the start to a hundredth of a step.
+    std::string formatNumberInSteps(double value, double step, double start = 0.0) const;
     /// With as many automatic decimals as the number has, up to six, and not fewer than `formatNumber` has.
     std::string formatNumberExactly(double value) const;
     /// How far apart two numbers have to be at least for their texts to differ; 0.0 with automatic decimals.

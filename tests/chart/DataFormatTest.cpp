@@ -91,6 +91,7 @@ TEST(DataFormat, tellsNumbersInStepsApart)
         double value;
         double step;
         const char* text;
+        double start = 0.0;
     } cases[] = {
         {defaults, 0, 0.005, "0.000"},
         {defaults, 0.01, 0.015 - 0.01, "0.010"},
@@ -99,11 +100,18 @@ TEST(DataFormat, tellsNumbersInStepsApart)
         {defaults, 1.5, 0, "1.50"},
         {inThousands, 5, 5, "0.005"},
         {withDecimals<1>, 0.005, 0.005, "0.0"},
+        {defaults, 0.995, 0.01, "0.995", 0.985},
+        {defaults, 2, 0.1, "2.000", 1.125},
+        {inThousands, 15, 10, "0.015", 5},
+        // What nobody sees beside a step: a trace of rounding, and digits below a hundredth.
+        {defaults, 0.4, 0.1, "0.40", 0.1 + 0.2},
+        {defaults, 18.123456, 1, "18.12", 17.123456},
+        {defaults, 1, 0.25, "1", infinity},
     };
     for (const auto& c : cases) {
         CqChartDataFormat format;
         c.change(format);
-        EXPECT_EQ(format.formatNumberInSteps(c.value, c.step), c.text);
+        EXPECT_EQ(format.formatNumberInSteps(c.value, c.step, c.start), c.text);
     }
 }
 

@@ -114,10 +114,11 @@ std::string CqAxisChartDataView::formatValue(double value) const
 {
     if (!m_yAxisDataFormat)
         return {};
-    double interval = 0.0;
-    if (const CqAxisChartAxisCacheData* const axis = m_yAxisCacheData)
-        interval = axis->m_figureInterval > 0.0 ? axis->m_figureInterval : axis->m_axisTickInterval;
-    return m_yAxisDataFormat->formatNumberInSteps(value, interval);
+    const CqAxisChartAxisCacheData* const axis = m_yAxisCacheData;
+    if (!axis)
+        return m_yAxisDataFormat->formatNumber(value);
+    const double interval = axis->m_figureInterval > 0.0 ? axis->m_figureInterval : axis->m_axisTickInterval;
+    return m_yAxisDataFormat->formatNumberInSteps(value, interval, axis->m_axisMinValue);
 }
 
 // Positions.

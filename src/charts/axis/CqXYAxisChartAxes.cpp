@@ -408,7 +408,7 @@ void CqXYAxisChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, 
         if (canStack(property) && isStackedTo100(*obtainStackingProperty(property)))
             text = formatPercentage(value, format);
         else if (format)
-            text = format->formatNumberInSteps(value, cache->m_axisTickInterval);
+            text = format->formatNumberInSteps(value, cache->m_axisTickInterval, cache->m_axisMinValue);
     } else if (cache->m_isContinuousAxis) {
         text = obtainContinuousXTickText(*cache, value);
     } else if (value >= 1.0 && value <= static_cast<double>(cache->m_categoryCount)) {
@@ -448,7 +448,7 @@ std::string CqXYAxisChart::obtainContinuousXTickText(const CqAxisChartAxisCacheD
     const CqChartDataType type = provider->obtainDimensionDataType(user, 0);
     const CqChartAggregateType aggregate = provider->obtainDimensionAggregateType(user, 0);
     if (type == CqChartDataType::Number)
-        return m_xAxisDataFormat->formatNumberInSteps(value, cache.m_axisTickInterval);
+        return m_xAxisDataFormat->formatNumberInSteps(value, cache.m_axisTickInterval, cache.m_axisMinValue);
     if (aggregate >= CqChartAggregateType::QuarterOfYear
         && aggregate <= CqChartAggregateType::SecondOfMinute) {
         const int part = cqTruncToInt(cqWrapIntoCycle(value, aggregate, cache.m_maxValue));

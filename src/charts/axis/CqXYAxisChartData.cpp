@@ -58,14 +58,14 @@ std::string CqXYAxisChart::obtainRangeText(CqChartDataType type, const CqIndexPa
     const CqChartAggregateType aggregate = provider->obtainDimensionAggregateType(user, 0);
     const auto& ends = user->getXAxisUserData()->m_maxValue; // of the type of the first value
     const double end = ends.empty() ? 0.0 : ends.begin()->second;
+    const double start = provider->obtainDimensionDataAsNumber(user, path);
     const auto textOf = [&](double number) {
         if (isNumber)
-            return m_xAxisDataFormat->formatNumberInSteps(number, width);
+            return m_xAxisDataFormat->formatNumberInSteps(number, width, start);
         const double part = cqWrapIntoCycle(number, aggregate, end);
         return cqFormatMoment(*m_xAxisDataFormat, provider->obtainDimensionDataAsDateTime(user, part), type,
                               aggregate);
     };
-    const double start = provider->obtainDimensionDataAsNumber(user, path);
     std::string low = textOf(start);
     std::string high = textOf(start + width);
     if (user->getXAxisUserData()->m_settingFlag3 && (m_isYAxisVertical || !isNumber))

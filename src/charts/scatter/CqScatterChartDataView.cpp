@@ -156,7 +156,7 @@ void CqScatterChartDataView::customLayout()
     m_plotArea->setRect(bounds);
     m_plotArea->setReach(obtainReach());
     m_plotArea->setRequireToVerifyLayout(true); // its bubbles move
-    if (m_writtenSteps != obtainTickSteps())
+    if (m_writtenTicks != obtainTicks())
         dataFormatChanged();
     if (m_xAxis && m_yAxis)
         layoutPoints();

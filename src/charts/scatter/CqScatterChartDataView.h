@@ -3,7 +3,7 @@
 #include "charts/axis/CqAxisChartDataView.h"
 #include "charts/scatter/CqScatterChartMetadata.h"
 
-#include <utility>
+#include <array>
 #include <vector>
 
 class CqAxisChartDataSource;
@@ -70,7 +70,7 @@ private:
     CqScatterPlotData obtainPlotData(const CqAxisChartDataSource& source, std::size_t record) const;
     void updatePlotDataTexts(const CqAxisChartDataSource& source, CqScatterPlotData& data) const;
     bool updateX(const CqAxisChartDataSource& source, CqScatterPlotData& data) const;
-    std::pair<double, double> obtainTickSteps() const;
+    std::array<double, 4> obtainTicks() const;
 
     // Layout.
     CqRect obtainReach();
@@ -87,6 +87,5 @@ private:
     CqChartDataFormat* m_secondaryYAxisDataFormat = nullptr;
     double m_minZ = 0.0;
     double m_maxZ = 0.0;
-    std::pair<double, double>
-        m_writtenSteps; ///< of the ticks beside which the texts were written, along X and Y
+    std::array<double, 4> m_writtenTicks{}; ///< beside which the texts were written
 };

@@ -14,14 +14,16 @@
 namespace
 {
 
-/// Takes the number that `text` begins with, and makes the text of it, as ticks in these steps are written.
+/// Takes the number that `text` begins with, and makes the text of it, as the ticks of its axis are written.
 /// False when there is none.
-bool takeNumber(const CqChartDataFormat* format, double step, std::string& text, double& number)
+bool takeNumber(const CqChartDataFormat* format, const CqAxisChartAxisCacheData* axis, std::string& text,
+                double& number)
 {
     const std::optional<double> found = cqLeadingFiniteNumber(text);
     number = found.value_or(number);
     if (format)
-        text = format->formatNumberInSteps(number, step);
+        text = axis ? format->formatNumberInSteps(number, axis->m_axisTickInterval, axis->m_axisMinValue)
+                    : format->formatNumber(number);
     return found.has_value();
 }
 
@@ -37,7 +39,7 @@ void CqScatterChartDataView::reloadData()
     const CqAxisChartDataSource source(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
     m_metadata = obtainMetadata(source);
     m_plotArea->clear();
-    m_writtenSteps = obtainTickSteps();
+    m_writtenTicks = obtainTicks();
     const unsigned long long count = hasNumbersAlongX() ? m_metadata.dataVolume : m_metadata.attributeCount;
     if (source)
         for (std::size_t record = 0; record < count; ++record)
@@ -100,12 +102,12 @@ void CqScatterChartDataView::updatePlotDataTexts(const CqAxisChartDataSource& so
     if (cqDataCount(source->obtainValueCount(user)) != 0) {
         data.m_yStrValue = source->obtainAttributeY(user, record, true);
         data.m_isValid &= !source->obtainAttributeYIsNull(user, record)
-            && takeNumber(m_yAxisDataFormat, m_writtenSteps.second, data.m_yStrValue, data.m_yValue);
+            && takeNumber(m_yAxisDataFormat, m_yAxisCacheData, data.m_yStrValue, data.m_yValue);
     }
     if (cqDataCount(source->obtainZValueCount(user)) != 0) {
         data.m_sizeStrValue = source->obtainAttributeZ(user, record, true);
         if (!source->obtainAttributeZIsNull(user, record))
-            takeNumber(m_secondaryYAxisDataFormat, 0.0, data.m_sizeStrValue, data.m_sizeValue);
+            takeNumber(m_secondaryYAxisDataFormat, nullptr, data.m_sizeStrValue, data.m_sizeValue);
     }
     if (cqDataCount(source->obtainGroupCount(user)) != 0)
         user->obtainFormattedDataWithSortedIndexPath(data.m_groupIndexPath, data.m_groupValue);
@@ -127,8 +129,7 @@ bool CqScatterChartDataView::updateX(const CqAxisChartDataSource& source, CqScat
     const bool isNull = source->obtainAttributeXIsNull(user, record);
     data.m_xStrValue = source->obtainAttributeX(user, record, true);
     if (hasNumbersAlongX())
-        return !isNull
-            && takeNumber(m_xAxisDataFormat, m_writtenSteps.first, data.m_xStrValue, data.m_xValue);
+        return !isNull && takeNumber(m_xAxisDataFormat, m_xAxisCacheData, data.m_xStrValue, data.m_xValue);
     // A record without a category stands before the first one, where nobody sees it.
     const CqIndexPath category = source->obtainAttributeXValueIndexIfString(user, record);
     data.m_xValue = category.empty() ? 0.0 : static_cast<double>(category.back()) + 1.0;
@@ -140,15 +141,18 @@ bool CqScatterChartDataView::updateX(const CqAxisChartDataSource& source, CqScat
     return true;
 }
 
-std::pair<double, double> CqScatterChartDataView::obtainTickSteps() const
+/// The start and the step of those along X, then along Y.
+std::array<double, 4> CqScatterChartDataView::obtainTicks() const
 {
-    return {m_xAxisCacheData ? m_xAxisCacheData->m_axisTickInterval : 0.0,
-            m_yAxisCacheData ? m_yAxisCacheData->m_axisTickInterval : 0.0};
+    const CqAxisChartAxisCacheData none;
+    const CqAxisChartAxisCacheData& x = m_xAxisCacheData ? *m_xAxisCacheData : none;
+    const CqAxisChartAxisCacheData& y = m_yAxisCacheData ? *m_yAxisCacheData : none;
+    return {x.m_axisMinValue, x.m_axisTickInterval, y.m_axisMinValue, y.m_axisTickInterval};
 }
 
 void CqScatterChartDataView::dataFormatChanged()
 {
-    m_writtenSteps = obtainTickSteps();
+    m_writtenTicks = obtainTicks();
     const CqAxisChartDataSource source(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
     if (!source)
         return;

@@ -188,6 +188,13 @@ TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
              y.setCustomMaxAxisValue(30);
          },
          "10, 15, 20, 25, 30"},
+        {0.99, 1,
+         [](auto& y) {
+             y.setAutoAxisRange(false);
+             y.setCustomMinAxisValue(0.985);
+             y.setCustomMaxAxisValue(1.025);
+         },
+         "0.985, 0.995, 1.005, 1.015, 1.025"},
         {0, 87,
          [](auto& y) {
              y.setAutoAxisRange(false);
@@ -294,6 +301,9 @@ TEST(AxisRange, namesCategoriesByTheirType)
     SampleAxisTable narrow = ranges;
     narrow.numbers = {0, 0.005};
     narrow.rangeWidth = 0.005;
+    SampleAxisTable between = ranges;
+    between.numbers = {0.005, 0.015};
+    between.rangeWidth = 0.01;
     SampleAxisTable reversed = ranges;
     reversed.setting.m_settingFlag3 = true;
     SampleAxisTable dates = numbers;
@@ -315,6 +325,7 @@ TEST(AxisRange, namesCategoriesByTheirType)
         {shares, "0.005, 0.01"},
         {ranges, "10 - 15, 15 - 20"},
         {narrow, "0.000 - 0.005, 0.005 - 0.010"},
+        {between, "0.005 - 0.015, 0.015 - 0.025"},
         {reversed, "15 - 10, 20 - 15"},
         {dates, "2021-03-04, (none)"},
         {dateRanges, "1970-01-01 - 1970-02-01, 1970-02-01 - 1970-03-04"},

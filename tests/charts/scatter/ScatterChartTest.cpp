@@ -238,6 +238,9 @@ TEST(ScatterChart, writesValuesAsTheTicksBesideThem)
     chart.chart.getYAxisProperty()->setCustomMaxAxisValue(0.1);
     chart.chart.layout();
     EXPECT_EQ(data.m_yStrValue, "0.01");
+    chart.chart.getYAxisProperty()->setCustomMinAxisValue(0.005);
+    chart.chart.layout();
+    EXPECT_EQ(data.m_yStrValue, "0.006");
 }
 
 // Thousands of bubbles have no label until somebody wants to see it.
