@@ -27,16 +27,22 @@ constexpr CqAxisChartSettingReaction reactions[] = {
     {"m_dataDensity", ChangeDataStyle},
 };
 
-/// Bubbles at the ends of an axis want room beside them.
+/// Bubbles at the ends of a range want room beside them: a share of their distance from 0, but no more than
+/// that of the range, or years would stand in one heap.
+void widen(double& min, double& max)
+{
+    constexpr double share = 0.1;
+    const double most = std::max(max - min, 0.0) * share;
+    min -= std::clamp(-min * share, 0.0, most);
+    max += std::clamp(max * share, 0.0, most);
+}
+
 void widen(CqAxisChartAxisCacheData* cache)
 {
-    constexpr double factor = 1.1;
     if (!cache)
         return;
-    for (double* const min : {&cache->m_minValue, &cache->m_minStackedValue})
-        *min = std::min(*min, *min * factor);
-    for (double* const max : {&cache->m_maxValue, &cache->m_maxStackedValue})
-        *max = std::max(*max, *max * factor);
+    widen(cache->m_minValue, cache->m_maxValue);
+    widen(cache->m_minStackedValue, cache->m_maxStackedValue);
 }
 
 } // namespace

@@ -115,7 +115,7 @@ TEST(ScatterChart, givesBubblesRoomAlongTheAxes)
     table.setting.m_maximum = 20.0;
     Bubbles chart(table);
     EXPECT_EQ(chart.x().m_minValue, 10.0);
-    EXPECT_EQ(chart.x().m_maxValue, 22.0);
+    EXPECT_EQ(chart.x().m_maxValue, 21.0);
 }
 
 TEST(ScatterChart, growsBubblesWithTheirSizesAndPutsSmallOnesOnTop)
