@@ -35,9 +35,12 @@
 ///
 /// Data that are split by groups need `obtainGroupCount`, and besides:
 /// - bars, tornados: `obtainIsGroupAppliedForValue`, `obtainGroupDataCount`, `obtainUniqueGroupDataCount`,
-///   `obtainUniqueGroupDataIndex` and `obtainUniqueGroupData`. Values stand at {value, category, datum};
+///   `obtainUniqueGroupDataIndex`, `obtainUniqueGroupData` and, for the names in tooltips, `obtainGroupData`.
+///   Values stand at {value, category, datum};
 /// - lines, areas: `obtainIsGroupAppliedForValue`, `obtainUniqueGroupDataCount` and `obtainUniqueGroupData`.
-///   Values stand at {group, category}. Without `obtainGroupCount`, the legend has the names of categories;
+///   Values stand at {group, category}. `obtainValueLabel` and `obtainChartTypeForValue` are asked with the
+///   group's number, beyond `obtainValueCount`, too. Without `obtainGroupCount`, the legend has the names of
+///   categories;
 /// - waterfalls: `obtainIsGroupAppliedForValue`, `obtainGroupDataCount`, `obtainGroupData` and
 ///   `obtainUniqueGroupDataCount`. Values stand at {value, category, datum}, subtotals at {value, category},
 ///   and `obtainValueDataOpen` is asked for both;
@@ -48,7 +51,8 @@ public:
     /// Values of type `Unknown` are not drawn.
     virtual CqAxisChartType obtainChartTypeForValue(CqChartDataUser* user, std::size_t value);
 
-    // Groups. `isFormatted` asks for the text as the user is to see it.
+    // Groups. `isFormatted` asks for the text as the user is to see it. Numbers that are given as texts
+    // have a decimal point and no separators even then, in each locale.
 
     virtual bool obtainIsGroupAppliedForValue(CqChartDataUser* user, std::size_t value);
     /// True unless the host says otherwise: then no format touches the group's name.

@@ -12,8 +12,10 @@ class CqWaterfallChartProperty;
 /// How a value came about: a floating bar for each step up or down, from the total before it to
 /// the total after it, and a dashed line from each end to the next step.
 ///
-/// The host does the sums: `obtainValueDataOpen` says where a step begins, `obtainValueData` how
-/// far it goes. Data that are split by groups have a step for each group of each category, and
+/// The host does the sums: `obtainValueDataOpen` says where a step begins, `obtainValueData` by how
+/// much it rises or, below 0, falls.
+///
+/// Data that are split by groups have a step for each group of each category, and
 /// one for the category's subtotal, which {0, category} addresses; the others may end with a bar
 /// for the total. All groups have their place in every category, so the provider lists all of
 /// them everywhere, and absent ones as generated.

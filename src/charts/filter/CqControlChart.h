@@ -32,7 +32,7 @@ class CqDiagram;
 ///
 /// It takes a `CqControlChartDataProvider`. Each choice runs the host's left click action,
 /// with a data path that the host's own handler makes of what is chosen. Without a choice
-/// the filter lets everything pass.
+/// the filter lets everything pass. A click on a check box chooses that entry alone, with Ctrl one more.
 ///
 /// New data empty the choice of a list or combo box, and pages are saved without it. A range is saved, but new
 /// data set it back to their ends, unless it has ends of its own. No action runs then: the host drops or
