@@ -64,9 +64,8 @@ const CqFields<CqXYAxisChart>& CqXYAxisChart::valueFields()
         {"m_valueShownList", &CqXYAxisChart::m_valueShownList,
          [](CqXYAxisChart& chart, const std::vector<bool>& shown) {
              chart.m_valueShownList = shown;
-             chart.m_readValues = {};
-             if (chart.readsWholeText())
-                 chart.m_readValues = {chart.m_valueIDList, chart.m_valueNameList, shown};
+             if (!chart.readsWholeText()) // an undo says nothing of values that a filter has taken away
+                 chart.forgetMissingValues();
              chart.syncValueVisibleMap(); // the text may name values that are gone
          }},
     };
@@ -158,7 +157,7 @@ void CqXYAxisChart::_customResetProperties(CqChartResetType type, CqChart* other
     m_yAxisDataFormat.copyFrom(source->m_yAxisDataFormat);
     dataFormatUpdated(m_yAxisDataFormat);
     m_valueShownList.assign(m_valueShownList.size(), false);
-    m_readValues = {};
+    forgetMissingValues();
     updateVisibleValueMap();
 }
 

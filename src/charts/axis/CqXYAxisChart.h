@@ -7,6 +7,7 @@
 #include "charts/axis/CqAxisChartReaction.h"
 
 #include <optional>
+#include <set>
 #include <span>
 #include <string>
 #include <vector>
@@ -96,8 +97,8 @@ public:
     virtual void customSerializeChartProperties();
     virtual bool customDeserializeChartProperties();
 
-    /// Lists the values anew after a preparation. Those that were shown stay so; new ones are not
-    /// shown until the host says it.
+    /// Lists the values anew after a preparation. Those that were shown stay so, also when the data lack
+    /// them for a while; new ones are not shown until the host says it.
     virtual void syncValueVisibleMap();
     virtual void setIsYAxisVertical(bool isVertical);
     /// The category's text as the provider gives it. Unchanged without prepared data.
@@ -189,6 +190,8 @@ protected:
     /// It then has the ranges of this chart type, and the Y axis those of the categories on show.
     void loadContinuousXAxis(CqAxisChartType type, const CqAxisChartProperty& property);
     void updateVisibleValueMap();
+    /// Those that come back to the data are not shown, then.
+    void forgetMissingValues() { m_missingValues = {}; }
     /// For reactions of a text's keys: whether it has all of the chart. Key paths name a single setting.
     bool readsWholeText();
 
@@ -273,14 +276,13 @@ private:
     };
     std::vector<ListenedSettings> m_listenedSettings;
 
-    /// Which values a text shows: it may be about the data that are loaded next.
-    struct ReadValues
+    /// Values that are to be shown, and that the data lack: a filter may bring them back, or a text be about the
+    /// data that are loaded next.
+    struct MissingValues
     {
-        std::vector<std::string> ids;
-        std::vector<std::string> names;
-        std::vector<bool> shown;
+        std::set<std::string> ids;
+        std::set<std::string> names; ///< of texts that know no ids
     };
-    ReadValues m_readValues;
+    MissingValues m_missingValues;
     bool m_hasUntoldHighlight = false; ///< one that linked charts haven't heard of
-    void recallReadValues();
 };

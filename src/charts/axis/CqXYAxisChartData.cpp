@@ -140,10 +140,12 @@ void CqXYAxisChart::syncValueVisibleMap()
     // Texts from before values had ids know only the names.
     const bool hasOnlyNames = m_valueIDList.empty() && !m_valueNameList.empty();
     const std::vector<std::string>& keys = hasOnlyNames ? m_valueNameList : m_valueIDList;
-    std::set<std::string> shown;
+    std::set<std::string>& wanted = hasOnlyNames ? m_missingValues.names : m_missingValues.ids;
+    for (const std::string& key : keys) // of others, the lists say nothing
+        wanted.erase(key);
     for (std::size_t i = 0; i < keys.size() && i < m_valueShownList.size(); ++i) {
         if (m_valueShownList[i])
-            shown.insert(keys[i]);
+            wanted.insert(keys[i]);
     }
 
     m_valueIDList.clear();
@@ -154,34 +156,20 @@ void CqXYAxisChart::syncValueVisibleMap()
     auto* const provider = use.as<CqAxisChartDataProvider>();
     for (const auto& [type, names] : user->getValueNames()) {
         for (const CqAxisChartValueNameInfo& name : names) {
-            m_valueIDList.push_back(name.m_id);
-            m_valueNameList.push_back(name.m_name);
             m_valueDisplayNameList.push_back(provider && name.m_isGroup
                                                  ? obtainGroupText(*provider, name.m_groupIndex, name.m_name)
-                                                 : name.m_name);
-            m_valueShownList.push_back(shown.contains(hasOnlyNames ? name.m_name : name.m_id));
+                                                 : name.m_name); // first: the host may throw
+            m_valueIDList.push_back(name.m_id);
+            m_valueNameList.push_back(name.m_name);
+            m_valueShownList.push_back(m_missingValues.ids.contains(name.m_id)
+                                       || m_missingValues.names.contains(name.m_name));
         }
     }
-    updateVisibleValueMap();
-}
-
-/// Adds those that a text wants to show to the present ones, which may have changed since.
-void CqXYAxisChart::recallReadValues()
-{
-    const ReadValues read = std::exchange(m_readValues, {});
-    const std::vector<std::string>& readKeys = read.ids.empty() ? read.names : read.ids;
-    std::vector<std::string>& keys = read.ids.empty() ? m_valueNameList : m_valueIDList;
-    if (readKeys.empty())
-        return;
-    if (read.ids.empty())
-        m_valueIDList.clear();
-    m_valueShownList.resize(keys.size());
-    for (std::size_t i = 0; i < readKeys.size() && i < read.shown.size(); ++i) {
-        if (!read.shown[i] || std::ranges::find(keys, readKeys[i]) != keys.end())
-            continue;
-        keys.push_back(readKeys[i]);
-        m_valueShownList.push_back(true);
+    for (std::size_t i = 0; i < m_valueIDList.size(); ++i) {
+        m_missingValues.ids.erase(m_valueIDList[i]);
+        m_missingValues.names.erase(m_valueNameList[i]);
     }
+    updateVisibleValueMap();
 }
 
 bool CqXYAxisChart::obtainValueVisibility(CqAxisChartType type, std::size_t index)

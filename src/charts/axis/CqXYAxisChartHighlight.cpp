@@ -153,7 +153,6 @@ void CqXYAxisChart::forgetHighlight()
 void CqXYAxisChart::beforePrepareData()
 {
     forgetHighlight();
-    recallReadValues();
     CqAxisChart::beforePrepareData();
 }
 

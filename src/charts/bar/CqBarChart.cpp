@@ -108,8 +108,8 @@ bool CqBarChart::calculateSuitableMinMaxIfNumberData(CqAxisProperty* property)
 void CqBarChart::syncValueVisibleMap()
 {
     CqXYAxisChart::syncValueVisibleMap();
-    if (!getValueNames().empty())
-        m_labelCommands.execute(m_valueShownList, 0, m_valueShownList.size());
+    if (!getValueNames().empty() && m_labelCommands.execute(m_valueShownList, 0, m_valueShownList.size()))
+        forgetMissingValues();
 }
 
 CqChartDataPath* CqBarChart::createDataPath()

@@ -3,6 +3,7 @@
 #include "serialization/CqFields.h"
 
 #include <algorithm>
+#include <utility>
 
 const CqFields<CqBarLabelCommands>& CqBarLabelCommands::fields()
 {
@@ -13,10 +14,11 @@ const CqFields<CqBarLabelCommands>& CqBarLabelCommands::fields()
     return rows;
 }
 
-void CqBarLabelCommands::execute(std::vector<bool>& shownValues, std::size_t first, std::size_t count)
+bool CqBarLabelCommands::execute(std::vector<bool>& shownValues, std::size_t first, std::size_t count)
 {
     if (shownValues.empty() || !(m_useAllBarSelection || m_resetAllBarSelection))
-        return;
+        return false;
     std::fill_n(shownValues.begin() + static_cast<std::ptrdiff_t>(first), count, !m_resetAllBarSelection);
-    m_useAllBarSelection = m_resetAllBarSelection = false;
+    m_useAllBarSelection = false;
+    return std::exchange(m_resetAllBarSelection, false);
 }

@@ -15,8 +15,8 @@ class CQ_API CqBarLabelCommands
 public:
     static const CqFields<CqBarLabelCommands>& fields();
 
-    /// Does it for `count` values from the first one on, and forgets it.
-    void execute(std::vector<bool>& shownValues, std::size_t first, std::size_t count);
+    /// Does it for `count` values from the first one on, and forgets it. True when it has hidden them.
+    bool execute(std::vector<bool>& shownValues, std::size_t first, std::size_t count);
 
 private:
     bool m_useAllBarSelection = false;

@@ -240,8 +240,9 @@ void CqLineBarChart::syncValueVisibleMap()
         return;
     const auto bars = getValueNames().find(CqAxisChartType::Bar);
     const bool hasBars = bars != getValueNames().end();
-    m_labelCommands.execute(m_valueShownList, hasBars ? obtainRealValueIndex(CqAxisChartType::Bar, 0) : 0,
-                            hasBars ? bars->second.size() : 0);
+    if (m_labelCommands.execute(m_valueShownList, hasBars ? obtainRealValueIndex(CqAxisChartType::Bar, 0) : 0,
+                                hasBars ? bars->second.size() : 0))
+        forgetMissingValues();
 }
 
 bool CqLineBarChart::hasGroups()

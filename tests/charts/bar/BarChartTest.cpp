@@ -298,6 +298,29 @@ TEST(BarChart, showsLabelsWhereTheyFit)
     EXPECT_EQ(page.labels(), "");
 }
 
+// A filter takes it away for a while.
+TEST(BarChart, labelsAValueAgainThatComesBack)
+{
+    const SampleAxisTable all = table({value("a", {3}), value("b", {5})}), some = table({value("a", {3})});
+    BarPage page(all);
+    page.showLabels();
+    const auto labelsOf = [&page](const SampleAxisTable& data) {
+        page.provider.m_table = data;
+        page.load();
+        return page.labels();
+    };
+    EXPECT_EQ(labelsOf(some), "3 ");
+    EXPECT_EQ(labelsOf(some), "3 ");
+    CqJsonObjectFactory factory;
+    page.chart.loadJsonString(page.chart.obtainJsonString(), &factory); // as an undo does
+    EXPECT_EQ(labelsOf(all), "3 5 ");
+
+    labelsOf(some);
+    page.chart.updateValue("m_resetAllBarSelection", true);
+    EXPECT_EQ(labelsOf(some), "");
+    EXPECT_EQ(labelsOf(all), "");
+}
+
 TEST(BarChart, keepsAllDigitsOfItsLabels)
 {
     // Each label is wider than its bar, and the next bar is higher.
