@@ -211,6 +211,7 @@ private:
     bool layoutLabel(CqChartLabel& label, CqStackedBar& bar, std::size_t index, LabelPlaces& places);
     CqRect placeLabelAtSegment(CqChartLabel& label, CqStackedBar& bar, std::size_t index);
     void colorLabel(CqChartLabel& label, CqStackedBar& bar, CqStackedBarSegment& segment, bool isBeside);
+    std::optional<CqColor> obtainFigureColor(CqChartLabel& label, CqStackedBarSegment& segment);
     bool hidesNeighbors(const CqStackedBarSegment& segment, CqRect ground) const;
     std::string obtainLabelText(const CqStackedBarSegment& segment);
     CqSize obtainLabelSize(CqChartLabel& label, const CqStackedBar& bar, std::size_t segmentIndex);

@@ -166,9 +166,9 @@ public:
     {
     }
 
-    /// Moves the label into the chart. False where it is cut there, or meets another one; edges that
-    /// touch do.
-    bool find(CqRect& label) const
+    /// Moves the label into the chart. False where it is cut there, or meets another one. Beside one of its
+    /// colour, it keeps a pixel free: 12 and 34 would read 1234.
+    bool find(CqRect& label, std::optional<CqColor> color) const
     {
         const CqRect wanted = std::exchange(label, cqShiftAndBoundInRect(m_clip, label));
         if (label.width < wanted.width || label.height < wanted.height)
@@ -176,8 +176,10 @@ public:
         // Digits are lower than their line.
         const CqRect view = cqInflateRect(m_view.getBoundingRect(), 0, toleratedOverlap);
         return (!m_isScrolled || cqContainsRect(view, label))
-            && std::none_of(m_taken.rbegin(), m_taken.rend(),
-                            [&label](CqRect other) { return cqIntersectsRect(label, other); });
+            && std::none_of(m_taken.rbegin(), m_taken.rend(), [&](const Taken& other) {
+                   const int overlap = color && other.color == color ? 0 : toleratedOverlap;
+                   return cqIntersectsRect(label, cqInsetRect(other.rect, overlap, toleratedOverlap));
+               });
     }
     /// Most labels never ask.
     bool isOnBars(CqRect label)
@@ -190,13 +192,19 @@ public:
         }
         return m_skyline->isUnder(label);
     }
-    void take(CqRect label) { m_taken.push_back(cqInsetRect(label, toleratedOverlap, toleratedOverlap)); }
+    void take(CqRect label, std::optional<CqColor> color) { m_taken.push_back({label, color}); }
 
 private:
+    struct Taken
+    {
+        CqRect rect;
+        std::optional<CqColor> color;
+    };
+
     CqBarChartDataView& m_view;
     const CqRect m_clip;
     const bool m_isScrolled;
-    std::vector<CqRect> m_taken;
+    std::vector<Taken> m_taken;
     std::optional<Skyline> m_skyline;
 };
 
@@ -230,20 +238,30 @@ bool CqBarChartDataView::layoutLabel(CqChartLabel& label, CqStackedBar& bar, std
     label.setBackgroundColor(noBackground);
     label.setDrawRoundRect(true);
     CqRect rect = placeLabelAtSegment(label, bar, index);
-    if (!label.getVisible() || !places.find(rect))
+    if (!label.getVisible() || !places.find(rect, obtainFigureColor(label, segment)))
         return false;
 
     const bool isBeside = !cqIntersectsRect(rect, inView(segment, bar.getRect()));
     if (isBeside && places.isOnBars(rect))
         putOnGround(label, rect);
-    if (label.getBackgroundColor() != noBackground && (hidesNeighbors(segment, rect) || !places.find(rect)))
+    if (label.getBackgroundColor() != noBackground
+        && (hidesNeighbors(segment, rect) || !places.find(rect, obtainFigureColor(label, segment))))
         return false;
     colorLabel(label, bar, segment, isBeside);
-    places.take(rect);
+    places.take(rect, obtainFigureColor(label, segment));
     label.setRect(rect);
     label.bringToFront();
     label.layout();
     return true;
+}
+
+/// None for those on a ground, whose edges keep them apart from others.
+std::optional<CqColor> CqBarChartDataView::obtainFigureColor(CqChartLabel& label,
+                                                             CqStackedBarSegment& segment)
+{
+    if (label.getBackgroundColor() != noBackground)
+        return std::nullopt;
+    return m_barChartProperty->obtainDataLabelColor(segment.getDisplayValue()).value_or(segment.getColor());
 }
 
 /// In the host's colour for its value, or else beside a bar in that of the bar. On the grey ground neither could

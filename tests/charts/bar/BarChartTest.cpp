@@ -361,6 +361,25 @@ TEST(BarChart, keepsAllDigitsOfItsLabels)
     }
 }
 
+// 1,107 and 1,144 would read 1,1071,144.
+TEST(BarChart, keepsFiguresOfOneColorApart)
+{
+    const std::vector<double> numbers(5, 1107);
+    BarPage page(table({value("a", numbers), value("b", numbers)}), [](OpenBarChart& chart) {
+        chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        chart.getBarChartProperty()->setUseCustomizeDataLabelColor(true);
+    });
+    page.showLabels();
+    for (int width = 300; width < 600; ++width) {
+        page.chart.setRect({0, 0, width, 300});
+        page.layout();
+        const std::vector<CqChartLabel*>& labels = page.view().getLabels();
+        ASSERT_GT(labels.size(), 2u);
+        for (std::size_t i = 1; i < labels.size(); ++i)
+            EXPECT_GT(labels[i]->getRect().x, cqMaxX(labels[i - 1]->getRect())) << width;
+    }
+}
+
 TEST(BarChart, hidesNoNeighborsBehindTheGroundsOfLabels)
 {
     for (const std::size_t count : {9, 40}) {
