@@ -479,6 +479,7 @@ void CqAxisChart::changeScale(CqAxisProperty& property)
 void CqAxisChart::changeStacking(CqAxisProperty& property)
 {
     updateAxisMinSpacing();
+    reloadLegend(); // bars on a scale have one only where they are stacked
     changeScale(property);
 }
 

@@ -379,6 +379,7 @@ void CqXYAxisChart::changeDataStyle()
         reloadChartCacheData();
         _reloadAxesAndTickLabelViews();
         reloadDataViews();
+        reloadLegend();
     }
     updateAxisMinSpacing();
     requestDataViewLayout();

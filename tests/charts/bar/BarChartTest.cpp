@@ -14,6 +14,8 @@
 #include "foundation/CqRounding.h"
 #include "host/ViewWindow.h"
 #include "render/PixelCanvas.h"
+#include "scene/CqTreePrinter.h"
+#include "widgets/CqLegend.h"
 #include "widgets/CqVirtualScrollView.h"
 
 #include <gtest/gtest.h>
@@ -272,6 +274,28 @@ TEST(BarChart, placesBarsOnAScale)
     page.chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Discrete);
     page.layout();
     EXPECT_EQ(page.bars(), "3/1 1/1 2/1 ");
+}
+
+TEST(BarChart, hasALegendAsSoonAsItShowsMoreThanOneValue)
+{
+    const SampleAxisTable data = onScale(table({value("a", {3, 1}), value("b", {1, 2})}));
+    const auto placeOnScale = [](OpenBarChart& chart) {
+        chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
+    };
+    const auto separate = [](OpenBarChart& chart) {
+        chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Discrete);
+    };
+    for (const auto& change : {std::function(stack), std::function<void(OpenBarChart&)>(separate)}) {
+        BarPage live(data, placeOnScale);
+        change(live.chart);
+        live.layout();
+        BarPage anew(data, [&](OpenBarChart& chart) {
+            placeOnScale(chart);
+            change(chart);
+        });
+        EXPECT_EQ(CqTreePrinter::print(*live.chart.getChartLegend()),
+                  CqTreePrinter::print(*anew.chart.getChartLegend()));
+    }
 }
 
 TEST(BarChart, showsLabelsWhereTheyFit)
