@@ -14,18 +14,14 @@
 #include "scene/CqRetirement.h"
 #include "serialization/CqFields.h"
 
+#include <ranges>
 #include <utility>
 
 CqBarChartDataView::CqBarChartDataView() : m_thinBars(std::make_unique<CqPixelCache>())
 {
     setShouldForwardMouseMoveEvent(true); // bars tell which of their segments is under the pointer
     parts()
-        .derived([this] {
-            std::vector<CqObject*> bars;
-            for (const auto& [category, bar] : std::exchange(m_stackedBars, {}))
-                bars.push_back(bar);
-            return bars;
-        })
+        .derived([this] { return takeBars(); })
         .pool(m_readBars, "cqStackedBars_values")
         .pool(m_cqLabels, "m_cqLabels");
 }
@@ -90,8 +86,8 @@ bool CqBarChartDataView::customDeserialize()
 
 void CqBarChartDataView::reset()
 {
+    removeAllLabels(); // which lie before the bars
     removeAllStackedBars();
-    removeAllLabels();
     m_hasGroupData = false;
     m_highlightRect = {};
     forgetTexts();
@@ -136,9 +132,19 @@ void CqBarChartDataView::forgetLayout()
     m_lastFirstIndex = m_lastLastIndex = 0;
 }
 
+/// The front one first: each is the last child then, and found at once.
+std::vector<CqObject*> CqBarChartDataView::takeBars()
+{
+    const Bars taken = std::exchange(m_stackedBars, {});
+    std::vector<CqObject*> bars;
+    for (const auto& [category, bar] : std::views::reverse(taken))
+        bars.push_back(bar);
+    return bars;
+}
+
 void CqBarChartDataView::removeAllStackedBars()
 {
-    for (const auto& [category, bar] : std::exchange(m_stackedBars, {}))
+    for (CqObject* bar : takeBars())
         CqRetirement::retire(bar);
 }
 

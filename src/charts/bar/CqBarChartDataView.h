@@ -196,6 +196,7 @@ private:
     static constexpr double gapShare = 0.05;
     static constexpr double widestGap = 0.5;
 
+    std::vector<CqObject*> takeBars();
     void forgetTexts();
     bool computeHasGroupData();
     bool hasDatum(CqAxisChartDataUser& user, CqStackedBar& bar, const CqIndexPath& path);

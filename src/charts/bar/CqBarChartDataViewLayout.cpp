@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 #include <utility>
 
 /// The bars of a layout: first those that the last one has left, then new ones.
@@ -33,7 +34,7 @@ public:
     }
     ~BarPool()
     {
-        for (CqStackedBar* bar : m_spare)
+        for (CqStackedBar* bar : std::views::reverse(m_spare)) // as CqBarChartDataView::takeBars does
             CqRetirement::retire(bar);
     }
     BarPool(const BarPool&) = delete;
