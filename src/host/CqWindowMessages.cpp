@@ -93,6 +93,7 @@ private:
     bool isPressUnderWay() const { return hasCapture() || m_control->getMousePressed(); }
     int noteButtons();
     void endLostPress();
+    void endDrag(CqEventType type, Handler handler);
 
     Answer focus(Handler handler);
     Answer key(CqEventType type, Handler handler);
@@ -207,7 +208,7 @@ int WindowMessage::noteButtons()
 Answer WindowMessage::focus(Handler handler)
 {
     pointAtCursor();
-    send(CqEventType::None, handler);
+    endDrag(CqEventType::None, handler);
     return PassedOn;
 }
 
@@ -300,6 +301,16 @@ void WindowMessage::endLostPress()
     send(CqEventType::None, &CqControl::lostFocus);
 }
 
+/// For messages that may end a drag. Its drop lets the pointer arrive anew, although it may have left the window
+/// for a dialog or a menu of the host's.
+void WindowMessage::endDrag(CqEventType type, Handler handler)
+{
+    const bool isDrag = m_control && m_control->getDragging();
+    send(type, handler);
+    if (isDrag && m_control && !m_control->getMouseTracking())
+        send(CqEventType::MouseMove, &CqControl::mouseLeave);
+}
+
 /// The control hears of a double click at its second release.
 Answer WindowMessage::buttonDown(CqEventKey button, bool isDouble)
 {
@@ -330,9 +341,9 @@ Answer WindowMessage::buttonUp(CqEventKey button)
     pointAtMouse();
     // Who moves on after the second press drags.
     if (m_control && m_control->getDoubleClicked() && isNear(m_event.point, lastPress.point))
-        send(CqEventType::MouseDoubleClick, &CqControl::mouseDoubleClick);
+        endDrag(CqEventType::MouseDoubleClick, &CqControl::mouseDoubleClick);
     else
-        send(CqEventType::MouseUp, &CqControl::mouseUp);
+        endDrag(CqEventType::MouseUp, &CqControl::mouseUp);
     if (m_control)
         m_control->setDoubleClicked(false);
     return Consumed;

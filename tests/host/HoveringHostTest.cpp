@@ -128,6 +128,43 @@ TEST_F(HoveringHost, hearsOfEachEnterAndLeave)
     }
 }
 
+// Its menu or dialog comes in the middle of a click, and hands tremble.
+TEST_F(HoveringHost, mayTakeThePointerAwayDuringAClick)
+{
+    add(chart, place);
+    settle();
+    const auto press = [this] {
+        point(middle.x, middle.y);
+        ASSERT_TRUE(isLit());
+        CqDesktop::press();
+        CqDesktop::movePointer(middle.x + 1, middle.y);
+    };
+    const auto showsNothing = [this] {
+        CqDesktop::run();
+        return !isLit() && !cqGlobalHint.getLastShowingControl();
+    };
+    for (const auto type : {CqEventResponderType::MouseUp, CqEventResponderType::MouseDrop}) {
+        chart->registerEventResponder(type, [](CqEvent) {
+            CqDesktop::movePointer(1000, 1000);
+            return true;
+        });
+        press();
+        CqDesktop::release();
+        EXPECT_TRUE(showsNothing());
+        chart->registerEventResponder(type, {});
+    }
+
+    // The platform drags something into a window above.
+    press();
+    ReleaseCapture();
+    const HWND above = CqDesktop::createWindow(400, 300);
+    CqDesktop::movePointer(middle.x + 10, middle.y);
+    CqDesktop::release();
+    CqDesktop::setFocus(above);
+    EXPECT_TRUE(showsNothing());
+    CqDesktop::destroyWindow(above);
+}
+
 // Overlays hear of the pointer before their page.
 TEST_F(HoveringHost, keepsNoMarkThatNoEventHasBrought)
 {
