@@ -35,7 +35,7 @@ CqGlobalContextMenuEventDiagram::CqGlobalContextMenuEventDiagram()
 CqGlobalContextMenuEventDiagram::~CqGlobalContextMenuEventDiagram()
 {
     leaveActiveDiagram();
-    hide(); // or the menu would be deleted with the children
+    hide();           // or the menu would be deleted with the children
     removeChildren(); // one that is just being hidden
 }
 
@@ -106,6 +106,11 @@ void CqGlobalContextMenuEventDiagram::hide()
     menu->hide();
     if (self && menu)
         removeChild(menu.get());
+}
+
+bool CqGlobalContextMenuEventDiagram::isShowing() const
+{
+    return m_menu && m_menu->getVisible();
 }
 
 void CqGlobalContextMenuEventDiagram::endActions()

@@ -38,7 +38,8 @@ public:
     /// Without a call of the completion.
     void hide();
     void endActions() override;
-    bool isShowing() const { return static_cast<bool>(m_menu); }
+    /// A choice hides the menu, which stays a child until the next press.
+    bool isShowing() const;
 
     /// Whether the point lies on the menu or beside it, where its sub menus are. In
     /// this diagram's coordinates.

@@ -165,6 +165,22 @@ TEST_F(HoveringHost, mayTakeThePointerAwayDuringAClick)
     CqDesktop::destroyWindow(above);
 }
 
+// Its page keeps the menu until the next press.
+TEST_F(HoveringHost, readsTooltipsAfterAChoiceFromItsMenu)
+{
+    add(chart, place);
+    diagram->registerGlobalContextMenuEventDiagram();
+    CqMenu menu;
+    diagram->getGlobalContextMenuEventDiagram()->show({}, view.get(), &menu, false, {});
+    menu.hide();
+    settle();
+    point(middle.x, middle.y);
+    reload();
+    EXPECT_TRUE(isLit());
+    EXPECT_TRUE(cqGlobalHint.getLastShowingControl());
+    diagram->getGlobalContextMenuEventDiagram()->hide();
+}
+
 // Overlays hear of the pointer before their page.
 TEST_F(HoveringHost, keepsNoMarkThatNoEventHasBrought)
 {
