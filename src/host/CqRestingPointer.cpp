@@ -35,6 +35,7 @@ void CqRestingPointer::note(Type type, CqDiagram& page, const CqEvent& event, bo
         m_page = &page; // also when an overlay keeps the move: its objects show what they did
         m_lastMove = event;
         m_isWatching = isForwarded;
+        m_awaitedLayout = isForwarded && page.needsLayout();
         m_mustLook = false; // the move itself finds what lies there
         return;
     case Type::MouseLeave:
@@ -62,6 +63,7 @@ void CqRestingPointer::note(Type type, CqDiagram& page, const CqEvent& event, bo
 
 void CqRestingPointer::noteEnd(Type type, CqDiagram& page)
 {
+    m_awaitedLayout = false;
     const bool isHover = type == Type::MouseMove || type == Type::MouseEnter || type == Type::MouseLeave;
     if (!isHover || m_seenPage.get() != &page) // overlays get the event before their page
         return;
@@ -72,7 +74,7 @@ void CqRestingPointer::noteEnd(Type type, CqDiagram& page)
 void CqRestingPointer::hintShown()
 {
     m_isHintTrue = true;
-    m_isHintNew = !m_isLooking;
+    m_isHintNew = !m_isLooking && !m_awaitedLayout;
     noteHint();
 }
 

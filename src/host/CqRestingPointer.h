@@ -91,6 +91,7 @@ private:
     bool m_isHintTrue = false; ///< nothing around the tooltip's object has changed since it was shown
     /// An event has shown it, whose own changes are yet to be laid out: they leave it true.
     bool m_isHintNew = false;
+    bool m_awaitedLayout = false; ///< the move under way has come before the layout of new data
     std::vector<std::function<void()>> m_actions;
     CqAlive<CqObject> m_hintedChart; ///< null: none comes back
 };

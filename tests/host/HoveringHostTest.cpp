@@ -303,6 +303,12 @@ TEST_F(HoveringHost, movesItsOwnThingsBesideTheirTooltips)
     crosshair.setRequireToVerifyLayout(true); // by now, it may say something else there
     settle();
     EXPECT_FALSE(cqGlobalHint.getLastShowingControl());
+    crosshair.setRequireToVerifyLayout(true);
+    CqDesktop::movePointer(middle.x + 1, middle.y); // too early for what it will say
+    CqDesktop::run();
+    EXPECT_FALSE(cqGlobalHint.getLastShowingControl());
+    point(middle.x, middle.y);
+    EXPECT_TRUE(cqGlobalHint.isShownWithin(&crosshair));
 }
 
 TEST_F(HoveringHost, hidesChartsBehindOthers)
