@@ -3,7 +3,6 @@
 #include "scene/CqRetirement.h"
 
 #include <algorithm>
-#include <climits>
 
 using Type = CqEventResponderType;
 
@@ -82,10 +81,13 @@ bool CqObject::answersRelease() const
 {
     if (!m_extras)
         return false;
-    const auto& byKeys = m_extras->keyedEventResponders;
-    const auto keyed = byKeys.lower_bound({Type::MouseUp, INT_MIN});
-    return (keyed != byKeys.end() && keyed->first.first == Type::MouseUp)
-        || m_extras->eventResponders.contains(Type::MouseUp) || m_extras->hasLostPress
+    // An empty one stands for none.
+    const auto& plain = m_extras->eventResponders;
+    const auto found = plain.find(Type::MouseUp);
+    return (found != plain.end() && found->second) || m_extras->hasLostPress
+        || std::ranges::any_of(
+               m_extras->keyedEventResponders,
+               [](const auto& entry) { return entry.first.first == Type::MouseUp && entry.second; })
         || std::ranges::any_of(m_extras->pressedChildren, &CqObject::answersRelease);
 }
 

@@ -270,3 +270,30 @@ TEST(ClickedBar, isTheOneUnderThePressAndTheReleaseWhenThePlotMoves)
         load(1 / more);
     }
 }
+
+// Beside a marker of a line, the menu is that of the chart.
+TEST(ClickedMarker, hasTheSameMenuWhenNewDataCome)
+{
+    CqHostWindow::reset();
+    const std::vector<Kind> all = kinds();
+    Live live(*std::ranges::find(all, std::string_view("Line"), &Kind::name));
+    std::string heard;
+    dynamic_cast<SampleProvider&>(*live.provider).m_listener = [&heard](const std::string& text) {
+        heard += text;
+    };
+    for (int y = 152; y < 176; y += 4)
+        for (int x = 88; x < 112; x += 4) {
+            const auto click = [&](bool reloads) {
+                live.hover(x, y);
+                CqDesktop::press(VK_RBUTTON);
+                if (reloads) {
+                    live.reload();
+                    live.paint();
+                }
+                CqDesktop::release(VK_RBUTTON);
+                return std::exchange(heard, {});
+            };
+            const std::string before = click(false);
+            EXPECT_EQ(click(true), before) << x << ", " << y;
+        }
+}
