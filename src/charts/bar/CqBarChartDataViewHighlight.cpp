@@ -48,6 +48,17 @@ double lengthOf(const CqStackedBar& bar, bool isLying)
     return std::ranges::max(lengths);
 }
 
+/// A linked tornado tells of both its sides, whose titles name them.
+CqHintInfo join(CqHintInfo told, const CqHintInfo& next)
+{
+    if (told.rowInfos.empty())
+        return next;
+    if (next.title != told.title)
+        told.addRow(next.title, {}).categoryProperty.font.isBold = true;
+    told.rowInfos.insert(told.rowInfos.end(), next.rowInfos.begin(), next.rowInfos.end());
+    return told;
+}
+
 } // namespace
 
 // The pointer.
@@ -202,7 +213,7 @@ CqHighlightResult CqBarChartDataView::linkedHighLight(CqChartDataPath* path)
 
     if (!highlightBar(*found->second))
         return CqHighlightResult::Unchanged;
-    m_xyAxisChart->setHintContent(obtainHint(*found->second, nullptr));
+    m_xyAxisChart->setHintContent(join(m_xyAxisChart->getHintInfo(), obtainHint(*found->second, nullptr)));
     return CqHighlightResult::Highlighted;
 }
 

@@ -2,6 +2,7 @@
 #include "chart/CqChartLabel.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartBaseLayer.h"
+#include "charts/axis/CqAxisChartDataPath.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/bar/CqBarChartProperty.h"
@@ -383,6 +384,28 @@ TEST(TornadoChart, keepsItsTooltipAcrossTheMiddle)
     EXPECT_TRUE(page.chart->view(1).getHighlightLayer()->getVisible());
     ASSERT_EQ(page.chart->getHintInfo().rowInfos.size(), 1u);
     EXPECT_EQ(page.chart->getHintInfo().rowInfos[0].category, "Right");
+}
+
+TEST(TornadoChart, tellsOfBothSidesWhenItIsLinked)
+{
+    TornadoPage page(twoValues({{20}, {10}}, {{5}, {15}}));
+    const auto tell = [&page](const char* category) {
+        CqAxisChartDataPath path;
+        auto* const element = new CqAxisChartDataPath;
+        element->m_rawValue = category;
+        path.m_subPaths = {element};
+        page.chart->linkedHighlight(&path, false, nullptr);
+        const CqHintInfo hint = page.chart->getHintInfo();
+        std::string text = hint.title;
+        for (const CqHintRowInfo& row : hint.rowInfos)
+            text += "; " + row.category + " " + row.value;
+        return text;
+    };
+    EXPECT_EQ(tell("c1"), "c1; Left 10; Right 15");
+    page.chart->getYAxisProperty()->setTitleValue("2021");
+    page.chart->getSecondaryYAxisProperty()->setTitleValue("2022");
+    page.layout();
+    EXPECT_EQ(tell("c0"), "c0 (2021); Left 20; c0 (2022) ; Right 5");
 }
 
 // Bars that stand alone at their side count as stacked, and have no shares.
