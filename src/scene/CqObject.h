@@ -155,7 +155,7 @@ public:
 
     // Update brackets and layout.
 
-    /// Until the outermost `endUpdate`, the node paints only once.
+    /// Until the outermost `endUpdate`, the node paints only once in windows.
     virtual void beginUpdate();
     /// Repaints when no bracket is open any more, also when none was.
     virtual void endUpdate();

@@ -1,5 +1,6 @@
 #include "foundation/CqGeometry.h"
 #include "foundation/CqSpace.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqObject.h"
@@ -59,7 +60,7 @@ void CqObject::repaint()
 
 void CqObject::paint(CqPaintConfig* config, CqRect dirty)
 {
-    if (isUpdating() && std::exchange(m_paintedInUpdate, true))
+    if (config->isForWindow() && isUpdating() && std::exchange(m_paintedInUpdate, true))
         return;
     paintNode(config, dirty);
 }

@@ -3,6 +3,7 @@
 #include "foundation/CqSpace.h"
 #include "platform/CqDesktop.h"
 #include "render/CqBackEnd.h"
+#include "render/CqPaintConfig.h"
 #include "scene/CqPanel.h"
 
 #include <gtest/gtest.h>
@@ -396,8 +397,14 @@ TEST(ObjectPainting, happensOnceInAnUpdate)
     node.endUpdate();
     node.paint(config, {});
     EXPECT_EQ(node.paints, 1);
-    node.endUpdate();
+    CqPaintDestination& destination = static_cast<CqPaintConfig*>(config)->destination;
+    destination = CqPaintDestination::Png; // each export has all
     node.paint(config, {});
     node.paint(config, {});
     EXPECT_EQ(node.paints, 3);
+    destination = CqPaintDestination::Window;
+    node.endUpdate();
+    node.paint(config, {});
+    node.paint(config, {});
+    EXPECT_EQ(node.paints, 5);
 }
