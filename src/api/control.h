@@ -4,7 +4,8 @@
 #include "host/CqWindowMessages.h" // cq_controlHandleMessage
 
 // Views and printers for hosts that call no members. Every function needs a living
-// control, but for `cq_controlHandleMessage`. Results come back through `result`.
+// control; only `cq_controlHandleMessage` takes null, too. So a view is freed after its
+// window's last message. Results come back through `result`.
 
 extern "C" {
 

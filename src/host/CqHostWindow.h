@@ -12,6 +12,8 @@ class CqControl;
 ///
 ///     CqView* const view = cq_viewCreate();
 ///     CqHostWindow window(view, 800, 600);
+///     context.addControl(view);
+///     context.setActiveDiagram(view, page); // before, it is white
 ///
 /// A host with menus or printers derives from it and overrides `answer`. The control stays
 /// its owner's, and may die before the window. One that shows a page already, in another window, goes on with it

@@ -87,7 +87,9 @@ public:
     /// Positive to the right.
     static void tiltWheel(int delta);
 
-    /// Null takes the focus from whoever has it.
+    /// Null takes the focus from whoever has it. A program whose own window loses it releases the keys that are
+    /// held, and ends a press whose release goes elsewhere, such as to a dialog, with `setFocus(nullptr)` and
+    /// `release()`.
     static void setFocus(HWND window);
     /// Goes to the window with the focus. `character` is what the key types, for
     /// keyboards other than the American one.
