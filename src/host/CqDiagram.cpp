@@ -2,6 +2,7 @@
 
 #include "foundation/CqFinally.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqRestored.h"
 #include "foundation/CqTime.h"
 #include "host/CqContext.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
@@ -22,16 +23,18 @@ using Type = CqEventResponderType;
 namespace
 {
 
-constexpr unsigned long long updateInterval = 16; // milliseconds between forced window updates
+// Milliseconds between forced window updates: the least, and the most while layouts are put off.
+constexpr unsigned long long updateInterval = 16;
+constexpr unsigned long long longestInterval = 33;
 
 /// An overlay that answers one of these shows what is under the pointer itself.
 constexpr Type hoverTypes[] = {Type::MouseEnter,     Type::MouseLeave,    Type::MouseDragging,
                                Type::MouseDragEnter, Type::MouseDragOver, Type::MouseDragLeave};
 
-bool isTimeToUpdate(long long lastTime)
+bool isTimeToUpdate(long long lastTime, unsigned long long interval)
 {
     // Unsigned: after a full hour the clock starts again, and it is time.
-    return lastTime == 0 || static_cast<unsigned long long>(cqGetCurrentTime() - lastTime) >= updateInterval;
+    return lastTime == 0 || static_cast<unsigned long long>(cqGetCurrentTime() - lastTime) >= interval;
 }
 
 bool fillsWindow(CqDiagram& page)
@@ -139,15 +142,24 @@ void CqDiagram::layout()
 {
     const CqAlive<CqDiagram> self(this);
     const bool isDue = getVisible() && requireLayout();
+    m_isLayoutPutOff = false;
     CqObject::layout();
-    if (self)
+    if (self && !m_isLayoutPutOff)
         cqRestingPointer.look(*this); // before any window paints
     cqGlobalHint.flush();
     cqRestingPointer.runActions();
     // Often for one window that resizes, or for a printer. The others must hear of it now, or they stay scrolled
     // to where nothing is any more: the next flush finds nothing to lay out.
-    if (CqContext* const context = self && isDue ? getContext() : nullptr)
+    if (CqContext* const context = self && isDue && !requireLayout() ? getContext() : nullptr)
         context->notifyDiagramSizeChanged(this);
+}
+
+bool CqDiagram::s_isLayoutLimited = true;
+
+void CqDiagram::layoutAtOnce()
+{
+    const CqRestored unlimited(s_isLayoutLimited, false);
+    layout();
 }
 
 void CqDiagram::customLayout()
@@ -405,11 +417,14 @@ void CqDiagram::flushDirtyRect()
     const CqAlive<CqDiagram> self(this);
     // Also when the host throws at one chart: the others have changed, too.
     const CqFinally updated([&] {
-        if (self)
+        if (self && !m_isLayoutPutOff)
             updateWindows();
     });
     const bool mayChangeSize = getVisible() && requireLayout();
     layout();
+    // Charts with brackets of their own take turns, and would keep the page from being painted for ever.
+    if (self && m_isLayoutPutOff && isTimeToUpdate(m_lastRepaintTime, longestInterval))
+        layoutAtOnce();
     if (self)
         layoutOverlays();
     if (self && m_controlSpace)
@@ -438,7 +453,7 @@ void CqDiagram::updateWindows()
     // This also clears the rectangle, unless an update bracket holds it back. Afterwards
     // it would be too late: the host may have made something else dirty.
     getContext()->notifyDirtyRect(this);
-    if (!self || !getContext() || !isTimeToUpdate(m_lastRepaintTime))
+    if (!self || !getContext() || !isTimeToUpdate(m_lastRepaintTime, updateInterval))
         return;
     getContext()->repaintDirtyRect(this);
     if (self)

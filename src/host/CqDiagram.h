@@ -49,6 +49,10 @@ public:
 
     /// When it was due, the windows that show the diagram hear that its size may be another.
     void layout() override;
+    /// Also what `beginLayoutWithFPSControl` would put off: for pictures, which nobody paints again.
+    void layoutAtOnce();
+    /// Whether something waits for its layout in such a bracket. Windows show what they did until then.
+    bool isLayoutPutOff() const { return m_isLayoutPutOff; }
     /// Fits children with the alignment `Client`.
     void customLayout() override;
     /// Null, always: a diagram is a root, also as the source of a use-case diagram.
@@ -197,4 +201,7 @@ private:
     CqCreationOrder m_creationOrder;
     friend class CqPreviewDiagram;
     CqSize m_previewSize; ///< that a preview gave
+    friend class CqObject;
+    bool m_isLayoutPutOff = false;
+    static bool s_isLayoutLimited; ///< by brackets
 };

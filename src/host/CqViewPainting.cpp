@@ -18,12 +18,14 @@
 namespace
 {
 
-/// A paint message comes again until somebody paints.
-void skipPaint(HWND window)
+/// A paint message comes again until somebody paints. Returns what it was about.
+CqControlRect skipPaint(HWND window)
 {
     PAINTSTRUCT paint{};
     BeginPaint(window, &paint);
     EndPaint(window, &paint);
+    const RECT& rect = paint.rcPaint;
+    return {rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top};
 }
 
 /// A diagram without a colour of its own stands on white.
@@ -40,6 +42,13 @@ CqDiagram* seenDiagram(CqDiagram& active)
 {
     const auto* const useCaseDiagram = dynamic_cast<CqUseCaseDiagram*>(&active);
     return useCaseDiagram ? useCaseDiagram->getSourceDiagram() : &active;
+}
+
+/// The seen one, if it waits for a layout: bars would show without their places.
+CqDiagram* findUnready(CqDiagram* active)
+{
+    CqDiagram* const seen = active ? seenDiagram(*active) : nullptr;
+    return seen && seen->isLayoutPutOff() ? seen : nullptr;
 }
 
 /// Place and size are rounded by themselves, so `dirty` may end a part of a unit before the
@@ -66,15 +75,25 @@ void paintOverlays(CqPaintConfig* config, const CqDiagram& diagram, CqRect dirty
 
 void CqView::paintWin32(HWND window)
 {
-    if (m_context && m_context->isUpdating(this))
+    if (m_context && m_context->isUpdating(this)) {
         skipPaint(window);
-    else
+    } else if (const CqAlive<CqDiagram> unready = findUnready(getActiveDiagram())) {
+        const CqRect missed = controlSpaceToDiagramSpace(skipPaint(window));
+        if (unready)
+            unready->addDirtyRect(missed);
+    } else {
         paintWindow(window, nullptr);
+    }
 }
 
 void CqView::paintWin32(HWND window, HDC deviceContext)
 {
-    if (!m_context || !m_context->isUpdating(this))
+    if (m_context && m_context->isUpdating(this))
+        return;
+    const CqAlive<CqView> self(this);
+    if (CqDiagram* const unready = findUnready(getActiveDiagram()))
+        unready->layoutAtOnce();
+    if (self)
         paintWindow(window, deviceContext);
 }
 

@@ -167,7 +167,7 @@ void CqPrinter::paint(CqPaintConfig* config, CqControlRect rect)
     painter->saveState();
     painter->scale(config->scale, config->scale);
     painter->translate(config->offset.x, config->offset.y);
-    diagram->layout(); // no window has done so for a diagram that none shows
+    diagram->layoutAtOnce(); // no window has done so for a diagram that none shows
     if (diagram)
         diagram->paint(config, CqSpace::translateRectToTarget(seen, nullptr, diagram->getSpace()));
     painter->restoreState();

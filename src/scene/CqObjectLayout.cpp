@@ -2,6 +2,7 @@
 #include "foundation/CqGeometry.h"
 #include "foundation/CqTime.h"
 #include "host/CqContext.h"
+#include "host/CqSpaceConversions.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqContentSpace.h"
 #include "scene/CqObjectExtras.h"
@@ -166,12 +167,14 @@ bool CqObject::needsLayout()
 
 void CqObject::layout()
 {
-    if (isLayoutingWithFPSControl()) {
+    if (isLayoutingWithFPSControl() && CqDiagram::s_isLayoutLimited) {
         const long long now = cqGetCurrentTime();
         // Unsigned: after a full hour the clock starts again, and it is time.
         if (static_cast<unsigned long long>(now - extras().lastLayoutTime) < layoutInterval) {
-            if (auto* const page = dynamic_cast<CqDiagram*>(this); page && needsLayout())
-                extras().flushLater(*page);
+            if (CqDiagram* const page = cqDiagramAround(this); page && needsLayout()) {
+                page->m_isLayoutPutOff = true;
+                page->extras().flushLater(*page);
+            }
             return;
         }
         extras().lastLayoutTime = now;

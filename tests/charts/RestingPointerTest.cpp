@@ -297,3 +297,53 @@ TEST(ClickedMarker, hasTheSameMenuWhenNewDataCome)
             EXPECT_EQ(click(true), before) << x << ", " << y;
         }
 }
+
+// There are more of them than layouts.
+TEST(AnimatedBars, showInAllFramesAndExports)
+{
+    CqHostWindow::reset();
+    CqDesktop::setTime(1'000'000);
+    Live live(kinds().front());
+    live.point({110, 170});
+    const std::string shown = live.copyPixels(), exported = live.obtainPng();
+    for (CqObject* node : {static_cast<CqObject*>(&live.page()), static_cast<CqObject*>(&live.chart())}) {
+        node->beginLayoutWithFPSControl();
+        for (int frame = 0; frame < 10; ++frame) {
+            live.reload();
+            live.page().repaint();
+            live.context().repaint(&live.page());
+            CqDesktop::run(10);
+            EXPECT_EQ(differenceOf(live.copyPixels(), shown), 0) << frame;
+        }
+        live.reload();
+        EXPECT_TRUE(live.obtainPng() == exported);
+        node->endLayoutWithFPSControl();
+    }
+}
+
+// Each has a bracket of its own, and one of them is always too early.
+TEST(AnimatedBars, showBesideOthers)
+{
+    CqHostWindow::reset();
+    CqDesktop::setTime(1'000'000);
+    Live live(kinds().front());
+    auto* const other = new CqBarChart;
+    live.page().addChild(other);
+    other->setRect({5, 200, 300, 50});
+    live.paint();
+    const auto feed = [&live](std::initializer_list<CqChart*> charts) {
+        for (CqChart* chart : charts)
+            ShownChart::load(*chart, *live.provider);
+        live.page().repaint();
+        CqDesktop::run(17);
+    };
+    live.chart().beginLayoutWithFPSControl();
+    other->beginLayoutWithFPSControl();
+    feed({&live.chart()});
+    feed({other});
+    const std::string before = live.copyPixels();
+    live.chart().setBackgroundColor({255, 0, 0});
+    for (int frame = 0; frame < 10; ++frame)
+        feed({&live.chart(), other});
+    EXPECT_NE(live.copyPixels(), before);
+}
