@@ -193,7 +193,7 @@ public:
     /// Deletes the children; while an event is on its way, once that has ended.
     virtual void clearChildren();
 
-    // Order: the last child is in front. None of these repaints.
+    // Order: the last child is in front. None of these repaints but in a `CqLayout`, which places by order.
 
     virtual void bringToFront();
     virtual void bringToBack();

@@ -208,6 +208,10 @@ void CqObject::moveChild(CqObject* child, CqObject* reference, int offset)
     eraseChild(child);
     const auto place = std::find(m_children.begin(), m_children.end(), reference);
     m_children.insert(place == m_children.end() ? place : place + offset, child);
+    if (dynamic_cast<CqLayout*>(this)) { // it places by order
+        markLayout();
+        invalidate();
+    }
 }
 
 void CqObject::bringChildToFront(CqObject* child)
@@ -236,14 +240,14 @@ void CqObject::bringChildUpper(CqObject* child)
 {
     const auto found = std::find(m_children.begin(), m_children.end(), child);
     if (found != m_children.end() && std::next(found) != m_children.end())
-        std::iter_swap(found, std::next(found));
+        moveChild(child, *std::next(found), 1);
 }
 
 void CqObject::bringChildLower(CqObject* child)
 {
     const auto found = std::find(m_children.begin(), m_children.end(), child);
     if (found != m_children.end() && found != m_children.begin())
-        std::iter_swap(found, std::prev(found));
+        moveChild(child, *std::prev(found), 0);
 }
 
 void CqObject::bringToFront()

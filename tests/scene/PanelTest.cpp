@@ -68,6 +68,33 @@ TEST_F(PanelOnPage, showsAnAlignmentAtOnce)
     EXPECT_EQ(look(), "45 45 10 10 ffffff ff0000");
 }
 
+TEST_F(PanelOnPage, placesTheChildrenOfALayoutInTheirOrder)
+{
+    CqLayout& layout = add(new CqLayout, {0, 0, 90, 30});
+    layout.setAlign(CqAlign::Custom);
+    for (const CqColor color : {CqColor(255, 0, 0), CqColor(0, 255, 0), CqColor(0, 0, 255)}) {
+        layout.addChild(new CqObject);
+        layout.getChildren().back()->setBackgroundColor(color);
+    }
+    settle();
+    const std::vector<CqObject*> c = layout.getChildren();
+    const std::pair<std::function<void()>, const char*> changes[] = {
+        {[] {}, "ff0000 00ff00 0000ff"},
+        {[&] { c[2]->bringLower(); }, "ff0000 0000ff 00ff00"},
+        {[&] { c[0]->bringUpper(); }, "0000ff ff0000 00ff00"},
+        {[&] { c[2]->bringToFront(); }, "ff0000 00ff00 0000ff"},
+        {[&] { c[2]->bringToBack(); }, "0000ff ff0000 00ff00"},
+        {[&] { layout.bringChildOverChild(c[2], c[0]); }, "ff0000 0000ff 00ff00"},
+        {[&] { layout.bringChildUnderChild(c[1], c[0]); }, "00ff00 ff0000 0000ff"},
+    };
+    for (const auto& [change, order] : changes) {
+        change();
+        diagram->flushDirtyRect();
+        CqDesktop::run();
+        EXPECT_EQ(host.pixelAt(15, 15) + ' ' + host.pixelAt(45, 15) + ' ' + host.pixelAt(75, 15), order);
+    }
+}
+
 // Such as a message that is as high as its words.
 TEST_F(PanelOnPage, centresAChildThatFindsItsSizeInItsLayout)
 {
