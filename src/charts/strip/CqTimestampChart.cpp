@@ -79,10 +79,16 @@ std::string CqTimestampChart::customSerializeTypeID()
 
 bool CqTimestampChart::customDeserialize()
 {
+    const bool hasRangeOfData =
+        !m_valueRows.empty() && m_panel->getMinX() == m_minValue && m_panel->getMaxX() == m_maxValue;
     bool isComplete = CqChart::customDeserialize();
     if (hasDiedInRead())
         return false;
     isComplete &= fields().deserialize(*this, *this);
+    if (hasRangeOfData) { // the text has that of the data from which it was written
+        m_panel->setMinX(m_minValue);
+        m_panel->setMaxX(m_maxValue);
+    }
     setRequireToVerifyLayout(true);
     return isComplete;
 }

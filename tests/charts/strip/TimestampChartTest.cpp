@@ -317,6 +317,30 @@ TEST(TimestampChart, comesBackFromItsText)
     EXPECT_EQ(chart.getXYAxes()->getXAxis()->getChildrenCount(), 1u);
 }
 
+// As an undo does after new data.
+TEST(TimestampChart, keepsTheRangeOfItsDataWhenItReadsAFormerText)
+{
+    Chart chart;
+    const auto load = [&chart](Values& values) {
+        chart.setDataProvider(&values);
+        chart.prepareData();
+        chart.reloadData();
+        return chart.bins();
+    };
+    using Rows = std::vector<std::vector<double>>;
+    Values former(Rows{{1000}}), present(Rows{{50, 100}});
+    load(former);
+    const std::string text = chart.obtainJsonString();
+    const std::string bins = load(present);
+    CqJsonObjectFactory factory;
+    chart.loadJsonString(text, &factory);
+    EXPECT_EQ(chart.bins(), bins);
+
+    chart.getPanel()->setMaxX(200.0); // the host's own
+    chart.loadJsonString(chart.obtainJsonString(), &factory);
+    EXPECT_EQ(chart.getPanel()->getMaxX(), 200.0);
+}
+
 TEST(TimestampChartAxis, placesLabelsAtTheirValues)
 {
     const struct
