@@ -23,6 +23,7 @@ public:
         setShowBorder(true);
         setContentHeight(rows * rowHeight);
         setContentWidth(columns * columnWidth);
+        parts().closed(m_content); // texts leave the labels out
     }
 
     void virtualScrollViewContentOffsetChanged(CqVirtualScrollView*, std::int64_t x, std::int64_t y,
@@ -43,6 +44,7 @@ public:
 private:
     CqEqualRows m_rows;
     int m_columns;
+    CqScrollContentView* m_content = getContentView();
     std::vector<CqLabel*> m_labels; ///< owned by the content view
 };
 

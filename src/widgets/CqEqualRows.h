@@ -16,6 +16,15 @@
 /// for (std::size_t i = 0; i < inView.size(); ++i)
 ///     fillRow(*m_rows[i], inView.first + i, rows.obtainTop(inView.first + i, offset));
 /// ```
+///
+/// Texts must leave the rows out, or one from before lacks some that the pool still has. The node that has the
+/// pool, which is the view or stands above it, says so once, with a member that points at the content view:
+///
+/// ```cpp
+/// parts().closed(m_content);
+/// ```
+///
+/// A delegate that is no such node empties the content view and its pool before each read of a text, and after it.
 struct CQ_API CqEqualRows
 {
     /// `end` is the first row after it.

@@ -1,6 +1,8 @@
 #include "widgets/CqScrollView.h"
 
 #include "platform/CqDesktopState.h"
+#include "scene/CqPanel.h"
+#include "scene/CqParts.h"
 #include "widgets/CqEqualRows.h"
 #include "widgets/CqScrollBar.h"
 #include "widgets/CqScrollBarSlider.h"
@@ -41,7 +43,7 @@ public:
     }
 
     CqEqualRows rows{.count = 100'000, .height = 30};
-    std::vector<CqObject*> pool;
+    std::vector<CqPanel*> pool;
     CqVirtualScrollView* linked = nullptr;
     bool mayScroll = true;
     int told = 0;
@@ -101,6 +103,22 @@ protected:
 
     CqVirtualScrollView& view = add(new CqVirtualScrollView, {0, 0, 400, 300});
     RowList rows{view};
+};
+
+/// A list that is its own delegate, and closes its content.
+class OwnRowList : public CqVirtualScrollView
+{
+public:
+    OwnRowList()
+    {
+        setContentHeight(rows.rows.count * rows.rows.height);
+        parts().closed(m_content);
+    }
+
+    RowList rows{*this};
+
+private:
+    CqScrollContentView* m_content = getContentView();
 };
 
 } // namespace
@@ -430,4 +448,30 @@ TEST_F(VirtualScrollView, goesOnScrollingAfterARead)
     turnAt(100, 100, 120);
     EXPECT_LT(other.getContentOffsetY(), 3000);
     EXPECT_EQ(otherRows.pool[0]->getRect().y, -(other.getContentOffsetY() % 30));
+}
+
+// Since it was written, more rows have come into view.
+TEST_F(VirtualScrollView, readsAFormerTextWithRowsOfItsHost)
+{
+    auto& own = add(new OwnRowList, {0, 0, 100, 100});
+    view.setRect({100, 0, 100, 100});
+    settle();
+    const std::string text = diagram->obtainJsonString();
+    own.setRect({0, 0, 100, 600});
+    view.setRect({100, 0, 100, 600});
+    settle();
+    const auto empty = [this] {
+        rows.pool.clear();
+        view.getContentView()->clearChildren();
+    };
+    empty();
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(diagram->loadJsonString(text, &factory));
+    empty();
+    settle();
+    for (const RowList* list : {&own.rows, &rows}) {
+        ASSERT_GE(list->pool.size(), 4u);
+        EXPECT_EQ(list->pool[3]->getRect().y, 90);
+    }
+    EXPECT_EQ(view.getContentView()->getChildrenCount(), rows.pool.size());
 }
