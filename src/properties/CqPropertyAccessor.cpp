@@ -235,10 +235,9 @@ void CqPropertyAccessor::updateVectorValueImpl(const std::string& key, T value, 
     auto cell = makeCell<T>(key, true);
     forgetReplacedVectors(*getTargetJsonObject());
     const auto cached = m_vectorJsonCache.find(key);
-    if (cached == m_vectorJsonCache.end())
+    // The last write may have had another type, which the target has not taken.
+    if (cached == m_vectorJsonCache.end() || !cell.writeByKeyPath(cached->second))
         readTarget(cell);
-    else
-        cell.writeByKeyPath(cached->second);
     auto& values = cell.getValues();
     if (index >= 0 && index < static_cast<int>(values.size()))
         values[index] = std::move(value);

@@ -441,7 +441,8 @@ private:
 
     // Reading (CqJsonObjectReading.cpp).
 
-    void writeByKeyPath(const std::string& text);
+    bool writeByKeyPath(const std::string& text);
+    bool isWrittenByKeyPath() const;
     bool readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value);
     bool read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value);
     bool read(CqJsonReader& reader);

@@ -167,13 +167,18 @@ bool CqJsonObject::loadJsonString(CqJsonObjectUseCase useCase, const std::string
 
 /// For property access: the same as `loadJsonStringProperties` without a factory, but it doesn't count as
 /// a text that is read into the object.
-void CqJsonObject::writeByKeyPath(const std::string& text)
+bool CqJsonObject::writeByKeyPath(const std::string& text)
 {
-    load(text, [&](const Value* root) {
+    return load(text, [&](const Value* root) {
         CqJsonReader reader(nullptr, CqJsonObjectUseCase::Properties, root, m_reader);
         reader.isWriteByKeyPath = true;
         return read(reader);
     });
+}
+
+bool CqJsonObject::isWrittenByKeyPath() const
+{
+    return m_reader && m_reader->isWriteByKeyPath;
 }
 
 /// The factory carries the use case during the read, for whoever asks it.
@@ -351,16 +356,20 @@ bool CqJsonObject::readFlatValue(const std::string& key, T& value)
     const bool isPartial = m_reader->useCase == CqJsonObjectUseCase::Properties;
     T read = value;
     CqJsonValue fields(object);
-    const auto take = [&fields, isPartial](const std::string& name, auto& target) {
+    bool isAnyTaken = false;
+    const auto take = [&](const std::string& name, auto& target) {
         const Value* field = fields.member(name);
         // Who writes a double by its key path doesn't know that it stands plain here.
         if (field && field->IsObject() && isPartial)
             field = memberOf(*field, name, "_VALUE_");
-        return field && takeField(*field, target);
+        const bool isTaken = field && takeField(*field, target);
+        isAnyTaken |= isTaken;
+        return isTaken;
     };
     const bool isComplete = std::apply(
         [&](const auto&... row) { return (take(row.key, read.*row.member) & ...); }, cqValueMembers(value));
-    if (!isComplete && !isPartial)
+    const bool isOfAnotherType = !isAnyTaken && key.empty() && isWrittenByKeyPath(); // an element of a list
+    if ((!isComplete && !isPartial) || isOfAnotherType)
         return false;
     value = std::move(read);
     return true;

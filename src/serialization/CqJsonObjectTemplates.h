@@ -71,16 +71,18 @@ bool CqJsonObject::readArray(const std::string& key, std::vector<T>& values, Rea
         deserializeArrayEnd();
         return false;
     }
-    values.clear();
+    std::vector<T> read;
     bool isComplete = true;
     for (unsigned long long i = 0; i < count; ++i) {
         T value{};
         if (readElement(i, value))
-            values.push_back(std::move(value));
+            read.push_back(std::move(value));
         else
             isComplete = false;
     }
     deserializeArrayEnd();
+    if (isComplete || !read.empty() || !isWrittenByKeyPath()) // else they are of another type
+        values = std::move(read);
     return isComplete;
 }
 

@@ -343,6 +343,26 @@ TEST(CqPropertyAccessor, elementWritesOfABatchBuildOnEachOther)
     EXPECT_EQ(value, 1) << "reads ask the target";
 }
 
+TEST(CqPropertyAccessor, numbersLeaveListsOfAnotherTypeAlone)
+{
+    const auto writeInto = [](auto value, auto other) {
+        TypedTarget<decltype(value)> target;
+        target.values = {value, value, value};
+        const std::vector before = target.values;
+        CqPropertyAccessor& accessor = target;
+        accessor.updateVectorValue("m_values", 5, 0);
+        accessor.updateVectorValue("m_values", 5.5, 3);
+        EXPECT_EQ(target.values, before);
+        accessor.updateVectorValue("m_values", other, 1);
+        EXPECT_EQ(target.values, (std::vector{value, other, value})) << "in the same batch";
+        accessor.clearVectorInt("m_values");
+        EXPECT_TRUE(target.values.empty());
+    };
+    writeInto(CqColor(1, 2, 3), CqColor(4, 5, 6));
+    writeInto(std::string("a"), std::string("b"));
+    writeInto(CqPoint(1, 2), CqPoint(3, 4));
+}
+
 // A host that never ends its batches opens another page.
 TEST(CqPropertyAccessor, elementWritesStartAnewFromATextThatWasRead)
 {
