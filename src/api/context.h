@@ -33,7 +33,7 @@ CQ_API void cq_contextBeginUpdateDiagram(CqContext* context, CqDiagram* diagram)
 CQ_API void cq_contextEndUpdateDiagram(CqContext* context, CqDiagram* diagram);
 CQ_API bool cq_contextIsUpdatingDiagram(CqContext* context, CqDiagram* diagram);
 
-/// Do nothing and return 0.
+/// Do nothing and return 0; `CqContext::save` says how a page is saved and opened.
 CQ_API int cq_contextSave(CqContext* context, const char* path);
 CQ_API int cq_contextLoad(CqContext* context, const char* path);
 

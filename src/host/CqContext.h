@@ -95,7 +95,8 @@ public:
     virtual void postAction(CqControl* control, Action action);
     virtual void postAction(CqDiagram* diagram, Action action);
 
-    /// Do nothing and give 0.
+    /// Do nothing and give 0. Hosts save a page with its `obtainJsonString`, and open it in a new diagram with
+    /// `loadJsonString` and a factory; then each chart gets its provider, `prepareData` and `reloadData`.
     virtual int save(std::string path);
     virtual int load(std::string path);
 

@@ -76,7 +76,8 @@
 /// `m_showTitle`, `m_titleFontColor.R`. A path goes into value types, not into
 /// other objects: `obtainObject` gives those, and they have accessors of their
 /// own. A dot at the end changes nothing for the object; an empty name between
-/// dots names nothing.
+/// dots names nothing. A decimal number has the key `m_gridLineOpacity`, although
+/// the text holds it one level below, under a name that ends in `_VALUE_`.
 ///
 /// Values travel as JSON text, so a write takes the same way as loading the
 /// object: only what the text names changes, through the object's own setters.

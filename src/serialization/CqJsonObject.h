@@ -76,7 +76,9 @@ public:
     // Reading. False when the text doesn't parse or a member was not applied;
     // a text that holds only some members therefore often gives false.
 
-    /// Without a factory no owned object and no reference is read.
+    /// Without a factory no owned object and no reference is read. The page of another file goes into a new
+    /// diagram: charts that stay keep their provider. In texts that are written by hand, each object of a list
+    /// needs a number as its `_ID_`.
     bool loadJsonString(const std::string& text, CqJsonObjectFactory* factory);
     /// The same in the properties use case: value objects take over just the
     /// fields that the text holds.
