@@ -3,6 +3,7 @@
 #include "serialization/CqFormerTypeId.h"
 
 #include <algorithm>
+#include <map>
 #include <memory>
 #include <unordered_map>
 #include <unordered_set>
@@ -16,13 +17,15 @@ class PresentObjects
 {
 public:
     PresentObjects(const std::vector<CqJsonObject*>& objects,
-                   const std::function<long long(const CqJsonObject&)>& idOf)
+                   const std::function<std::pair<long long, long long>(const CqJsonObject&)>& idsOf)
     {
         for (CqJsonObject* object : objects) {
             if (!object)
                 continue;
-            const long long id = idOf(*object);
+            const auto [id, formerId] = idsOf(*object);
             m_hasIds |= id > 0;
+            if (formerId != 0 && formerId != id)
+                m_byFormerId.emplace(formerId, m_entries.size());
             m_entries.push_back({object, id, object->customSerializeTypeID()});
         }
         for (std::size_t i = m_entries.size(); i-- > 0;) {
@@ -57,7 +60,19 @@ public:
             first = m_entries[first].nextWithId;
         for (std::size_t i = first; i != none; i = m_entries[i].nextWithId) {
             Entry& entry = m_entries[i];
-            if (!entry.isTaken && (entry.typeId == typeId || cqFormerTypeId(entry.typeId) == typeId))
+            if (!entry.isTaken && isOfType(entry, typeId))
+                return take(entry);
+        }
+        return nullptr;
+    }
+
+    /// Only once all that have the id itself are taken.
+    CqJsonObject* takeByFormerId(long long id, const std::string& typeId)
+    {
+        const auto [begin, end] = m_byFormerId.equal_range(id);
+        for (auto former = begin; former != end; ++former) {
+            Entry& entry = m_entries[former->second];
+            if (!entry.isTaken && isOfType(entry, typeId))
                 return take(entry);
         }
         return nullptr;
@@ -101,6 +116,10 @@ public:
     }
 
 private:
+    static bool isOfType(const Entry& entry, const std::string& typeId)
+    {
+        return entry.typeId == typeId || cqFormerTypeId(entry.typeId) == typeId;
+    }
     static CqJsonObject* take(Entry& entry)
     {
         if (entry.isTaken)
@@ -111,6 +130,7 @@ private:
 
     std::vector<Entry> m_entries;
     std::unordered_map<long long, std::size_t> m_byId;
+    std::multimap<long long, std::size_t> m_byFormerId;
     std::unordered_map<std::string, std::vector<std::size_t>> m_byType;
     std::unordered_map<std::string, std::size_t> m_nextOfType;
     bool m_hasIds = false;
@@ -146,7 +166,7 @@ std::vector<CqJsonObject*> CqJsonListMatch::list() const
 CqJsonListMatch
 cqMatchJsonList(const std::function<std::vector<CqJsonObject*>()>& present, const std::vector<long long>& ids,
                 const std::vector<std::string>& typeIds,
-                const std::function<long long(const CqJsonObject&)>& idOf,
+                const std::function<std::pair<long long, long long>(const CqJsonObject&)>& idsOf,
                 const std::function<CqJsonObject*(long long, const std::string&)>& takeOffered,
                 const std::function<CqJsonObject*(const std::string&)>& create, bool replacesNew)
 {
@@ -159,11 +179,14 @@ cqMatchJsonList(const std::function<std::vector<CqJsonObject*>()>& present, cons
             CqJsonObject* const element = newElements[i].get();
             elements.push_back(element ? element : objects.take(ids[i], typeIds[i]));
         }
+        for (std::size_t i = 0; i < ids.size(); ++i)
+            if (!elements[i])
+                elements[i] = objects.takeByFormerId(ids[i], typeIds[i]);
         return elements;
     };
 
     CqJsonListMatch match;
-    PresentObjects objects(present(), idOf);
+    PresentObjects objects(present(), idsOf);
     match.elements = fill(objects);
     // Created before anything is removed: what has no successor must stay. The host may take
     // away others meanwhile, which then need a successor, too.
@@ -178,7 +201,7 @@ cqMatchJsonList(const std::function<std::vector<CqJsonObject*>()>& present, cons
                 isAnyCreated |= static_cast<bool>(newElements[i] = create(typeIds[i]));
         if (!isAnyCreated)
             creatable = findCreatable(objects, create);
-        objects = PresentObjects(present(), idOf);
+        objects = PresentObjects(present(), idsOf);
         objects.noteAddedSince(former);
         match.elements = fill(objects);
     }

@@ -432,7 +432,9 @@ private:
         Whole,
     };
     Admission admit(const std::string& key, const std::string& typeKey, const CqJsonObject* object) const;
-    void obtainObjectId(CqJsonObjectFactory& factory);
+    void obtainObjectId(CqJsonWriter& writer);
+    void takeTextId(long long id);
+    void reserveId(CqJsonObject* element);
     bool beginVector(const std::string& key);
     void endVector();
     bool beginObjectList(const std::string& key);
@@ -472,6 +474,8 @@ private:
     CqJsonReader* m_reader = nullptr; ///< the read under way
     bool m_isCompatible = true;
     unsigned m_textsRead = 0; ///< without writes by key path
+    /// By which texts from before may name it: beside its source, a copy needs another id. 0: no text has named it.
+    long long m_formerId = 0;
 };
 
 #include "serialization/CqJsonObjectTemplates.h"

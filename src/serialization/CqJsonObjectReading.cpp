@@ -160,7 +160,7 @@ bool CqJsonObject::loadJsonString(CqJsonObjectUseCase useCase, const std::string
         const bool isRead = readForUseCase(factory ? factory : &own, useCase, root);
         if (resetIds)
             for (CqJsonObject* object : resetIds())
-                object->m_objectId = 0;
+                object->m_objectId = object->m_formerId = 0;
         return isRead;
     });
 }
@@ -234,6 +234,8 @@ bool CqJsonObject::readMembers()
         return false;
     m_textsRead += !m_reader->isWriteByKeyPath;
     if (const auto id = toInt64(reservedMember(*m_reader, "_ID_"))) {
+        if (m_formerId != 0)
+            takeTextId(*id);
         m_objectId = *id;
         if (m_reader->factory)
             m_reader->factory->registerDeserializedObject(*id, this);
@@ -551,7 +553,8 @@ bool CqJsonObject::readOwnedObject(const std::string& key, CqJsonObject* present
     checkObjectVersionCompatibility();
     if (!m_isCompatible)
         return false;
-    const bool isSame = present && (present->m_objectId < 1 || present->m_objectId == id);
+    const bool isSame = present
+        && (present->m_objectId < 1 || present->m_objectId == id || (id != 0 && present->m_formerId == id));
     CqJsonObject* object = isSame ? present : createAccepted(typeId, owner.isAccepted);
     if (!isSame && hasDiedInRead()) { // the constructor may have asked the host
         delete object;
@@ -566,7 +569,7 @@ bool CqJsonObject::readOwnedObject(const std::string& key, CqJsonObject* present
         if (present)
             owner.destroy(present);
     }
-    object->m_objectId = id;
+    object->takeTextId(id);
     m_reader->factory->registerDeserializedObject(id, object);
     return readOwned(object, m_reader->current().member(key));
 }
@@ -664,9 +667,11 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
         return created.back().get();
     };
     const auto present = [&] { return hasDiedInRead() ? std::vector<CqJsonObject*>() : owner.present(); };
-    const auto idOf = [](const CqJsonObject& object) { return object.m_objectId; };
+    const auto idsOf = [](const CqJsonObject& object) {
+        return std::pair(object.m_objectId, object.m_formerId);
+    };
     const CqJsonListMatch match =
-        cqMatchJsonList(present, ids, typeIds, idOf, take, create, owner.replacesNew);
+        cqMatchJsonList(present, ids, typeIds, idsOf, take, create, owner.replacesNew);
     if (hasDiedInRead()) {
         for (const CqAlive<CqJsonObject>& object : created)
             delete object.get();
@@ -676,7 +681,7 @@ bool CqJsonObject::readOwnedObjectList(const std::string& key, const OwnedObject
     // All ids first: elements may refer to each other in any direction.
     for (std::size_t i = 0; i < match.elements.size(); ++i)
         if (CqJsonObject* const object = match.elements[i]) {
-            object->m_objectId = ids[i];
+            object->takeTextId(ids[i]);
             m_reader->factory->registerDeserializedObject(ids[i], object);
         }
     for (CqJsonObject* object : match.kept)

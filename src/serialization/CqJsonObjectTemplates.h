@@ -108,6 +108,8 @@ void CqJsonObject::serializeObjectList(const std::string& key, const std::vector
     if (!beginObjectList(key))
         return;
     for (T* object : objects)
+        reserveId(object);
+    for (T* object : objects)
         serializeObject(std::string(), object);
     endVector();
 }

@@ -6,6 +6,7 @@
 
 #include <cmath>
 #include <memory>
+#include <utility>
 
 namespace
 {
@@ -125,6 +126,8 @@ std::string CqJsonObject::write(CqJsonObjectFactory& factory)
 void CqJsonObject::writeMembers(CqJsonWriter& writer, bool isRoot)
 {
     const CqRestored attached(m_writer, &writer);
+    if (m_objectId != 0)
+        obtainObjectId(writer); // before what refers to its copies
     customSerialize();
     const std::string version = customSerializeVersion();
     if (!isRoot && !version.empty())
@@ -137,18 +140,41 @@ void CqJsonObject::writeMembers(CqJsonWriter& writer, bool isRoot)
 
 void CqJsonObject::writeObjectId(CqJsonWriter& writer)
 {
-    CqJsonObjectFactory& factory = writer.factory();
-    if (factory.getSerializeRootLevelOnly())
+    if (writer.factory().getSerializeRootLevelOnly())
         return;
-    obtainObjectId(factory);
-    if (factory.getSerializeObjectIDs())
+    obtainObjectId(writer);
+    if (writer.factory().getSerializeObjectIDs())
         serializeInt64(idKey, m_objectId);
 }
 
-void CqJsonObject::obtainObjectId(CqJsonObjectFactory& factory)
+/// Whom earlier texts have named keeps its id, also behind a copy that has come since.
+void CqJsonObject::reserveId(CqJsonObject* element)
 {
-    if (m_objectId == 0)
-        m_objectId = factory.obtainLastObjectID();
+    if (element && element->m_objectId != 0 && element->m_formerId != 0)
+        element->obtainObjectId(*m_writer);
+}
+
+/// A copy has the ids of its source. In one text each object needs its own, or the reader takes one for the other.
+void CqJsonObject::obtainObjectId(CqJsonWriter& writer)
+{
+    CqJsonObjectFactory& factory = writer.factory();
+    const auto isFree = [&](long long id) {
+        return id != 0 && (!factory.getSerializeObjectIDs() || writer.noteId(id, *this));
+    };
+    if (isFree(m_objectId))
+        return;
+    if (m_formerId == 0)
+        m_objectId = 0; // that of its source: no text means this object by it
+    takeTextId(isFree(m_formerId) ? m_formerId : factory.obtainLastObjectID());
+}
+
+/// By which a text names it beside others. Those from before may do so by the former one.
+void CqJsonObject::takeTextId(long long id)
+{
+    if (m_objectId != id)
+        m_formerId = std::exchange(m_objectId, id);
+    if (m_formerId == 0)
+        m_formerId = id;
 }
 
 CqJsonObjectUseCase CqJsonObject::getSerializeUseCase() const
@@ -372,6 +398,7 @@ void CqJsonObject::writeWhole(const std::string& key, CqJsonObject* object)
     }
     m_writer->beginObject(key);
     object->writeMembers(*m_writer, false);
+    object->takeTextId(object->m_objectId);
     m_writer->end();
 }
 
@@ -406,7 +433,7 @@ void CqJsonObject::serializeObjectWeakRef(const std::string& key, CqJsonObject* 
         serializeNull(key);
         return;
     }
-    object->obtainObjectId(m_writer->factory());
+    object->obtainObjectId(*m_writer);
     // Texts to compare only tell that there is a reference.
     const long long id = m_writer->factory().getSerializeObjectIDs() ? object->m_objectId : 0;
     if (!m_writer->isInArray()) {

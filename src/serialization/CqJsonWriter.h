@@ -3,8 +3,10 @@
 #include <cstddef>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
+class CqJsonObject;
 class CqJsonObjectFactory;
 
 /// Writes one JSON text straight into a string: an object and all that it owns
@@ -38,6 +40,12 @@ public:
     void endUnnamed(std::string_view key);
 
     bool isInArray() const { return m_levels.back().close == ']'; }
+
+    /// False when another object of the text has this id.
+    bool noteId(long long id, const CqJsonObject& object)
+    {
+        return m_objects.emplace(id, &object).first->second == &object;
+    }
 
     /// Ends the root object and hands the text over.
     std::string finish();
@@ -73,5 +81,6 @@ private:
     CqJsonObjectFactory& m_factory;
     std::string m_text; ///< every value ends with a comma until its container ends
     std::vector<Level> m_levels;
-    std::vector<Member> m_members; ///< of all open objects
+    std::vector<Member> m_members;                                ///< of all open objects
+    std::unordered_map<long long, const CqJsonObject*> m_objects; ///< by id
 };

@@ -344,6 +344,7 @@ TEST_P(LiveSettings, areReadForACopyOnTheSamePage)
     ASSERT_EQ(trees.size(), 2u);
     EXPECT_EQ(trees[0], trees[1]);
 
+    copy->bringToBack();
     EXPECT_TRUE(page.loadJsonString(saved, &factory)); // as an undo does
     ASSERT_EQ(page.getChildrenCount(), 2u);
     EXPECT_EQ(page.getChild(1), copy);

@@ -420,6 +420,75 @@ TEST(JsonReading, givesEachElementTheNextObjectWithItsId)
     EXPECT_EQ(owner.children, (std::vector{before[0], before[2], before[1]}));
 }
 
+// Pasted by its text, a copy has the id of its source.
+TEST(JsonReading, tellsACopyFromItsSource)
+{
+    TestFactory factory;
+    TestObject page;
+    TestObject* const source = page.addChild("a");
+    const std::string before = page.obtainJsonString();
+    TestObject* const copy = page.addChild();
+    copy->loadJsonString(source->obtainJsonString(), &factory);
+    copy->text = "b";
+    source->friendObject = copy; // written before it
+    const std::string both = page.obtainJsonString();
+    std::swap(page.children[0], page.children[1]);
+    page.loadJsonString(both, &factory);
+    EXPECT_EQ(page.children, (std::vector{source, copy}));
+    EXPECT_EQ(source->friendObject, copy);
+
+    delete source;
+    page.children = {copy};
+    page.loadJsonString(both, &factory);
+    EXPECT_EQ(page.children[1], copy);
+    EXPECT_EQ(namesOf(page.children), "ab");
+
+    const CqAlive<TestObject> pasted(copy);
+    delete page.children[0];
+    page.children = {copy};
+    page.loadJsonString(before, &factory);
+    EXPECT_EQ(namesOf(page.children), "a");
+    EXPECT_FALSE(pasted);
+
+    TestObject* const former = page.addChild();
+    former->loadJsonString(page.children[0]->obtainJsonString(), &factory);
+    std::swap(page.children[0], page.children[1]);
+    page.obtainJsonString();
+    TestObject* const kept = page.children[1];
+    page.loadJsonString(before, &factory);
+    EXPECT_EQ(page.children, std::vector{kept}) << "the copy stood before it";
+}
+
+// Saved together, a page and its copy get ids of their own. Each has texts from before, to which an undo goes back.
+TEST(JsonReading, knowsObjectsAlsoByTheirFormerIds)
+{
+    TestFactory factory;
+    TestObject document;
+    TestObject* const page = document.addChild();
+    page->addChild("a");
+    TestObject* const copy = document.addChild();
+    copy->loadJsonString(page->obtainJsonString(), &factory);
+    const std::vector<TestObject*> content = copy->children;
+    const std::string before = copy->obtainJsonString();
+    document.obtainJsonString();
+    const std::string after = copy->obtainJsonString();
+    EXPECT_NE(after, before);
+    for (const std::string& text : {before, after, before}) {
+        copy->loadJsonString(text, &factory);
+        EXPECT_EQ(copy->children, content);
+        document.obtainJsonString();
+        EXPECT_EQ(copy->obtainJsonString(), after);
+    }
+
+    // Texts of older versions have one id twice.
+    const std::string old = listOf(element(5, "x") + "," + element(5, "y"));
+    page->loadJsonString(old, &factory);
+    const std::vector<TestObject*> both = page->children;
+    page->obtainJsonString();
+    page->loadJsonString(old, &factory);
+    EXPECT_EQ(page->children, both);
+}
+
 TEST(JsonReading, takesNoPresentObjectOfAnotherType)
 {
     TestObject owner;
