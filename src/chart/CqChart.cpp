@@ -253,7 +253,11 @@ void CqChart::customResetProperties(CqChartResetType type, CqChart* other)
     (isTable(this) == isTable(other) ? looks : looksOfOtherKind).assign(*this, *other);
     if (type == CqChartResetType::All)
         contents.assign(*this, *other);
-    m_title->setTextProperty(other->m_title->getTextProperty());
+    CqTextProperty title = other->m_title->getTextProperty();
+    // It gives way on dark pages, but each kind knows only its own.
+    if (title.color == other->m_title->getDefaultColor())
+        title.color = m_title->getDefaultColor();
+    m_title->setTextProperty(title);
     const auto* const map = dynamic_cast<CqHeatMapChart*>(other); // whose legend is its scale
     m_chartLegend->setVisible(map ? map->getShowLegendOfOtherKinds() : other->getShowChartLegend());
     _customResetProperties(type, other);

@@ -55,6 +55,8 @@ public:
     /// where there is none but the backgrounds of its parents. A text that has another colour than `defaultColor`
     /// keeps it, since the host has chosen it. Without this call, each text keeps its colour.
     void setGround(CqColor ground, CqColor defaultColor);
+    /// What `setGround` was told; without it, the text's colour.
+    CqColor getDefaultColor() const { return m_ground ? m_ground->defaultTextColor : m_textProperty.color; }
 
     std::string getText() const { return m_text; }
     const CqTextProperty& getTextProperty() const { return m_textProperty; }

@@ -1,6 +1,7 @@
 #include "SampleControlProvider.h"
 #include "SampleIndicatorProvider.h"
 #include "chart/CqChartLabel.h"
+#include "charts/bar/CqBarChart.h"
 #include "charts/filter/CqControlChart.h"
 #include "charts/indicator/CqGaugeChart.h"
 #include "charts/indicator/CqHorizontalSegmentBarChart.h"
@@ -176,6 +177,25 @@ TEST(Indicators, canBeReadOnADarkPage)
         chart->setRect({0, 0, 400, 300});
         chart->layout();
         checkContrast(*chart, night, kind.name);
+    }
+}
+
+// Such as where a user chooses another kind for the same data. The usual colours give way on dark pages.
+TEST(Indicators, exchangeOnlyTitleColorsThatSomebodyHasChosen)
+{
+    const auto colorOf = [](CqChart& chart) { return chart.getTitle()->getTextProperty().color; };
+    const CqColor chosen(1, 2, 3);
+    for (const Kind& kind : kinds()) {
+        const std::unique_ptr<CqChart> chart = kind.make();
+        CqBarChart bars;
+        const CqColor usual = colorOf(*chart), usualOfBars = colorOf(bars);
+        chart->customResetProperties(CqChartResetType::Looks, &bars);
+        EXPECT_EQ(colorOf(*chart), usual) << kind.name;
+        bars.customResetProperties(CqChartResetType::Looks, chart.get());
+        EXPECT_EQ(colorOf(bars), usualOfBars) << kind.name;
+        bars.getTitle()->getTextProperty().color = chosen;
+        chart->customResetProperties(CqChartResetType::Looks, &bars);
+        EXPECT_EQ(colorOf(*chart), chosen) << kind.name;
     }
 }
 
