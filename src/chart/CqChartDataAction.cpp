@@ -118,18 +118,23 @@ void CqChartDataAction::registerRightClickMenu(CqChartDataUser* user, Condition 
         });
 }
 
+// The host may close the event's window while it is asked.
+
 bool CqChartDataAction::_triggerRightClickMenu(CqEvent event, const Condition& condition)
 {
+    const CqAlive<CqControl> window = event.control;
     if (!isAllowed(&CqChartDataAction::m_rightClickMenuTriggerCondition, m_dataUser, condition))
         return true;
     void* context = nullptr;
     {
         const PathInUse path = getDataPath();
         const CqProviderUse provider(m_dataUser);
-        if (!path || !provider || !event.control)
+        if (!path || !provider || !window)
             return true;
         context = provider->obtainDataRightClickContext(m_dataUser, path.get());
     }
+    if (!window)
+        return false;
     CqMessageRightClickParam param(&event, context);
     param.kind = chartElementMenu;
     // The host shows its menu meanwhile, and may delete the chart.
@@ -160,6 +165,7 @@ void CqChartDataAction::registerLeftClickAction(CqChartDataUser* user, Condition
 bool CqChartDataAction::_triggerRegisteredLeftClickAction(CqChartDataUser* user, bool post,
                                                           const CqEvent& event, const Condition& condition)
 {
+    const CqAlive<CqControl> window = event.control;
     if (!isAllowed(&CqChartDataAction::m_leftClickActionTriggerCondition, user, condition))
         return true;
     std::function<void()> action;
@@ -171,10 +177,10 @@ bool CqChartDataAction::_triggerRegisteredLeftClickAction(CqChartDataUser* user,
             return true;
         action = provider->obtainDataLeftClickAction(user, path.get());
     }
-    if (action && post)
-        event.postAction(action);
-    else if (action)
+    if (action && !post)
         action(); // the host may delete the chart in it
+    else if (action && window)
+        event.postAction(action);
     return false;
 }
 

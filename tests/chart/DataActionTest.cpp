@@ -212,3 +212,38 @@ TEST_F(LinkedCharts, tellTheHostOfClicks)
     CqDesktop::run();
     EXPECT_EQ(log, "");
 }
+
+TEST(ClickedChart, mayLoseItsWindowWhileTheHostIsAsked)
+{
+    struct Provider : SampleProvider
+    {
+        void* obtainDataRightClickContext(CqChartDataUser*, CqChartDataPath*) override
+        {
+            return closeWindow(), nullptr;
+        }
+        std::function<void()> obtainDataLeftClickAction(CqChartDataUser*, CqChartDataPath*) override
+        {
+            return closeWindow(), [] {};
+        }
+        std::function<void()> closeWindow;
+    };
+    struct Scene : LinkedCharts
+    {
+        void TestBody() override {}
+        bool losesWindow(int button)
+        {
+            const CqAlive<CqView> open = view;
+            Provider closing;
+            closing.closeWindow = [this] { delete view; };
+            charts[0]->setDataProvider(&closing);
+            const POINT first = columnAt(0);
+            CqDesktop::movePointer(first.x, first.y);
+            CqDesktop::click(button);
+            CqDesktop::run();
+            charts[0]->setDataProvider(&provider);
+            return !open;
+        }
+    };
+    for (const int button : {VK_LBUTTON, VK_RBUTTON})
+        EXPECT_TRUE(Scene().losesWindow(button)) << button;
+}
