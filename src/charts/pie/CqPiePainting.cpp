@@ -133,23 +133,21 @@ bool CqPie::shouldTriggerMouseEnter(CqEvent event)
     return shouldTriggerMouseMove(event);
 }
 
-bool CqPie::customMouseDown(CqEvent event, bool&)
+// The host may delete the pie whenever a tooltip comes or goes.
+
+bool CqPie::customMouseDown(CqEvent event, bool& route)
 {
+    const CqAlive<CqPie> self = this;
     m_currentMouseDownSegmentIndex = -1;
     if (event.containsEventKey(CqEventKey::RightButton)) {
         m_currentMouseOverSegmentIndex = -1;
         setHintHidden();
     }
-    if (!shouldTriggerMouseMove(event))
+    if (!self || !shouldTriggerMouseMove(event))
         return false;
     CqPieSegmentInfo* slice = nullptr;
     const bool isHit = obtainSegmentAtPt(event.getMousePoint(), &slice, &m_currentMouseDownSegmentIndex);
-    const bool mustRepaint = isHit || getSelectable() || getHighlightable();
-    if (getSelectable())
-        setSelected(true);
-    if (getHighlightable())
-        setHighlighted(true);
-    return mustRepaint;
+    return CqChartSelectableObject::customMouseDown(event, route) || isHit;
 }
 
 bool CqPie::isClick(const CqEvent& release)
@@ -185,9 +183,10 @@ bool CqPie::pointerMoved(CqEvent event)
 
 bool CqPie::customMouseLeave(CqEvent, bool&)
 {
+    const bool mustRepaint = getHighlightable();
     CqPie::pointerLost();
     hideHint();
-    return getHighlightable();
+    return mustRepaint;
 }
 
 void CqPie::pointerLost()

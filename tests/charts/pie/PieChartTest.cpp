@@ -379,6 +379,38 @@ TEST_F(LivePieChart, offersMenusForItsSlicesAndForAllOfIt)
     }
 }
 
+TEST_F(LivePieChart, mayBeDeletedWhileItsTooltipGoes)
+{
+    struct Host : CqHostWindow
+    {
+        using CqHostWindow::CqHostWindow;
+        bool answer(CqMessage message, std::uint64_t wParam, std::uint64_t lParam) override
+        {
+            if (!cqGlobalHint.getLastShowingControl())
+                delete doomed.get();
+            return CqHostWindow::answer(message, wParam, lParam);
+        }
+        CqAlive<CqPieChart> doomed;
+    } window(view.get(), 400, 300);
+    chart.setVisible(false);
+    const std::pair<const char*, void (*)()> ways[] = {
+        {"the pointer leaves it", [] { CqDesktop::movePointer(2, 2); }},
+        {"a right click", [] { CqDesktop::press(VK_RBUTTON); }},
+    };
+    for (const auto& [name, act] : ways) {
+        auto& pie = add(new CqPieChart, {0, 0, 400, 300});
+        pie.setHighlightable(true);
+        show(pie, rows);
+        settle();
+        for (const int x : {299, 300})
+            CqDesktop::movePointer(x, 160);
+        ASSERT_TRUE(cqGlobalHint.isShownWithin(&pie)) << name;
+        window.doomed = &pie;
+        act();
+        EXPECT_FALSE(window.doomed) << name;
+    }
+}
+
 TEST_F(LivePieChart, showsNothingBelowItsTitleWhenItIsFoldedDownToThat)
 {
     for (const bool isInside : {false, true}) {
