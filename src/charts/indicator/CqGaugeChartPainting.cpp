@@ -1,6 +1,7 @@
 #include "charts/indicator/CqGaugeChart.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "foundation/CqGeometry.h"
+#include "host/CqControl.h"
 #include "render/CqScopedPainter.h"
 
 #include <algorithm>
@@ -125,7 +126,12 @@ bool CqGaugeChart::isOverPipe(CqPoint point) const
 bool CqGaugeChart::pointerMoved(CqEvent event)
 {
     const CqPoint point = event.getMousePoint();
-    const bool mustRepaint = CqChart::pointerMoved(event);
+    const CqAlive<CqGaugeChart> self = this;
+    const CqAlive<CqControl> window = event.control;
+    const bool mustRepaint = CqChart::pointerMoved(event); // asks the host about the toolbox
+    if (!self)
+        return false;
+    event.control = window.get();
     // Last: both paint at once, and the host may delete the chart in that.
     if (isOverPipe(point))
         showHint(point, &event, &m_hintInfo);

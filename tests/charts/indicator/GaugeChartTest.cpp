@@ -469,3 +469,30 @@ TEST_F(GaugeChartHint, maySeeTheHostDeleteTheChartWhenItGoes)
         window.deletes = false;
     }
 }
+
+TEST_F(GaugeChartHint, comesNoMoreWhenTheHostIsAskedForAToolboxAndClosesWindowOrChart)
+{
+    struct Asked : Measurement
+    {
+        using Measurement::Measurement;
+        bool obtainDataShouldShowToolbox(CqChartDataUser*, CqChartDataPath*) override
+        {
+            if (const auto react = std::exchange(onQuestion, {}))
+                react();
+            return false;
+        }
+        std::function<void()> onQuestion;
+    } measurement({{50, 60}, 0, 100});
+    auto& chart = add(new CqGaugeChart, {50, 50, 300, 200});
+    auto& doomed = add(new CqGaugeChart, {50, 50, 300, 200});
+    for (CqGaugeChart* gauge : {&chart, &doomed})
+        reload(*gauge, &measurement);
+    settle();
+    const std::function<void()> ways[] = {[&] { delete &doomed; }, [&] { view.reset(); }};
+    for (int x = 200; const auto& way : ways) {
+        CqDesktop::movePointer(x++, 150);
+        measurement.onQuestion = way;
+        CqDesktop::movePointer(x++, 150);
+        EXPECT_FALSE(measurement.onQuestion);
+    }
+}
