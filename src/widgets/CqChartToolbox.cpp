@@ -191,6 +191,8 @@ void CqChartToolbox::leaveMenu(CqPoint point)
 
 void CqChartToolbox::toolboxItemMouseDown(CqToolboxItem* item, CqEvent event)
 {
+    if (!isForItems(event))
+        return closeMenu();
     const std::function<void()> action = item->obtainCallable();
     if (!action && !m_pinToolbox) {
         m_menuItem = {}; // the provider may have another menu by now

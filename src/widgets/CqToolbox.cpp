@@ -160,8 +160,16 @@ bool CqToolbox::isOverItem(CqPoint point)
         m_items, [&](CqToolboxItem* item) { return item->ptInRect(translatePointToChild(point, item)); });
 }
 
-void CqToolbox::toolboxItemMouseDown(CqToolboxItem* item, CqEvent)
+bool CqToolbox::isForItems(const CqEvent& press)
 {
+    return !press.containsEventKey(CqEventKey::RightButton)
+        && !press.containsEventKey(CqEventKey::MiddleButton);
+}
+
+void CqToolbox::toolboxItemMouseDown(CqToolboxItem* item, CqEvent event)
+{
+    if (!isForItems(event))
+        return;
     hide(true);
     m_pinToolbox = false;
     m_toolboxItemIndex = -1;

@@ -11,7 +11,7 @@ class CqToolboxItem;
 /// A strip of buttons that ends at the right edge. Where there is no room for all, the first
 /// ones are hidden.
 ///
-/// A press runs the button's action and hides the toolbox; derived classes may have it do
+/// A left press runs the button's action and hides the toolbox; derived classes may have it do
 /// something else. What hits a button reaches nothing behind the toolbox.
 class CQ_API CqToolbox : public CqObject
 {
@@ -65,6 +65,9 @@ public:
 protected:
     /// Whether a button lies there. In the toolbox's coordinates.
     bool isOverItem(CqPoint point);
+    /// Whether buttons answer it: other mouse buttons bring menus of what lies there. Events that a host makes may
+    /// tell of none.
+    static bool isForItems(const CqEvent& press);
 
     bool m_pinToolbox = false;
     int m_toolboxItemIndex = -1; ///< for classes that keep one; -1: none

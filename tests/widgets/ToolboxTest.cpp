@@ -513,6 +513,23 @@ TEST_F(ToolboxOfChart, letsAClickChangeTheProvider)
     EXPECT_EQ(takeLog(), "direct; ");
 }
 
+// Right clicks are for the menus of the chart.
+TEST_F(ToolboxOfChart, answersOnlyTheLeftButton)
+{
+    for (const int button : {VK_RBUTTON, VK_MBUTTON}) {
+        for (const int index : {0, 1}) {
+            pointAtButton(index);
+            CqDesktop::click(button);
+            EXPECT_EQ(takeLog(), "") << button;
+        }
+        click();
+        EXPECT_TRUE(isMenuOpen());
+        CqDesktop::click(button);
+        EXPECT_FALSE(isMenuOpen() || chart.getToolbox()->getPinToolbox()) << button;
+        takeLog();
+    }
+}
+
 TEST_F(ToolboxOfChart, goesWithItsMenuWhenTheHostEndsAllActions)
 {
     pointAtButton(1);
