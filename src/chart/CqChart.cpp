@@ -608,18 +608,34 @@ bool CqChart::shouldShowToolbox()
 
 bool CqChart::pointerMoved(CqEvent)
 {
-    if (!shouldShowToolbox())
-        return false;
-    m_toolbox->setDataUser(m_dataUser);
-    if (!m_toolbox->getVisible()) {
-        const CqAlive<CqChart> self = this;
-        m_toolbox->prepare();
-        if (!self)
-            return false;
-        m_toolbox->setVisible(true);
-        m_toolbox->invalidate(); // only now: each move would repaint all of the chart's width
-    }
+    showToolbox();
     return false;
+}
+
+/// Whoever clicks twice without a move means the data that show.
+void CqChart::preparePress(CqEvent)
+{
+    if (m_toolbox->isOutdated())
+        showToolbox();
+}
+
+void CqChart::showToolbox()
+{
+    const CqAlive<CqChart> self = this;
+    const bool isOffered = shouldShowToolbox();
+    if (self && m_toolbox->isOutdated())
+        m_toolbox->close();
+    if (!self || !isOffered)
+        return;
+    m_toolbox->setDataUser(m_dataUser);
+    if (m_toolbox->getVisible())
+        return;
+    m_toolbox->prepare();
+    if (!self)
+        return;
+    m_toolbox->setVisible(true);
+    m_toolbox->layout();     // the event goes on to its buttons
+    m_toolbox->invalidate(); // only now: each move would repaint all of the chart's width
 }
 
 void CqChart::pointerLost()

@@ -42,6 +42,7 @@ public:
     void customLayout() override;
     void pointerLost() override;
     bool pointerMoved(CqEvent event) override;
+    void preparePress(CqEvent event) override;
 
     // Not where another chart hides this one: a visible one in front of it, with an opaque background. Nodes
     // that are no charts hear of these events there, too.
@@ -208,6 +209,7 @@ private:
     void wireParts();
     bool isHitAt(CqPoint point);
     bool shouldShowToolbox();
+    void showToolbox();
     void toolboxMenuClosed(CqPoint point);
 
     bool hasOutgrownCaption();

@@ -67,6 +67,7 @@ void CqChartDataUser::showData()
     if (!m_chart)
         return;
     m_chart->getChartLegend()->setDataUpdated(true); // the entries may be others
+    m_chart->getToolbox()->setOutdated();
     m_chart->setRequireToVerifyLayout(true, true);
 }
 

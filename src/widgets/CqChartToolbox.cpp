@@ -72,6 +72,7 @@ void CqChartToolbox::paint(CqPaintConfig* config, CqRect dirty)
 
 void CqChartToolbox::prepare()
 {
+    m_isOutdated = false;
     m_menuItem = {};
     const CqProviderUse provider(m_dataUser);
     if (!provider)

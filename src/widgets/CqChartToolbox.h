@@ -38,6 +38,10 @@ public:
 
     /// Builds the buttons that the data provider asks for; without one, all stays as it is.
     void prepare();
+    /// Whether its buttons may be for data that have gone since. The next move or press in the chart brings
+    /// others, unless a menu is open. Buttons that never were the provider's stay.
+    bool isOutdated() { return m_isOutdated && !m_pinToolbox && getVisible(); }
+    void setOutdated() { m_isOutdated = m_dataUser != nullptr; }
     /// Hides it, and drops its menu and its buttons: they are the provider's, who may go, and texts would keep them.
     void close();
 
@@ -72,4 +76,5 @@ private:
     CqAlive<CqToolboxItem> m_menuItem; ///< whose menu was built last
     CqMenu* m_menu;                    ///< a child of the overlay that shows it
     std::function<void(CqPoint)> m_afterCloseMenuEvent;
+    bool m_isOutdated = false;
 };

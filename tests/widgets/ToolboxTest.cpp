@@ -192,9 +192,9 @@ public:
     std::size_t obtainDimensionCount(CqChartDataUser*) override { return 0; }
     CqChartToolboxMenuContext* obtainDataToolboxContext(CqChartDataUser*, CqChartDataPath*) override
     {
-        return &toolbox;
+        return shown;
     }
-    bool obtainDataShouldShowToolbox(CqChartDataUser*, CqChartDataPath*) override { return true; }
+    bool obtainDataShouldShowToolbox(CqChartDataUser*, CqChartDataPath*) override { return offersToolbox; }
     bool obtainDataShouldDropDownMenu(CqChartDataUser*, CqChartDataPath*) override
     {
         if (onQuestion)
@@ -212,6 +212,8 @@ public:
     CqChartDataPath paths[3];
     CqChartToolboxMenuContext toolbox;
     CqChartToolboxMenuContext menus[3];
+    CqChartToolboxMenuContext* shown = &toolbox;
+    bool offersToolbox = true;
     std::string log;
     /// Runs before it says anything about a menu.
     std::function<void()> onQuestion;
@@ -528,6 +530,41 @@ TEST_F(ToolboxOfChart, answersOnlyTheLeftButton)
         EXPECT_FALSE(isMenuOpen() || chart.getToolbox()->getPinToolbox()) << button;
         takeLog();
     }
+}
+
+TEST_F(ToolboxOfChart, actsOnTheDataThatShow)
+{
+    CqChartToolboxMenuContext others;
+    others.addAction(newEntry([this] { provider->log += "other; "; }));
+    const auto reload = [&] {
+        provider->shown = &others;
+        chart.reloadData();
+    };
+    pointAtButton(2);
+    reload();
+    settle();
+    EXPECT_EQ(buttonsOf(*chart.getToolbox()), "270*") << "the pointer rests on it";
+    click();
+    EXPECT_EQ(takeLog(), "other; ");
+
+    others.getActions()[0]->setAction([&] {
+        provider->shown = &provider->toolbox;
+        provider->toolbox.getActions()[2]->setAction([this] { provider->log += "new; "; });
+        chart.reloadData();
+    });
+    click();
+    click(); // the hand is still
+    EXPECT_EQ(takeLog(), "new; ");
+
+    pointAtButton(1);
+    click();
+    reload();
+    settle();
+    EXPECT_TRUE(isMenuOpen()) << "it stays until the user closes it";
+    click();
+    provider->offersToolbox = false;
+    point(100, 100);
+    EXPECT_FALSE(chart.getToolbox()->getVisible()) << "there is nothing to do with these data";
 }
 
 TEST_F(ToolboxOfChart, goesWithItsMenuWhenTheHostEndsAllActions)
