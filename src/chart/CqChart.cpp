@@ -560,8 +560,11 @@ bool isOpaqueAt(CqObject& node, CqPoint point)
 {
     if (!node.ptInRect(point))
         return false;
-    if (dynamic_cast<CqChart*>(&node))
-        return node.getBackgroundColor().A > 1.0 - cqTolerance;
+    if (auto* const chart = dynamic_cast<CqChart*>(&node)) {
+        CqChartToolbox& toolbox = *chart->getToolbox();
+        return chart->getBackgroundColor().A > 1.0 - cqTolerance
+            || (toolbox.getVisible() && toolbox.isOverItem(chart->translatePointToChild(point, &toolbox)));
+    }
     return std::ranges::any_of(node.getChildren(), [&](CqObject* child) {
         return isOpaqueAt(*child, node.translatePointToChild(point, child));
     });

@@ -44,8 +44,8 @@ public:
     bool pointerMoved(CqEvent event) override;
     void preparePress(CqEvent event) override;
 
-    // Not where another chart hides this one: a visible one in front of it, with an opaque background. Nodes
-    // that are no charts hear of these events there, too.
+    // Not where another chart hides this one: a visible one in front of it, with an opaque background or a button
+    // of its toolbox. Nodes that are no charts hear of these events there, too.
 
     bool shouldTriggerMouseDown(CqEvent event) override;
     bool shouldTriggerMouseMove(CqEvent event) override;

@@ -44,6 +44,8 @@ public:
 
     /// In display order. Children.
     const std::vector<CqToolboxItem*>& getItems() const { return m_items; }
+    /// Whether a button lies there. In the toolbox's coordinates.
+    bool isOverItem(CqPoint point);
 
     /// While pinned, a button stays highlighted when the pointer leaves it.
     bool getPinToolbox() const { return m_pinToolbox; }
@@ -63,8 +65,6 @@ public:
     void setFontColor(CqColor color);
 
 protected:
-    /// Whether a button lies there. In the toolbox's coordinates.
-    bool isOverItem(CqPoint point);
     /// Whether buttons answer it: other mouse buttons bring menus of what lies there. Events that a host makes may
     /// tell of none.
     static bool isForItems(const CqEvent& press);

@@ -567,6 +567,26 @@ TEST_F(ToolboxOfChart, actsOnTheDataThatShow)
     EXPECT_FALSE(chart.getToolbox()->getVisible()) << "there is nothing to do with these data";
 }
 
+// As where a copy is pasted.
+TEST_F(ToolboxOfChart, hidesThatOfAChartBehind)
+{
+    for (const int distance : {0, 10}) {
+        Provider ofCopy;
+        auto& copy = add(new BareChart, {distance, distance, 300, 200});
+        copy.setDataProvider(&ofCopy);
+        settle();
+        point(150, 100);
+        EXPECT_TRUE(chart.getToolbox()->getVisible() && copy.getToolbox()->getVisible());
+        pointAtButton(0);
+        point(240, 20);
+        EXPECT_FALSE(chart.getToolbox()->getVisible()) << distance;
+        click();
+        EXPECT_EQ(ofCopy.log, "direct; ") << distance;
+        EXPECT_EQ(takeLog(), "") << distance;
+        delete &copy;
+    }
+}
+
 TEST_F(ToolboxOfChart, goesWithItsMenuWhenTheHostEndsAllActions)
 {
     pointAtButton(1);
