@@ -16,6 +16,12 @@ struct CQ_API CqAxisChartAxisCacheData
     CqAxisChartAxisCacheData& operator=(const CqAxisChartAxisCacheData&) = default;
     virtual ~CqAxisChartAxisCacheData();
 
+    static constexpr double maxTickCount = 10000.0;
+
+    /// How many ticks there are at equal distances, from the beginning of the axis on.
+    int obtainEvenTickCount() const;
+    double obtainEvenTick(int index) const;
+
     // Y: an element for each value of the chart type in use.
 
     std::vector<double> m_minValues;

@@ -4,11 +4,11 @@
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataProvider.h"
-#include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisChartDataUser.h"
 #include "charts/axis/CqAxisChartProperty.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/axis/CqDateTicks.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqTolerance.h"
@@ -20,7 +20,6 @@
 namespace
 {
 
-constexpr double maxTickCount = 10000.0;
 constexpr int usualTickCount = 5;
 
 template<class T>
@@ -28,120 +27,6 @@ T valueOf(const std::map<CqAxisChartType, T>& values, CqAxisChartType type)
 {
     const auto found = values.find(type);
     return found == values.end() ? T() : found->second;
-}
-
-/// From one tick to the next until the end of the range. The last one counts also when
-/// rounding has put it a little beyond.
-int countTicks(const CqAxisChartAxisCacheData& cache)
-{
-    const double steps = (cache.m_axisMaxValue - cache.m_axisMinValue) / cache.m_axisTickInterval;
-    const int count = cqFloorToInt(std::min(steps, maxTickCount) + 1e-6);
-    return count >= 1 ? count + 1 : 0;
-}
-
-/// Without what rounding leaves: 1.0000000000000002 would read "1.00".
-double tickValue(const CqAxisChartAxisCacheData& cache, int index)
-{
-    const double interval = cache.m_axisTickInterval;
-    const double value = cache.m_axisMinValue + index * interval;
-    // Powers of ten are exact only above 1.
-    const double digits = 9.0 - std::floor(std::log10(interval));
-    const double scale = std::pow(10.0, std::fabs(digits));
-    const double rounded =
-        digits >= 0.0 ? std::round(value * scale) / scale : std::round(value / scale) * scale;
-    return std::fabs(rounded - value) < interval * 1e-12 ? rounded : value;
-}
-
-struct Category
-{
-    double start;
-    double width;
-};
-
-/// Those in view, as the host knows them, in their order.
-std::vector<Category> obtainCategories(CqChartDataUser* user, const CqAxisChartAxisCacheData& cache)
-{
-    std::vector<Category> categories;
-    const CqAxisChartDataSource data(user);
-    if (!data)
-        return categories;
-    for (const std::size_t index :
-         data->obtainDimensionDataAsIndexRange(user, cache.m_axisMinValue, cache.m_axisMaxValue)) {
-        const Category category{data->obtainDimensionDataAsNumber(user, {index}),
-                                data->obtainDimensionDataAsRangeDifference(user, {index})};
-        if (std::isfinite(category.start) && category.width > 0.0)
-            categories.push_back(category);
-    }
-    std::ranges::sort(categories, {}, &Category::start);
-    return categories;
-}
-
-/// By which part of their width categories may differ that count as equally wide, such as months.
-constexpr double widthTolerance = 0.15;
-
-/// The average of widths that are about equal; 0.0 for others.
-double obtainCommonWidth(const std::vector<Category>& categories)
-{
-    const auto [least, most] = std::ranges::minmax(categories, {}, &Category::width);
-    if (most.width > least.width * (1.0 + widthTolerance))
-        return 0.0;
-    double sum = 0.0;
-    for (const Category& category : categories)
-        sum += category.width;
-    return sum / static_cast<double>(categories.size());
-}
-
-/// Within a category, a date reads as at its beginning. So each tick moves there, and of several there, one stays.
-/// Where categories are about equally wide, ticks go on by a whole number of them: else one is left out here and
-/// there.
-std::vector<double> obtainDateTicks(CqChartDataUser* user, const CqAxisChartAxisCacheData& cache)
-{
-    const std::vector<Category> categories = obtainCategories(user, cache);
-    if (categories.empty())
-        return {}; // equal distances will do
-    const double commonWidth = obtainCommonWidth(categories);
-    // Where several in a row are missing, their beginnings are a guess: too early, they would have the name of the
-    // one before.
-    const double widest = commonWidth > 0.0 ? std::ranges::max(categories, {}, &Category::width).width : 0.0;
-    const double trace = cache.m_axisTickInterval * 1e-6; // as far as rounding may have missed
-    const auto beginningAt = [&](double place) {
-        const double reached = place + trace;
-        const auto next = std::ranges::upper_bound(categories, reached, {}, &Category::start);
-        if (next == categories.begin())
-            return place;
-        const auto [start, width] = next[-1];
-        const double end = start + width;
-        const double missing = std::max(width, widest);
-        const double beginning =
-            reached < end ? start : end + std::floor((reached - end) / missing) * missing;
-        return beginning <= reached ? beginning : place; // what the host says may be beyond all bounds
-    };
-    std::vector<double> ticks;
-    const auto add = [&ticks](double tick) {
-        const bool isNew = ticks.empty() || tick > ticks.back();
-        if (isNew)
-            ticks.push_back(tick);
-        return isNew;
-    };
-    if (commonWidth > 0.0) {
-        const double count = std::max(std::round(cache.m_axisTickInterval / commonWidth), 1.0);
-        const double end = cache.m_axisMaxValue - commonWidth * widthTolerance;
-        double tick = beginningAt(cache.m_axisMinValue);
-        while (tick < end && add(tick)) {
-            const double next = tick + (count + 0.5) * commonWidth; // within the nearest one
-            tick = next < categories.front().start ? tick + count * widest : beginningAt(next);
-        }
-    } else {
-        for (int i = 0; i < countTicks(cache); ++i)
-            add(beginningAt(tickValue(cache, i)));
-    }
-    // Of a category that the scale cuts, it is at the beginning of the scale, unless the next one is close there.
-    if (!ticks.empty() && ticks.front() < cache.m_axisMinValue) {
-        ticks.front() = cache.m_axisMinValue;
-        if (ticks.size() > 1 && ticks[1] - ticks[0] < cache.m_axisTickInterval * 0.5)
-            ticks.erase(ticks.begin());
-    }
-    return ticks;
 }
 
 bool isStackedTo100(const CqAxisProperty& property)
@@ -290,7 +175,8 @@ void CqXYAxisChart::updateScale(CqAxisProperty& property, CqAxisChartAxisCacheDa
     };
     // Nobody sees more ticks than this, and all of them would be worked out.
     const auto limited = [range, intervalFor](double interval) {
-        return range / interval > maxTickCount ? intervalFor(usualTickCount) : interval;
+        return range / interval > CqAxisChartAxisCacheData::maxTickCount ? intervalFor(usualTickCount)
+                                                                         : interval;
     };
     double automatic = cache.m_fixedTickInterval > 0.0 ? cache.m_fixedTickInterval
                                                        : intervalFor(property.getAxisPossibleTickCount());
@@ -333,7 +219,7 @@ void CqXYAxisChart::updateAxesAndTickLabelViews(CqAxis* axis, CqAxisTickLabelVie
         || (hasDates && !property->getAutoAxisTicks() && property->getCustomAxisTickInterval() > 0.0);
     // Here and not with the range: chart kinds of hosts may work that out themselves.
     cache->m_ticks =
-        hasDates && !hasHostsDistance ? obtainDateTicks(getDataUser(), *cache) : std::vector<double>();
+        hasDates && !hasHostsDistance ? CqDateTicks(getDataUser(), *cache).obtain() : std::vector<double>();
     axis->setMinValue(cache->m_axisMinValue);
     axis->setMaxValue(cache->m_axisMaxValue);
     // Categories have slots, and stand in the middle of them.
@@ -366,7 +252,7 @@ int CqXYAxisChart::axisTickLabelViewObtainTickLabelCount(CqAxisTickLabelView* vi
                    static_cast<long long>(cqDataCount(provider->obtainUniqueXValueCount(getDataUser()))))
                         : 0;
     }
-    return cache->m_ticks.empty() ? countTicks(*cache) : static_cast<int>(cache->m_ticks.size());
+    return cache->m_ticks.empty() ? cache->obtainEvenTickCount() : static_cast<int>(cache->m_ticks.size());
 }
 
 double CqXYAxisChart::axisTickLabelViewObtainTick(CqAxisTickLabelView* view, int index)
@@ -383,7 +269,7 @@ double CqXYAxisChart::axisTickLabelViewObtainTick(CqAxisTickLabelView* view, int
         return provider ? provider->obtainUniqueXValueLabel(getDataUser(), index) : 0.0;
     }
     const auto place = static_cast<std::size_t>(index);
-    return place < cache->m_ticks.size() ? cache->m_ticks[place] : tickValue(*cache, index);
+    return place < cache->m_ticks.size() ? cache->m_ticks[place] : cache->obtainEvenTick(index);
 }
 
 CqAxisProperty* CqXYAxisChart::obtainStackingProperty(CqAxisProperty* valueAxisProperty)
