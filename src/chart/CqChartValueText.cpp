@@ -1,6 +1,7 @@
 #include "chart/CqChartValueText.h"
 
 #include "chart/CqChartDataFormat.h"
+#include "foundation/CqText.h"
 
 #include <algorithm>
 #include <charconv>
@@ -44,6 +45,16 @@ std::string cqWithDecimalSeparator(std::string text, CqChartDataFormatDecimalSep
     if (dot != std::string::npos && separator == CqChartDataFormatDecimalSeparator::Comma)
         text[dot] = ',';
     return text;
+}
+
+std::string cqPercentageText(double percentage, int decimals, const CqChartDataFormat* format)
+{
+    return cqWithDecimalSeparator(cqDoubleToString(percentage, decimals), format) + "%";
+}
+
+std::string cqPercentageText(double percentage, int decimals, CqChartDataFormatDecimalSeparator separator)
+{
+    return cqWithDecimalSeparator(cqDoubleToString(percentage, decimals), separator) + "%";
 }
 
 std::optional<double> cqLeadingNumber(const std::string& text)

@@ -27,6 +27,9 @@ CQ_API std::string cqChartNameText(const CqChartDataFormat& format, const std::s
 /// the format that its value is shown in. Without a format it stays a dot.
 CQ_API std::string cqWithDecimalSeparator(std::string text, const CqChartDataFormat* format);
 CQ_API std::string cqWithDecimalSeparator(std::string text, CqChartDataFormatDecimalSeparator separator);
+/// The same with its sign.
+std::string cqPercentageText(double percentage, int decimals, const CqChartDataFormat* format);
+std::string cqPercentageText(double percentage, int decimals, CqChartDataFormatDecimalSeparator separator);
 
 /// The number that the text begins with, whatever follows: after blanks, with sign and
 /// exponent, hexadecimal, infinite or not-a-number. None where there is no such number, or

@@ -10,7 +10,6 @@
 #include "charts/bar/CqThinBars.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
-#include "foundation/CqText.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqPixelCache.h"
 #include "render/CqScopedPainter.h"
@@ -155,9 +154,7 @@ CqHintInfo CqBarChartDataView::obtainHint(CqStackedBar& bar, const CqPoint* poin
     const auto complete = [&](CqHintRowInfo& row, const CqStackedBarSegment& segment) {
         row.symbolColor = const_cast<CqStackedBarSegment&>(segment).getColor();
         if (hasShares)
-            row.value += " ("
-                + cqWithDecimalSeparator(cqDoubleToString(segment.getPercentage(), 2), m_yAxisDataFormat)
-                + "%)";
+            row.value += " (" + cqPercentageText(segment.getPercentage(), 2, m_yAxisDataFormat) + ")";
     };
 
     const auto hovered = static_cast<std::size_t>(std::max(bar.getHighlightedSegmentIndex(), 0));

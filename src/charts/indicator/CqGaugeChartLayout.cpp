@@ -185,9 +185,7 @@ std::string CqGaugeChart::obtainLabelDisplayString(double value, double ratio, D
 {
     const auto actual = [&] { return cqIsNumber(value) ? m_dataFormat->formatNumber(value) : "--"; };
     const auto comparison = [&] {
-        return cqWithDecimalSeparator(cqIsNumber(ratio) ? cqDoubleToString(ratio * 100.0, 2) : "--",
-                                      m_dataFormat)
-            + "%";
+        return cqIsNumber(ratio) ? cqPercentageText(ratio * 100.0, 2, m_dataFormat) : "--%";
     };
     switch (display) {
     case Display::None:

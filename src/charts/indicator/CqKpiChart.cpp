@@ -305,8 +305,7 @@ void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& look
     const double share = value * 100.0 / target + 0.0; // which makes 0 of -0
     const bool hasShare = cqIsNumber(value) && cqIsNumber(target) && cqIsNumber(share);
     const std::string actual = formatValue(value);
-    const std::string comparison =
-        hasShare ? cqWithDecimalSeparator(cqDoubleToString(share, 1), m_dataFormat) + "%" : "--";
+    const std::string comparison = hasShare ? cqPercentageText(share, 1, m_dataFormat) : "--";
 
     std::string main, sub;
     switch (m_mainDisplay) {

@@ -156,8 +156,7 @@ std::string CqTrendChart::obtainChangeText() const
         return (difference >= 0.0 ? "+" : "") + formatValue(difference);
     if (m_previousValue == 0.0)
         return "--";
-    return (m_percentageChange >= 0.0 ? "+" : "")
-        + cqWithDecimalSeparator(cqDoubleToString(m_percentageChange, 1), m_dataFormat) + "%";
+    return (m_percentageChange >= 0.0 ? "+" : "") + cqPercentageText(m_percentageChange, 1, m_dataFormat);
 }
 
 CqColor CqTrendChart::chooseByChange(CqColor increase, CqColor decrease, CqColor none) const

@@ -6,7 +6,6 @@
 #include "charts/line/CqLineSegment.h"
 #include "foundation/CqColorModels.h"
 #include "foundation/CqGeometry.h"
-#include "foundation/CqText.h"
 #include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
@@ -157,8 +156,7 @@ std::string CqLinePoint::getLabelValue(bool showValue, bool showPercentage) cons
 {
     if (!showPercentage)
         return showValue ? m_dataValueLabel : std::string();
-    const std::string percentage =
-        cqWithDecimalSeparator(cqDoubleToString(m_weight, 2), m_decimalSeparator) + "%";
+    const std::string percentage = cqPercentageText(m_weight, 2, m_decimalSeparator);
     return showValue ? m_dataValueLabel + " (" + percentage + ")" : percentage;
 }
 

@@ -159,7 +159,7 @@ std::string CqPie::obtainPercentageText(double value) const
 {
     const double percentage = std::round(value / m_totalValue * 1000.0) / 10.0;
     const int decimals = std::floor(percentage) == percentage ? 0 : 1;
-    return cqWithDecimalSeparator(cqDoubleToString(percentage, decimals), m_valueDataFormat) + "%";
+    return cqPercentageText(percentage, decimals, m_valueDataFormat);
 }
 
 // The room that labels need.
