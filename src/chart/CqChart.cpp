@@ -7,6 +7,7 @@
 #include "charts/table/CqTableChart.h"
 #include "foundation/CqChartColors.h"
 #include "foundation/CqRounding.h"
+#include "foundation/CqSide.h"
 #include "foundation/CqText.h"
 #include "foundation/CqTolerance.h"
 #include "host/CqControl.h"
@@ -35,15 +36,6 @@ constexpr int minLegendWidth = 100, maxLegendWidth = 200;
 constexpr int minHeightForLegend = 100, minWidthForLegend = 300;
 constexpr int toolboxHeight = 25;
 constexpr int titleFontSize = 18;
-
-bool isAboveOrBelow(CqPosition position)
-{
-    return position == CqPosition::Top || position == CqPosition::Bottom;
-}
-bool isBeside(CqPosition position)
-{
-    return position == CqPosition::Left || position == CqPosition::Right;
-}
 
 CqRect withoutNegativeSize(CqRect rect)
 {
@@ -280,9 +272,9 @@ void CqChart::setShowChartLegend(bool show)
 void CqChart::setChartLegendPosition(CqPosition position)
 {
     m_chartLegendPosition = position;
-    if (isAboveOrBelow(position))
+    if (cqIsAboveOrBelow(position))
         m_chartLegend->setArrangement(CqArrangement::Horizontal);
-    else if (isBeside(position))
+    else if (cqIsBeside(position))
         m_chartLegend->setArrangement(CqArrangement::Vertical);
     setRequireToVerifyLayout(true);
 }
@@ -393,7 +385,7 @@ bool CqChart::hasOutgrownCaption()
         caption.label->setRect(shown);
         // One above or below the plot has all of the width.
         isOutgrown |= needed.height != caption.place.height
-            || (needed.width != caption.place.width && !isAboveOrBelow(m_titlePosition));
+            || (needed.width != caption.place.width && !cqIsAboveOrBelow(m_titlePosition));
     }
     return isOutgrown;
 }
@@ -427,7 +419,7 @@ void CqChart::customLayout()
     Room room{content, content, fitCaption(m_title, {content.x, content.y}), {}};
     const CqSize titleSize(room.title.width, room.title.height);
     const bool showTitle = m_title->getVisible() && titleSize.height <= content.height
-        && (isAboveOrBelow(m_titlePosition) ? titleSize.height : titleSize.width) > 0;
+        && (cqIsAboveOrBelow(m_titlePosition) ? titleSize.height : titleSize.width) > 0;
     const bool showLegend = m_chartLegend->getVisible() && obtainLegendCellSize() != 0
         && hasRoomForLegend(room, showTitle ? titleSize : CqSize());
     if (showTitle)
@@ -459,17 +451,17 @@ void CqChart::customLayout()
 bool CqChart::hasRoomForLegend(const Room& room, CqSize title) const
 {
     const bool hasTitle = title != CqSize();
-    if (isAboveOrBelow(m_chartLegendPosition)) {
+    if (cqIsAboveOrBelow(m_chartLegendPosition)) {
         const int height = room.content.height;
-        if (hasTitle && isAboveOrBelow(m_titlePosition))
+        if (hasTitle && cqIsAboveOrBelow(m_titlePosition))
             return height - title.height - gap >= minHeightForLegend;
-        return (hasTitle && !isBeside(m_titlePosition)) || height >= minHeightForLegend;
+        return (hasTitle && !cqIsBeside(m_titlePosition)) || height >= minHeightForLegend;
     }
-    if (isBeside(m_chartLegendPosition)) {
+    if (cqIsBeside(m_chartLegendPosition)) {
         const int width = room.content.width;
-        if (hasTitle && isBeside(m_titlePosition))
+        if (hasTitle && cqIsBeside(m_titlePosition))
             return width - std::min(title.width, width / 2 - gap) - gap >= minWidthForLegend;
-        return (hasTitle && !isAboveOrBelow(m_titlePosition)) || width >= minWidthForLegend;
+        return (hasTitle && !cqIsAboveOrBelow(m_titlePosition)) || width >= minWidthForLegend;
     }
     return true;
 }
@@ -477,7 +469,7 @@ bool CqChart::hasRoomForLegend(const Room& room, CqSize title) const
 void CqChart::placeTitle(Room& room)
 {
     CqTextAlign align = CqTextAlign::Left;
-    if (isAboveOrBelow(m_titlePosition)) {
+    if (cqIsAboveOrBelow(m_titlePosition)) {
         if (m_titleHorizontalAlign == CqPosition::Center)
             align = CqTextAlign::Center;
         else if (m_titleHorizontalAlign == CqPosition::Right)
@@ -489,7 +481,7 @@ void CqChart::placeTitle(Room& room)
             room.plot.y = room.title.y + taken;
         else
             room.title.y = room.content.y + room.content.height - room.title.height;
-    } else if (isBeside(m_titlePosition)) {
+    } else if (cqIsBeside(m_titlePosition)) {
         placeTitleBeside(room);
     }
     CqTextProperty property = m_title->getTextProperty();

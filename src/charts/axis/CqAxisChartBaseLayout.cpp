@@ -5,6 +5,7 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqSide.h"
 #include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
@@ -42,7 +43,7 @@ CqRect excludeRect(CqRect rect, CqRect cut)
 
 bool isLevel(const CqAxisTickLabelView& view)
 {
-    return view.getPosition() == CqPosition::Top || view.getPosition() == CqPosition::Bottom;
+    return cqIsAboveOrBelow(view.getPosition());
 }
 
 /// Without room for one, the axes would be lines without data, or even lie outside of the chart.
@@ -209,8 +210,7 @@ CqRect CqAxisChartBase::_predictTitleArea(CqRect rect, const Title& title, const
     label.layout();
 
     CqRect size = label.getRect();
-    const bool isBeside = place.position == CqPosition::Left || place.position == CqPosition::Right;
-    if (isBeside && !place.isRotated)
+    if (cqIsBeside(place.position) && !place.isRotated)
         size.width = std::min(size.width, rect.width / 3); // the rest is for the data
     CqRect area = rect;
     switch (place.position) {
@@ -250,10 +250,10 @@ void CqAxisChartBase::customLayoutTitle(CqAxisProperty*, CqAxis* axis, CqAxisCha
     CqRect rect = label->getRect();
     const CqRect bounds = layer->getContentRect();
     const CqRect beside = translateRect(axis->getRect(), axis->getParent(), label->getParent());
-    if (position == CqPosition::Top || position == CqPosition::Bottom) {
+    if (cqIsAboveOrBelow(position)) {
         rect.x = beside.x + beside.width / 2 - rect.width / 2;
         rect.y = position == CqPosition::Top ? bounds.y : cqMaxY(bounds) - rect.height;
-    } else if (position == CqPosition::Left || position == CqPosition::Right) {
+    } else if (cqIsBeside(position)) {
         rect.x = position == CqPosition::Left ? bounds.x : cqMaxX(bounds) - rect.width;
         rect.y = beside.y + beside.height / 2 - rect.height / 2;
     }
@@ -286,7 +286,7 @@ void CqAxisChartBase::shortenToAxis(const Title& title)
     const bool isLevel = parts.axis->getVectorNotationX() != 0;
     const CqPosition position = obtainTitlePlace(title.property).position;
     CqRect rect = title.label->getRect();
-    if (position == CqPosition::Top || position == CqPosition::Bottom) {
+    if (cqIsAboveOrBelow(position)) {
         int room = m_titleLayer->getContentRect().width / 2; // shared by two axes that end there
         if (isLevel)
             room = parts.axis->getRect().width;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "charts/axis/CqAxisChartBaseLayer.h"
+#include "foundation/CqSide.h"
 #include "foundation/CqTextProperty.h"
 
 #include <array>
@@ -139,7 +140,7 @@ private:
     bool doLabelsOverlap(double valueSpacing);
     double rotationDegree() const;
     double steepness() const;
-    bool isLevelBand() const { return m_position == CqPosition::Top || m_position == CqPosition::Bottom; }
+    bool isLevelBand() const { return cqIsAboveOrBelow(m_position); }
 
     // Which labels there are.
     static double atLeastOne(double interval);

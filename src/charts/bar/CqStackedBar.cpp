@@ -3,6 +3,7 @@
 #include "charts/bar/CqStackedBarSegment.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
+#include "foundation/CqSide.h"
 #include "foundation/CqTolerance.h"
 #include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
@@ -242,7 +243,7 @@ CqDoubleRect CqStackedBar::obtainActualContentRect()
 void CqStackedBar::customLayout()
 {
     const CqDoubleRect content = obtainActualContentRect();
-    const bool isVertical = m_position == CqPosition::Top || m_position == CqPosition::Bottom;
+    const bool isVertical = cqIsAboveOrBelow(m_position);
     const bool growsBackward = m_position == CqPosition::Bottom || m_position == CqPosition::Right;
     const double length = isVertical ? content.height : content.width;
     const double start = isVertical ? content.y : content.x;

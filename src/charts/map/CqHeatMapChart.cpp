@@ -8,6 +8,7 @@
 #include "charts/map/CqHeatMapLabel.h"
 #include "charts/map/CqHeatMapLegend.h"
 #include "foundation/CqRounding.h"
+#include "foundation/CqSide.h"
 #include "render/CqTableTextRuler.h"
 #include "scene/CqParts.h"
 #include "scene/CqRetirement.h"
@@ -309,8 +310,7 @@ void CqHeatMapChart::setShowChartLegend(bool show)
 void CqHeatMapChart::setChartLegendPosition(CqPosition position)
 {
     m_chartLegendPosition = position;
-    const bool isHorizontal = position == CqPosition::Top || position == CqPosition::Bottom;
-    m_legend->setStyle(isHorizontal ? CqArrangement::Horizontal : CqArrangement::Vertical);
+    m_legend->setStyle(cqIsAboveOrBelow(position) ? CqArrangement::Horizontal : CqArrangement::Vertical);
     m_legend->setRequireToVerifyLayout(true);
     setRequireToVerifyLayout(true);
 }

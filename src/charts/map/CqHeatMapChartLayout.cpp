@@ -7,6 +7,7 @@
 #include "charts/map/CqHeatMapLegend.h"
 #include "foundation/CqAngle.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqSide.h"
 #include "foundation/CqText.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqTableTextRuler.h"
@@ -469,7 +470,7 @@ void CqHeatMapChart::_layoutColumnLabel(CqLabel* label, int textHeight, int text
     property.color = m_columnLabelColor;
     property.textAlign = isSlanted ? CqTextAlign::Left : CqTextAlign::Center;
     const bool isOnTop = m_horizontalHeaderPosition == CqPosition::Top;
-    if (isSlanted && (isOnTop || m_horizontalHeaderPosition == CqPosition::Bottom)) {
+    if (isSlanted && cqIsAboveOrBelow(m_horizontalHeaderPosition)) {
         property.font.degree = isOnTop ? -slant : slant;
         const int panelWidth = label->getParent()->getRect().width;
         if (isOnTop) {

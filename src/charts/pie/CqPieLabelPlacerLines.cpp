@@ -1,6 +1,7 @@
 #include "charts/pie/CqPieAngle.h"
 #include "charts/pie/CqPieLabelPlacer.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqSide.h"
 
 #include <algorithm>
 #include <cmath>
@@ -69,7 +70,7 @@ void CqPieLabelPlacer::updateXPosition(bool isRight, CqPosition reference, CqPos
         return std::fabs(y - m_setting.center.y);
     };
     double distance = distanceOf(reference);
-    if (distance > radius + 1.0 && (fallback == CqPosition::Top || fallback == CqPosition::Bottom))
+    if (distance > radius + 1.0 && cqIsAboveOrBelow(fallback))
         distance = distanceOf(fallback);
     if (distance > radius)
         distance -= 1.0;

@@ -2,10 +2,9 @@
 
 #include "chart/CqChart.h"
 #include "chart/CqChartLabel.h"
+#include "foundation/CqSide.h"
 
 int cqStripLeft(const CqChart& chart, CqRect room)
 {
-    const CqPosition position = chart.getTitlePosition();
-    const bool isBeside = position == CqPosition::Left || position == CqPosition::Right;
-    return isBeside ? room.x : chart.getTitle()->getRect().x;
+    return cqIsBeside(chart.getTitlePosition()) ? room.x : chart.getTitle()->getRect().x;
 }

@@ -3,6 +3,7 @@
 #include "chart/CqChartLabel.h"
 #include "foundation/CqAngle.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqSide.h"
 #include "foundation/CqText.h"
 #include "foundation/CqTolerance.h"
 #include "render/CqLayoutHelper.h"
@@ -126,12 +127,12 @@ void CqTimestampChartAxis::setCoordinateToShowAxis(int coordinate)
 
 bool CqTimestampChartAxis::isHorizontal() const
 {
-    return m_position == CqPosition::Top || m_position == CqPosition::Bottom;
+    return cqIsAboveOrBelow(m_position);
 }
 
 bool CqTimestampChartAxis::isVertical() const
 {
-    return m_position == CqPosition::Left || m_position == CqPosition::Right;
+    return cqIsBeside(m_position);
 }
 
 // The scale.
