@@ -14,6 +14,7 @@
 #include "host/CqDiagram.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqRestingPointer.h"
+#include "host/CqSpaceConversions.h"
 #include "render/CqImageResourceProvider.h"
 #include "scene/CqChildWalk.h"
 #include "scene/CqParts.h"
@@ -670,10 +671,8 @@ bool CqChart::withdrawHints()
 
 CqGlobalControlSpaceEventDiagram* CqChart::findHintDiagram()
 {
-    for (CqObject* above = getParent(); above; above = above->getParent())
-        if (const auto* const diagram = dynamic_cast<CqDiagram*>(above))
-            return diagram->getGlobalControlSpaceEventDiagram();
-    return nullptr;
+    const CqDiagram* const diagram = cqDiagramAround(getParent());
+    return diagram ? diagram->getGlobalControlSpaceEventDiagram() : nullptr;
 }
 
 void CqChart::showLinkedHighlightHint(CqHintInfo* hintInfo, CqObject* object, CqPoint point,

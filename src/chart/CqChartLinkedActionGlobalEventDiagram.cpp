@@ -3,6 +3,7 @@
 #include "chart/CqChartDataPath.h"
 #include "chart/CqProviderUse.h"
 #include "host/CqControl.h"
+#include "host/CqSpaceConversions.h"
 
 #include <utility>
 
@@ -54,10 +55,7 @@ std::vector<CqAlive<CqChartLinkedActionGlobalEventDiagram>>
 CqChartLinkedActionGlobalEventDiagram::findAll(CqObject* object)
 {
     std::vector<CqAlive<CqChartLinkedActionGlobalEventDiagram>> links;
-    const CqDiagram* diagram = nullptr;
-    for (CqObject* above = object ? object->getParent() : nullptr; above && !diagram;
-         above = above->getParent())
-        diagram = dynamic_cast<CqDiagram*>(above);
+    const CqDiagram* const diagram = object ? cqDiagramAround(object->getParent()) : nullptr;
     if (!diagram)
         return links;
     for (CqGlobalEventDiagram* overlay : diagram->getGlobalEventDiagrams())

@@ -5,6 +5,7 @@
 #include "host/CqDiagram.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
 #include "host/CqRestingPointer.h"
+#include "host/CqSpaceConversions.h"
 #include "render/CqPaintConfig.h"
 #include "scene/CqParts.h"
 #include "scene/CqRetirement.h"
@@ -222,8 +223,5 @@ void CqChartToolbox::updateMenuColorSetting()
 
 CqDiagram* CqChartToolbox::obtainRootDiagram()
 {
-    for (CqObject* above = getParent(); above; above = above->getParent())
-        if (auto* const diagram = dynamic_cast<CqDiagram*>(above))
-            return diagram;
-    return nullptr;
+    return cqDiagramAround(getParent());
 }

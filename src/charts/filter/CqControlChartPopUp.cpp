@@ -6,6 +6,7 @@
 #include "foundation/CqGeometry.h"
 #include "host/CqControl.h"
 #include "host/CqDiagram.h"
+#include "host/CqSpaceConversions.h"
 
 #include <algorithm>
 
@@ -28,10 +29,7 @@ bool showsChart(CqObject& node)
 
 CqDiagram* CqControlChart::obtainRootDiagram()
 {
-    for (CqObject* above = getParent(); above; above = above->getParent())
-        if (auto* const page = dynamic_cast<CqDiagram*>(above))
-            return page;
-    return nullptr;
+    return cqDiagramAround(getParent());
 }
 
 CqControlChartComboBoxScrollView& CqControlChart::obtainPopUpScrollView()
