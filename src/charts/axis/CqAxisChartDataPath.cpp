@@ -38,3 +38,11 @@ void CqAxisChartDataPath::deleteSubPaths()
         delete path;
     m_subPaths.clear();
 }
+
+const CqAxisChartDataPath* CqAxisChartDataPath::findElement(const CqChartDataPath* path)
+{
+    const auto* const whole = dynamic_cast<const CqAxisChartDataPath*>(path);
+    return whole && !whole->m_subPaths.empty()
+        ? dynamic_cast<const CqAxisChartDataPath*>(whole->m_subPaths.front())
+        : nullptr;
+}

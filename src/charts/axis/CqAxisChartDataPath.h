@@ -28,6 +28,9 @@ public:
     /// The caller deletes it.
     CqAxisChartDataPath* copy() const { return new CqAxisChartDataPath(*this); }
 
+    /// The first element that a path of a linked chart stands for; null when it has none.
+    static const CqAxisChartDataPath* findElement(const CqChartDataPath* path);
+
     CqAxisChartType m_chartType = CqAxisChartType::Unknown;
     bool m_isPoint = false;                   ///< stands for one point of a line
     double m_value = 0.0;                     ///< of all that the path stands for

@@ -194,10 +194,7 @@ void CqBarChartDataView::styleHint(CqHintInfo& hint)
 
 CqHighlightResult CqBarChartDataView::linkedHighLight(CqChartDataPath* path)
 {
-    const auto* const axisPath = dynamic_cast<CqAxisChartDataPath*>(path);
-    const auto* const element = axisPath && !axisPath->m_subPaths.empty()
-        ? dynamic_cast<CqAxisChartDataPath*>(axisPath->m_subPaths.front())
-        : nullptr;
+    const CqAxisChartDataPath* const element = CqAxisChartDataPath::findElement(path);
     // Of several categories with the same text, the last one counts.
     const auto found = !element || !m_xAxis
         ? m_stackedBars.rend()

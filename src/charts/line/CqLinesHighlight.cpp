@@ -155,10 +155,7 @@ void CqLines::setHighlightedForSegmentsAtIndex(bool highlighted, std::size_t ind
 
 std::vector<CqLinePoint*> CqLines::findPoints(CqChartDataPath* path) const
 {
-    const auto* const axisPath = dynamic_cast<CqAxisChartDataPath*>(path);
-    const auto* const element = axisPath && !axisPath->m_subPaths.empty()
-        ? dynamic_cast<CqAxisChartDataPath*>(axisPath->m_subPaths.front())
-        : nullptr;
+    const CqAxisChartDataPath* const element = CqAxisChartDataPath::findElement(path);
     const auto category =
         element ? m_categoriesByRawValue.find(element->m_rawValue) : m_categoriesByRawValue.end();
     std::vector<CqLinePoint*> points;
