@@ -13,6 +13,7 @@
 #include "charts/line/CqLineBarChartStructure.h"
 #include "charts/line/CqLineChartDataView.h"
 #include "charts/line/CqLineChartProperty.h"
+#include "charts/line/CqLineChartReactions.h"
 #include "foundation/CqGeometry.h"
 #include "serialization/CqFields.h"
 
@@ -23,23 +24,6 @@ namespace
 {
 
 constexpr int leastLinkedHintDistance = 4; // pixels
-
-using enum CqAxisChartReaction;
-constexpr CqAxisChartSettingReaction lineReactions[] = {
-    {"m_valueSpacing", ResizeCategories},
-    {"m_valueSpacingForContinuous", ResizeCategories},
-    {"m_valueOption", LayoutDataViews},
-    {"m_showMarker", LayoutDataViews},
-    {"m_showPointLabel", LayoutDataViews},
-    {"m_showDataLabels", LayoutDataViews},
-    {"m_showDataLabelPercentages", LayoutDataViews},
-    {"m_useCustomizeDataLabelColor", LayoutDataViews},
-    {"m_dataLabelPositiveColor", LayoutDataViews},
-    {"m_dataLabelNegativeColor", LayoutDataViews},
-    {"m_markerStyle", LayoutDataViews},
-    {"m_lineStyle", LayoutDataViews},
-    {"m_lineColorSeries", ChangeLegend},
-};
 
 /// The settings that bars and lines share. The bars have them, also in texts.
 const std::initializer_list<std::string_view> sharedKeys{
@@ -88,7 +72,7 @@ CqLineBarChart::CqLineBarChart()
       m_sharedSettings(std::make_unique<CqAxisChartProperty>())
 {
     listenTo(*m_barChartProperty, cqBarChartReactions);
-    listenTo(*m_lineChartProperty, lineReactions);
+    listenTo(*m_lineChartProperty, cqLineChartReactions);
 }
 
 CqLineBarChart::~CqLineBarChart() = default;

@@ -6,6 +6,7 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/line/CqLineChartDataView.h"
 #include "charts/line/CqLineChartProperty.h"
+#include "charts/line/CqLineChartReactions.h"
 #include "charts/line/CqLineChartStructure.h"
 #include "foundation/CqGeometry.h"
 #include "serialization/CqFields.h"
@@ -17,20 +18,8 @@ constexpr int linkedHintDistance = 4; // pixels
 constexpr CqColor colorWithoutSeries{200, 200, 200, 1.0};
 
 using enum CqAxisChartReaction;
-constexpr CqAxisChartSettingReaction reactions[] = {
-    {"m_valueSpacing", ResizeCategories},
-    {"m_valueSpacingForContinuous", ResizeCategories},
-    {"m_lineColorSeries", ChangeLegend},
-    {"m_lineStyle", LayoutDataViews},
-    {"m_markerStyle", LayoutDataViews},
-    {"m_valueOption", LayoutDataViews},
-    {"m_showMarker", LayoutDataViews},
-    {"m_showPointLabel", LayoutDataViews},
-    {"m_showDataLabels", LayoutDataViews},
-    {"m_showDataLabelPercentages", LayoutDataViews},
-    {"m_useCustomizeDataLabelColor", LayoutDataViews},
-    {"m_dataLabelPositiveColor", LayoutDataViews},
-    {"m_dataLabelNegativeColor", LayoutDataViews},
+/// Where lines share them with bars, those tell.
+constexpr CqAxisChartSettingReaction dataReactions[] = {
     {"m_dataStyle", ChangeDataStyle},
     {"m_dataDensity", ChangeDataStyle},
 };
@@ -43,7 +32,8 @@ CqLineChartBase::CqLineChartBase(const Kind& kind)
       m_kind(kind),
       m_lineProperty(std::make_unique<CqLineChartProperty>())
 {
-    listenTo(*m_lineProperty, reactions);
+    listenTo(*m_lineProperty, cqLineChartReactions);
+    listenTo(*m_lineProperty, dataReactions);
 }
 
 CqLineChartBase::~CqLineChartBase() = default;
