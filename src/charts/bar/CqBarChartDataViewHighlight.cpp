@@ -1,4 +1,3 @@
-#include "chart/CqChartLabel.h"
 #include "chart/CqChartValueText.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
@@ -7,12 +6,8 @@
 #include "charts/bar/CqBarChartDataView.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
-#include "charts/bar/CqThinBars.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
-#include "render/CqPaintConfig.h"
-#include "render/CqPixelCache.h"
-#include "render/CqScopedPainter.h"
 
 #include <algorithm>
 #include <array>
@@ -24,7 +19,6 @@
 namespace
 {
 
-constexpr CqColor bandColor{222, 222, 222, 0.6};
 /// With as many segments, a tooltip shows only that under the pointer.
 constexpr std::size_t manySegments = 10;
 
@@ -250,67 +244,4 @@ void CqBarChartDataView::moveHighlight(CqDoubleRect rect)
         if (m_highlightLayer && band != CqDoubleRect())
             m_highlightLayer->addDirtyRect(translateRect(pixels, this, m_highlightLayer));
     }
-}
-
-// Painting.
-
-void CqBarChartDataView::paintHighlightBand(CqPaintConfig* config)
-{
-    if (m_highlightRect == CqDoubleRect() || !config->isForWindow())
-        return;
-    CqScopedPainter painter(config, this);
-    painter->setColor(bandColor);
-    painter->addRectanglePath(cqIntersectionDoubleRect(m_highlightRect, getBoundingRect()));
-    painter->fill();
-}
-
-void CqBarChartDataView::paint(CqPaintConfig* config, CqRect dirty)
-{
-    CqScopedPainter painter(config, this);
-    painter->saveState();
-    if (m_xAxis && m_xAxis->isScrollable()) {
-        painter->addRectanglePath(cqInflateRect(getBoundingRect(), 1, 1));
-        painter->clip();
-    }
-    paintBackground(*painter);
-    paintBars(config, dirty);
-    painter->restoreState();
-}
-
-void CqBarChartDataView::paintBars(CqPaintConfig* config, CqRect dirty)
-{
-    if (!areBarsThin()) {
-        paintChildren(config, dirty);
-        return;
-    }
-    m_thinBars->show(config, *this, getBoundingRect(), dirty,
-                     [this, config](CqRect) { paintThinBars(config); });
-    for (CqChartLabel* label : m_cqLabels)
-        if (const CqRect seen = translateRectToChild(dirty, label);
-            label->getVisible() && label->inRect(seen))
-            label->paint(config, seen);
-}
-
-void CqBarChartDataView::addDirtyRect(CqRect rect)
-{
-    m_thinBars->addChange(rect);
-    CqAxisChartDataView::addDirtyRect(rect);
-}
-
-void CqBarChartDataView::addGrounds(CqThinBars& bars)
-{
-    for (const auto& [category, bar] : m_stackedBars)
-        bars.addGround(bar->getActualRect(), bar->getBackgroundColor());
-}
-
-void CqBarChartDataView::paintThinBars(CqPaintConfig* config)
-{
-    CqThinBars bars(m_isYAxisHorizontal);
-    addGrounds(bars);
-    for (const auto& [category, bar] : m_stackedBars)
-        bars.add(*bar);
-    // Without groups and the gaps between them, no column of pixels stays free from a pixel on.
-    if (m_barWidth < (isGroupedLayout() ? mergedBarWidth : 1.0))
-        isStacked() ? bars.keepLongest() : bars.merge();
-    bars.draw(*CqScopedPainter(config, this));
 }
