@@ -3,10 +3,7 @@
 #include "chart/CqChartDataUser.h"
 #include "chart/CqChartLabel.h"
 #include "chart/CqProviderUse.h"
-#include "charts/map/CqHeatMapChart.h"
-#include "charts/table/CqTableChart.h"
 #include "foundation/CqChartColors.h"
-#include "foundation/CqRounding.h"
 #include "foundation/CqSide.h"
 #include "foundation/CqText.h"
 #include "foundation/CqTolerance.h"
@@ -16,7 +13,6 @@
 #include "host/CqRestingPointer.h"
 #include "host/CqSpaceConversions.h"
 #include "render/CqImageResourceProvider.h"
-#include "scene/CqChildWalk.h"
 #include "scene/CqParts.h"
 #include "serialization/CqTextLooks.h"
 #include "widgets/CqChartToolbox.h"
@@ -31,26 +27,7 @@
 namespace
 {
 
-// Pixels.
-constexpr int gap = 15; // between title, legend and plot
-constexpr int minLegendWidth = 100, maxLegendWidth = 200;
-constexpr int minHeightForLegend = 100, minWidthForLegend = 300;
-constexpr int toolboxHeight = 25;
-constexpr int titleFontSize = 18;
-
-CqRect withoutNegativeSize(CqRect rect)
-{
-    rect.width = std::max(rect.width, 0);
-    rect.height = std::max(rect.height, 0);
-    return rect;
-}
-
-CqRect fitToText(CqLabel& label, CqPoint corner)
-{
-    label.setRect({corner.x, corner.y, 0, 0});
-    label.autoResize();
-    return label.getRect();
-}
+constexpr int titleFontSize = 18; // pixels
 
 /// In how many charts each image provider stands.
 std::unordered_map<CqImageResourceProvider*, int>& imageProviderUses()
@@ -236,14 +213,13 @@ void CqChart::customResetProperties(CqChartResetType type, CqChart* other)
     static const CqFields<CqChart> rest = fields().without(contentKeys);
     static const CqFields<CqChart> looks =
         rest.without({"m_titleDefaultValue", "m_remarks", "m_showChartLegend"});
-    // That of a table is the ground of its cells, and of others the colour of a series.
     static const CqFields<CqChart> looksOfOtherKind = looks.without({"m_defaultColor"});
-    const auto isTable = [](CqChart* chart) { return dynamic_cast<CqTableChart*>(chart) != nullptr; };
     setBackgroundColor(other->getBackgroundColor());
     setShowBorder(other->getShowBorder());
     setBorderColor(other->getBorderColor());
     setPadding(other->getPadding());
-    (isTable(this) == isTable(other) ? looks : looksOfOtherKind).assign(*this, *other);
+    (isDefaultColorGround() == other->isDefaultColorGround() ? looks : looksOfOtherKind)
+        .assign(*this, *other);
     if (type == CqChartResetType::All)
         contents.assign(*this, *other);
     CqTextProperty title = other->m_title->getTextProperty();
@@ -251,8 +227,7 @@ void CqChart::customResetProperties(CqChartResetType type, CqChart* other)
     if (title.color == other->m_title->getDefaultColor())
         title.color = m_title->getDefaultColor();
     m_title->setTextProperty(title);
-    const auto* const map = dynamic_cast<CqHeatMapChart*>(other); // whose legend is its scale
-    m_chartLegend->setVisible(map ? map->getShowLegendOfOtherKinds() : other->getShowChartLegend());
+    m_chartLegend->setVisible(other->getShowLegendOfOtherKinds());
     _customResetProperties(type, other);
     setRequireToVerifyLayout(true);
 }
@@ -358,189 +333,6 @@ CqSymbolStyle CqChart::obtainLegendSymbolStyle(std::size_t)
 bool CqChart::obtainLegendSymbolColor(std::size_t, CqColor&)
 {
     return false;
-}
-
-// Captions: the host may change the text and the looks of one at any time.
-
-CqRect CqChart::fitCaption(CqLabel* caption, CqPoint corner)
-{
-    const CqRect place = fitToText(*caption, corner);
-    const auto known = std::ranges::find(m_captions, caption, &Caption::label);
-    if (known == m_captions.end())
-        m_captions.push_back({caption, place});
-    else
-        known->place = place;
-    return place;
-}
-
-/// Whether a caption needs another room than the last layout has made for it.
-bool CqChart::hasOutgrownCaption()
-{
-    bool isOutgrown = false;
-    for (const Caption& caption : m_captions) {
-        if (!caption.label->requireLayout())
-            continue;
-        caption.label->invalidate(); // which only a layout of the chart would do
-        const CqRect shown = caption.label->getRect();
-        const CqRect needed = fitToText(*caption.label, {shown.x, shown.y});
-        caption.label->setRect(shown);
-        // One above or below the plot has all of the width.
-        isOutgrown |= needed.height != caption.place.height
-            || (needed.width != caption.place.width && !cqIsAboveOrBelow(m_titlePosition));
-    }
-    return isOutgrown;
-}
-
-void CqChart::layout()
-{
-    if (!requireLayout() && hasOutgrownCaption())
-        setRequireToVerifyLayout(true);
-    CqObject::layout();
-}
-
-// Layout.
-
-/// What title and legend get, and what they leave.
-struct CqChart::Room
-{
-    CqRect content;
-    CqRect plot;
-    CqRect title;
-    CqRect legend;
-};
-
-void CqChart::customLayout()
-{
-    beforeCustomLayout();
-    // A chart that was read from a text has the colours of that until it gets data.
-    if (m_requireColors && CqProviderUse(m_dataUser))
-        m_dataUser->reloadColors();
-    m_requireColors = false; // not before: the host may have thrown
-    const CqRect content = getContentRect();
-    Room room{content, content, fitCaption(m_title, {content.x, content.y}), {}};
-    const CqSize titleSize(room.title.width, room.title.height);
-    const bool showTitle = m_title->getVisible() && titleSize.height <= content.height
-        && (cqIsAboveOrBelow(m_titlePosition) ? titleSize.height : titleSize.width) > 0;
-    const bool showLegend = m_chartLegend->getVisible() && obtainLegendCellSize() != 0
-        && hasRoomForLegend(room, showTitle ? titleSize : CqSize());
-    if (showTitle)
-        placeTitle(room);
-    if (showLegend)
-        placeLegend(room);
-    if (!showTitle)
-        room.title = {};
-    m_title->setRect(withoutNegativeSize(room.title));
-    m_chartLegend->setRect(withoutNegativeSize(room.legend));
-    // Chart kinds ask the host for words and actions here, who may delete the chart.
-    const CqChildWalk life(*this, {});
-    _customLayout(withoutNegativeSize(room.plot));
-    if (!life.isNodeAlive())
-        return;
-
-    m_toolbox->setRect(withoutNegativeSize({content.x + 1, content.y + 1, content.width - 2, toolboxHeight}));
-    CqChildWalk walk(*this, m_children);
-    while (CqObject* child = walk.next())
-        if (child->getVisible())
-            child->layout();
-    if (!walk.isNodeAlive())
-        return;
-    invalidate();
-    cqRestingPointer.requireLook(*this);
-}
-
-/// Whether the plot keeps a sensible size beside the legend. `title` is empty when none shows.
-bool CqChart::hasRoomForLegend(const Room& room, CqSize title) const
-{
-    const bool hasTitle = title != CqSize();
-    if (cqIsAboveOrBelow(m_chartLegendPosition)) {
-        const int height = room.content.height;
-        if (hasTitle && cqIsAboveOrBelow(m_titlePosition))
-            return height - title.height - gap >= minHeightForLegend;
-        return (hasTitle && !cqIsBeside(m_titlePosition)) || height >= minHeightForLegend;
-    }
-    if (cqIsBeside(m_chartLegendPosition)) {
-        const int width = room.content.width;
-        if (hasTitle && cqIsBeside(m_titlePosition))
-            return width - std::min(title.width, width / 2 - gap) - gap >= minWidthForLegend;
-        return (hasTitle && !cqIsAboveOrBelow(m_titlePosition)) || width >= minWidthForLegend;
-    }
-    return true;
-}
-
-void CqChart::placeTitle(Room& room)
-{
-    CqTextAlign align = CqTextAlign::Left;
-    if (cqIsAboveOrBelow(m_titlePosition)) {
-        if (m_titleHorizontalAlign == CqPosition::Center)
-            align = CqTextAlign::Center;
-        else if (m_titleHorizontalAlign == CqPosition::Right)
-            align = CqTextAlign::Right;
-        room.title.width = room.content.width;
-        const int taken = room.title.height + gap;
-        room.plot.height -= taken;
-        if (m_titlePosition == CqPosition::Top)
-            room.plot.y = room.title.y + taken;
-        else
-            room.title.y = room.content.y + room.content.height - room.title.height;
-    } else if (cqIsBeside(m_titlePosition)) {
-        placeTitleBeside(room);
-    }
-    CqTextProperty property = m_title->getTextProperty();
-    property.textAlign = align;
-    m_title->setTextProperty(property);
-}
-
-/// At the left or at the right, up to half of the chart.
-void CqChart::placeTitleBeside(Room& room)
-{
-    const CqRect content = room.content;
-    const int width = std::min(room.title.width, content.width / 2 - gap);
-    if (m_titlePosition == CqPosition::Right)
-        room.title.x += content.width - width;
-    room.title.width = width;
-    if (m_titleVerticalAlign == CqPosition::Top)
-        room.title.y = content.y;
-    else if (m_titleVerticalAlign == CqPosition::Center)
-        room.title.y = content.y + content.height / 2 - room.title.height / 2;
-    else if (m_titleVerticalAlign == CqPosition::Bottom)
-        room.title.y = content.y + content.height - room.title.height;
-    if (width < 0)
-        return;
-    room.plot.width -= width + gap;
-    if (m_titlePosition == CqPosition::Left)
-        room.plot.x += width + gap;
-}
-
-void CqChart::placeLegend(Room& room)
-{
-    CqRect& plot = room.plot;
-    const int height = cqFloorToInt(m_chartLegend->obtainLegendHeight());
-    const int width =
-        std::clamp(cqFloorToInt(m_chartLegend->obtainLegendWidth()), minLegendWidth, maxLegendWidth);
-    switch (m_chartLegendPosition) {
-    case CqPosition::Top:
-        room.legend = {plot.x, plot.y, plot.width, height};
-        plot.y += height + gap;
-        plot.height -= height + gap;
-        break;
-    case CqPosition::Bottom:
-        room.legend = {plot.x, plot.y + plot.height - height, plot.width, height};
-        plot.height -= height + gap;
-        break;
-    case CqPosition::Left:
-        room.legend = {plot.x, plot.y, width, plot.height};
-        plot.x += width + gap;
-        plot.width -= width + gap;
-        break;
-    case CqPosition::Right:
-        room.legend = {plot.x + plot.width - width, plot.y, width, plot.height};
-        plot.width -= width + gap;
-        break;
-    case CqPosition::Center:
-    case CqPosition::TopRight:
-    case CqPosition::BottomRight:
-        break;
-    }
 }
 
 // Charts in front.

@@ -107,6 +107,10 @@ public:
 
     /// What the chart writes under "m_showChartLegend": its kind may have a legend of its own.
     virtual bool getShowChartLegend() const;
+    /// Whether a chart of another kind that takes over from this one gets a legend.
+    virtual bool getShowLegendOfOtherKinds() const { return getShowChartLegend(); }
+    /// Whether the default colour is the ground of cells: of others, it is that of a series.
+    virtual bool isDefaultColorGround() const { return false; }
 
     /// Asks the host for all words of `addWord` again. Each preparation begins with it. False: the
     /// host has deleted the chart meanwhile.

@@ -133,7 +133,10 @@ public:
     void setShowChartLegend(bool show) override;
     /// What a chart of another kind takes over: whether the one that this one has taken over from showed its
     /// legend, until somebody calls `setShowChartLegend`.
-    bool getShowLegendOfOtherKinds() const { return m_showLegendOfOtherKinds.value_or(m_showChartLegend); }
+    bool getShowLegendOfOtherKinds() const override
+    {
+        return m_showLegendOfOtherKinds.value_or(m_showChartLegend);
+    }
     void setChartLegendPosition(CqPosition position) override;
     CqColor getLegendLabelColor() const { return m_chartLegendLabelColor; }
     void setLegendLabelColor(CqColor color);

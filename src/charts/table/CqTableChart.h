@@ -64,6 +64,7 @@ public:
     void customReloadData() override;
     void customReloadColors() override;
     std::string obtainFormattedDataForColorSeries(std::string text, bool isNullOrBlank) override;
+    bool isDefaultColorGround() const override { return true; }
 
     using CqVirtualScrollViewDelegate::virtualScrollViewContentOffsetChanged;
     void virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view, CqEvent event) override;
