@@ -73,8 +73,7 @@ void CqRestingPointer::noteEnd(Type type, CqDiagram& page)
 
 void CqRestingPointer::hintShown()
 {
-    m_isHintTrue = true;
-    m_isHintNew = !m_isLooking && !m_awaitedLayout;
+    m_hintState = m_isLooking || m_awaitedLayout ? HintState::True : HintState::New;
     noteHint();
 }
 
@@ -113,7 +112,8 @@ void CqRestingPointer::requireLook(CqObject& node)
     if (m_isLooking)
         return;
     const bool hasHint = cqGlobalHint.isShownWithin(&node);
-    m_isHintTrue &= !hasHint;
+    if (hasHint && m_hintState == HintState::True)
+        m_hintState = HintState::Outdated;
     m_mustLook |= hasHint || node.isPointedAt();
 }
 
@@ -121,13 +121,14 @@ void CqRestingPointer::look(CqDiagram& page)
 {
     if (m_page.get() != &page)
         return;
-    m_isHintTrue |= std::exchange(m_isHintNew, false);
+    if (m_hintState == HintState::New)
+        m_hintState = HintState::True;
     if (!std::exchange(m_mustLook, false))
         return;
     CqControl* const window = m_window.get();
     const CqGlobalContextMenuEventDiagram* const menu = page.getGlobalContextMenuEventDiagram();
     if (!m_isWatching || !window || window->getHasContextMenu() || (menu && menu->isShowing())) {
-        if (!m_isHintTrue && cqGlobalHint.isShownWithin(&page))
+        if (m_hintState == HintState::Outdated && cqGlobalHint.isShownWithin(&page))
             cqGlobalHint.withdraw(true); // nobody looks whether it is still right
         return;
     }
@@ -147,7 +148,7 @@ void CqRestingPointer::look(CqDiagram& page)
 void CqRestingPointer::forgetLostHint()
 {
     // What shows it needn't lie under the pointer itself: slanted names reach beyond their nodes.
-    if (!cqGlobalHint.isHosts() && !(m_isHintTrue && cqGlobalHint.getOwner()))
+    if (!cqGlobalHint.isHosts() && (m_hintState == HintState::Outdated || !cqGlobalHint.getOwner()))
         cqGlobalHint.withdraw(true);
 }
 

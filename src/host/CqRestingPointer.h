@@ -76,6 +76,13 @@ public:
     };
 
 private:
+    enum class HintState
+    {
+        Outdated, ///< something around the tooltip's object has changed since it was shown
+        New,      ///< an event has shown it, whose own changes are yet to be laid out: they leave it true
+        True
+    };
+
     CqEvent makeLeave() const;
     void forgetLostHint();
 
@@ -88,9 +95,7 @@ private:
     bool m_isLooking = false;
     bool m_isQuiet = false;
     bool m_hasHint = false;
-    bool m_isHintTrue = false; ///< nothing around the tooltip's object has changed since it was shown
-    /// An event has shown it, whose own changes are yet to be laid out: they leave it true.
-    bool m_isHintNew = false;
+    HintState m_hintState = HintState::Outdated;
     bool m_awaitedLayout = false; ///< the move under way has come before the layout of new data
     std::vector<std::function<void()>> m_actions;
     CqAlive<CqObject> m_hintedChart; ///< null: none comes back
