@@ -75,9 +75,11 @@ bool SampleChart::customMouseMove(CqEvent event, bool& route)
 bool SampleChart::pointerMoved(CqEvent event)
 {
     const CqAlive<CqChart> self = this;
-    CqChart::pointerMoved(event); // asks the host about the toolbox
+    const CqAlive<CqControl> window = event.control;
+    CqChart::pointerMoved(event); // asks the host about the toolbox, who may close the window
     if (!self)
         return false;
+    event.control = window.get();
     const CqPoint point = event.getMousePoint();
     const auto hit = std::find_if(m_columns.begin(), m_columns.end(), [point](CqRectangle* column) {
         return cqPointInRect(point, column->getRect());
