@@ -111,7 +111,8 @@ public:
     virtual bool obtainValueDataColorForGroup(CqChartDataUser* user, std::size_t group, CqColor& color);
 
     // Actions. Whether an element takes part is asked when the chart lays it out, but for left clicks at each
-    // click. Only filters ask for these, and only charts with axes for linked highlights.
+    // click. Only filters ask for these, and only charts with axes for linked highlights. The paths are the
+    // chart's, and die after the call: an action keeps a copy of what it needs.
 
     virtual bool obtainDataShouldRightClickAction(CqChartDataUser* user, CqChartDataPath* path);
     /// Comes back to the host with the message of the right click.
