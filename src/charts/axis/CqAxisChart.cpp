@@ -270,8 +270,8 @@ void CqAxisChart::updateAxisColorByTickLabelColor(CqAxisTickLabelView* view, CqA
 std::string CqAxisChart::formatPercentage(double value, const CqChartDataFormat* format) const
 {
     char text[32];
-    std::snprintf(text, sizeof text, "%.3g%%", value);
-    std::replace(text, text + sizeof text, ',', '.'); // whatever the host's locale
+    const int length = std::snprintf(text, sizeof text, "%.3g%%", value);
+    std::replace(text, text + length, ',', '.'); // whatever the host's locale
     return cqWithDecimalSeparator(text, format);
 }
 
