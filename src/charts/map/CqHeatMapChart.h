@@ -231,6 +231,7 @@ private:
     void placeColumnTitle(CqRect& chartRect, CqRect& legendRect);
     void placeRowTitle(CqRect& chartRect, CqRect& legendRect);
     Bands obtainBands(CqSize size, int lineHeight) const;
+    Bands chooseNames(CqSize size, int lineHeight, CqSize smallestCell) const;
     Bands obtainBands(CqSize size, int lineHeight, bool hasRowLabels, bool hasColumnLabels,
                       ColumnNames names = ColumnNames::All) const;
     void addColumnBand(Bands& bands, int height, int lineHeight, ColumnNames which) const;

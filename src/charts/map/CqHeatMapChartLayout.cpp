@@ -265,13 +265,24 @@ void CqHeatMapChart::_layoutChartPanel(CqRect chartRect)
     layoutLabels(bands, property, lineHeight);
 }
 
-/// Labels go where a line doesn't fit any more, first those of the rows, and where nothing else would.
+/// Names need a line, and slanted ones a little more. Where they would cost others theirs, or the cells their
+/// figures, they also need its margins.
+CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) const
+{
+    const int roomy = lineHeight + lineMargin;
+    const Bands usual = chooseNames(size, lineHeight, {roomy, roomy});
+    const Bands tight = chooseNames(size, lineHeight, {lineHeight + 2, lineHeight});
+    const bool losesNames = (usual.row > 0 && tight.row == 0) || (usual.column > 0 && tight.column == 0);
+    const bool losesFigures = m_showValue && usual.cellHeight >= roomy && tight.cellHeight < roomy;
+    return losesNames || losesFigures ? usual : tight;
+}
+
+/// Labels go where cells are too small for them, first those of the rows, and where nothing else would fit.
 /// What went asks again once the others have gone, too: rows are higher then. Before that, names of columns
 /// may be short, if that leaves the rows a line with its margins. Of figures that have no room side by side,
 /// some show.
-CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) const
+CqHeatMapChart::Bands CqHeatMapChart::chooseNames(CqSize size, int lineHeight, CqSize smallestCell) const
 {
-    const int narrowest = lineHeight + 2; // slanted names need as much
     const bool hasRowLabels = m_showRowLabel && !m_rowLabels.empty();
     const bool hasColumnLabels = m_showColumnLabel && !m_columnLabels.empty();
     const auto lackRoomForRows = [](const Bands& bands, int lowest) {
@@ -280,17 +291,17 @@ CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) c
     Bands bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels);
     if (lackRoomForRows(bands, lineHeight + lineMargin))
         bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels, ColumnNames::Short);
-    if (lackRoomForRows(bands, lineHeight))
+    if (lackRoomForRows(bands, smallestCell.height))
         bands = obtainBands(size, lineHeight, false, hasColumnLabels);
-    if (bands.isTooSmall || (bands.cellWidth < narrowest && m_columnLabelWidths.areAllFigures)) {
+    if (bands.isTooSmall || (bands.cellWidth < smallestCell.width && m_columnLabelWidths.areAllFigures)) {
         bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels, ColumnNames::Some);
-        if (lackRoomForRows(bands, lineHeight))
+        if (lackRoomForRows(bands, smallestCell.height))
             bands = obtainBands(size, lineHeight, false, hasColumnLabels, ColumnNames::Some);
     }
-    const bool areTooNarrow = bands.cellWidth < narrowest && !m_columnLabelWidths.areAllFigures;
+    const bool areTooNarrow = bands.cellWidth < smallestCell.width && !m_columnLabelWidths.areAllFigures;
     if (bands.column > 0 && (areTooNarrow || bands.cellHeight < 1 || bands.isTooSmall)) {
         bands = obtainBands(size, lineHeight, hasRowLabels, false);
-        if (lackRoomForRows(bands, lineHeight))
+        if (lackRoomForRows(bands, smallestCell.height))
             bands = obtainBands(size, lineHeight, false, false);
     }
     return bands;

@@ -291,6 +291,30 @@ TEST(HeatMapChart, sharesItsRoomAmongNamesAndCells)
     }
 }
 
+// In low charts and narrow ones, names of rows would take the room of the others.
+TEST(HeatMapChart, showsNoNamesInPlaceOfOthersOrOfFigures)
+{
+    const struct
+    {
+        std::size_t rows, columns;
+        CqSize size;
+        const char *rowName, *columnName;
+        bool hasRowNames;
+    } cases[] = {{3, 7, {250, 100}, "Human resources ", "Ma ", false},
+                 {3, 24, {482, 60}, "Team ", "Col a", true}};
+    for (const auto& c : cases) {
+        Grid grid(Values(c.rows, std::vector<double>(c.columns, 1.0)), c.rowName, c.columnName);
+        Chart chart(grid, c.size.width, c.size.height);
+        chart.setShowValue(true);
+        chart.setRequireToVerifyLayout(true);
+        chart.layout();
+        auto& content = chart.part<CqHeatMapContentPanel>();
+        EXPECT_EQ(content.getRect().x > 0, c.hasRowNames) << c.rowName;
+        EXPECT_EQ(content.getRect().y > 0, !c.hasRowNames) << c.rowName;
+        EXPECT_EQ(content.getShowValue(), !c.hasRowNames) << c.rowName;
+    }
+}
+
 // "0…" is another hour, and "…" any year.
 TEST(HeatMapChart, shortensOnlyWords)
 {
