@@ -49,7 +49,7 @@ public:
 
     /// When it was due, the windows that show the diagram hear that its size may be another.
     void layout() override;
-    /// Also what `beginLayoutWithFPSControl` would put off: for pictures, which nobody paints again.
+    /// Also what `beginLayoutWithFPSControl` would put off: before who paints all the same.
     void layoutAtOnce();
     /// Whether something waits for its layout in such a bracket. Windows show what they did until then.
     bool isLayoutPutOff() const { return m_isLayoutPutOff; }

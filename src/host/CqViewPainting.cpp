@@ -18,14 +18,12 @@
 namespace
 {
 
-/// A paint message comes again until somebody paints. Returns what it was about.
-CqControlRect skipPaint(HWND window)
+/// A paint message comes again until somebody paints.
+void skipPaint(HWND window)
 {
     PAINTSTRUCT paint{};
     BeginPaint(window, &paint);
     EndPaint(window, &paint);
-    const RECT& rect = paint.rcPaint;
-    return {rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top};
 }
 
 /// A diagram without a colour of its own stands on white.
@@ -75,30 +73,25 @@ void paintOverlays(CqPaintConfig* config, const CqDiagram& diagram, CqRect dirty
 
 void CqView::paintWin32(HWND window)
 {
-    if (m_context && m_context->isUpdating(this)) {
+    if (m_context && m_context->isUpdating(this))
         skipPaint(window);
-    } else if (const CqAlive<CqDiagram> unready = findUnready(getActiveDiagram())) {
-        const CqRect missed = controlSpaceToDiagramSpace(skipPaint(window));
-        if (unready)
-            unready->addDirtyRect(missed);
-    } else {
+    else
         paintWindow(window, nullptr);
-    }
 }
 
 void CqView::paintWin32(HWND window, HDC deviceContext)
 {
-    if (m_context && m_context->isUpdating(this))
-        return;
-    const CqAlive<CqView> self(this);
-    if (CqDiagram* const unready = findUnready(getActiveDiagram()))
-        unready->layoutAtOnce();
-    if (self)
+    if (!m_context || !m_context->isUpdating(this))
         paintWindow(window, deviceContext);
 }
 
 void CqView::paintWindow(HWND window, HDC deviceContext)
 {
+    const CqAlive<CqView> self(this);
+    if (CqDiagram* const unready = findUnready(getActiveDiagram()))
+        unready->layoutAtOnce();
+    if (!self)
+        return;
     const std::shared_ptr<CqPaintConfig> config = m_paintConfig;
     config->target.window = window;
     config->target.callerContext = deviceContext;

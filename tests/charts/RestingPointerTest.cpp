@@ -317,6 +317,16 @@ TEST(AnimatedBars, showInAllFramesAndExports)
         }
         live.reload();
         EXPECT_TRUE(live.obtainPng() == exported);
+
+        live.reload();
+        live.page().repaint();
+        CqView second;
+        ViewWindow window(&second, 360, 260, {1000, 0});
+        live.context().addControl(&second);
+        live.context().setActiveDiagram(&second, &live.page());
+        CqDesktop::run(1);
+        EXPECT_NE(window.pixelAt(20, 20), "000000") << "it has no former picture to show";
+        live.context().removeControl(&second);
         node->endLayoutWithFPSControl();
     }
 }
