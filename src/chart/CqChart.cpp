@@ -396,34 +396,22 @@ bool CqChart::shouldShowToolbox()
 
 bool CqChart::pointerMoved(CqEvent)
 {
-    showToolbox();
-    return false;
-}
-
-/// Whoever clicks twice without a move means the data that show.
-void CqChart::preparePress(CqEvent)
-{
-    if (m_toolbox->isOutdated())
-        showToolbox();
-}
-
-void CqChart::showToolbox()
-{
     const CqAlive<CqChart> self = this;
     const bool isOffered = shouldShowToolbox();
     if (self && m_toolbox->isOutdated())
         m_toolbox->close();
     if (!self || !isOffered)
-        return;
+        return false;
     m_toolbox->setDataUser(m_dataUser);
     if (m_toolbox->getVisible())
-        return;
+        return false;
     m_toolbox->prepare();
     if (!self)
-        return;
+        return false;
     m_toolbox->setVisible(true);
     m_toolbox->layout();     // the event goes on to its buttons
     m_toolbox->invalidate(); // only now: each move would repaint all of the chart's width
+    return false;
 }
 
 void CqChart::pointerLost()

@@ -42,7 +42,6 @@ public:
     void customLayout() override;
     void pointerLost() override;
     bool pointerMoved(CqEvent event) override;
-    void preparePress(CqEvent event) override;
 
     // Not where another chart hides this one: a visible one in front of it, with an opaque background or a button
     // of its toolbox. Nodes that are no charts hear of these events there, too.
@@ -213,7 +212,6 @@ private:
     void wireParts();
     bool isHitAt(CqPoint point);
     bool shouldShowToolbox();
-    void showToolbox();
     void toolboxMenuClosed(CqPoint point);
 
     bool hasOutgrownCaption();

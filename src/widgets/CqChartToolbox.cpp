@@ -73,11 +73,11 @@ void CqChartToolbox::paint(CqPaintConfig* config, CqRect dirty)
 
 void CqChartToolbox::prepare()
 {
-    m_isOutdated = false;
     m_menuItem = {};
     const CqProviderUse provider(m_dataUser);
     if (!provider)
         return;
+    m_buttons = Buttons::Providers;
     const CqAlive<CqChartToolbox> self = this;
     const auto actions = actionsOf(provider->obtainDataToolboxContext(m_dataUser, nullptr));
     if (self) // the host may have deleted the chart instead
@@ -86,6 +86,7 @@ void CqChartToolbox::prepare()
 
 void CqChartToolbox::close()
 {
+    m_buttons = Buttons::Hosts;
     const CqAlive<CqChartToolbox> self = this; // a preview asks the host when something in it changes
     closeMenu();
     if (self)

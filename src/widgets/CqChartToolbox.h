@@ -38,10 +38,14 @@ public:
 
     /// Builds the buttons that the data provider asks for; without one, all stays as it is.
     void prepare();
-    /// Whether its buttons may be for data that have gone since. The next move or press in the chart brings
-    /// others, unless a menu is open. Buttons that never were the provider's stay.
-    bool isOutdated() { return m_isOutdated && !m_pinToolbox && getVisible(); }
-    void setOutdated() { m_isOutdated = m_dataUser != nullptr; }
+    /// Whether its buttons may be for data that have gone since. The next move in the chart brings others, unless a
+    /// menu is open. Buttons that the host has made itself stay.
+    bool isOutdated() { return m_buttons == Buttons::Outdated && !m_pinToolbox && getVisible(); }
+    void setOutdated()
+    {
+        if (m_buttons == Buttons::Providers)
+            m_buttons = Buttons::Outdated;
+    }
     /// Hides it, and drops its menu and its buttons: they are the provider's, who may go, and texts would keep them.
     void close();
 
@@ -76,5 +80,10 @@ private:
     CqAlive<CqToolboxItem> m_menuItem; ///< whose menu was built last
     CqMenu* m_menu;                    ///< a child of the overlay that shows it
     std::function<void(CqPoint)> m_afterCloseMenuEvent;
-    bool m_isOutdated = false;
+    enum class Buttons
+    {
+        Hosts, ///< or none
+        Providers,
+        Outdated
+    } m_buttons = Buttons::Hosts;
 };

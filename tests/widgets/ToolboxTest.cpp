@@ -547,15 +547,8 @@ TEST_F(ToolboxOfChart, actsOnTheDataThatShow)
     click();
     EXPECT_EQ(takeLog(), "other; ");
 
-    others.getActions()[0]->setAction([&] {
-        provider->shown = &provider->toolbox;
-        provider->toolbox.getActions()[2]->setAction([this] { provider->log += "new; "; });
-        chart.reloadData();
-    });
-    click();
-    click(); // the hand is still
-    EXPECT_EQ(takeLog(), "new; ");
-
+    provider->shown = &provider->toolbox;
+    chart.reloadData();
     pointAtButton(1);
     click();
     reload();
@@ -565,6 +558,12 @@ TEST_F(ToolboxOfChart, actsOnTheDataThatShow)
     provider->offersToolbox = false;
     point(100, 100);
     EXPECT_FALSE(chart.getToolbox()->getVisible()) << "there is nothing to do with these data";
+
+    chart.getToolbox()->prepareToolbox(others.getActions());
+    chart.getToolbox()->setVisible(true);
+    reload();
+    point(101, 100);
+    EXPECT_TRUE(chart.getToolbox()->getVisible()) << "the host has made it";
 }
 
 // As where a copy is pasted.
