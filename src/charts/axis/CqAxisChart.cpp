@@ -293,6 +293,10 @@ void CqAxisChart::linkedScrollingRequested(CqVirtualScrollView*, double ratio, C
 
 void CqAxisChart::linkedScroll(double ratio, bool vertical)
 {
+    const CqAlive<CqAxisChart> self = this;
+    layout(); // after new data, the views don't know their length yet
+    if (!self)
+        return;
     for (CqVirtualScrollView* view : obtainScrollViews())
         view->linkedScroll(ratio, vertical);
 }

@@ -446,6 +446,8 @@ void CqAxisChartBase::virtualScrollViewContentOffsetChanged(CqVirtualScrollView*
 /// Once their lengths are known: the parts are new, but the user hasn't scrolled.
 void CqAxisChartBase::scrollToFormerOffset()
 {
+    if (!m_contentLayer->getVisible()) // without data, nothing has its length yet
+        return;
     const long long offset = std::exchange(m_formerOffset, 0);
     for (const AxisParts& parts : m_axes) {
         if (!parts.scrollView || offset == 0)

@@ -291,14 +291,25 @@ TEST(XYAxisChart, staysWhereItWasScrolledWhenItReadsItsText)
                 return show(chart.view->places[50]) + " at " + std::to_string(chart.m_xAxis->getOffset());
             };
             const std::string scrolled = look();
-            for (const bool haveIds : {false, true}) {
-                if (haveIds)
+            for (const std::string way : {"without ids", "with ids", "without data for a while"}) {
+                if (way == "with ids")
                     chart.obtainJsonStringProperties();
                 chart.loadJsonString(chart.obtainJsonString(), &factory);
+                if (way == "without data for a while") {
+                    page.provider.m_table = categories(0);
+                    chart.load(page.provider);
+                    chart.layout();
+                    page.provider.m_table = categories(100);
+                }
                 chart.load(page.provider);
                 chart.layout();
-                EXPECT_EQ(look(), scrolled) << isYAxisVertical << haveIds;
+                EXPECT_EQ(look(), scrolled) << isYAxisVertical << way;
             }
+            chart.loadJsonString(chart.obtainJsonString(), &factory);
+            chart.load(page.provider);
+            chart.linkedScroll(0.0, !isYAxisVertical);
+            chart.layout();
+            EXPECT_EQ(chart.m_xAxis->getOffset(), 0) << "the host has scrolled it";
         }
 }
 
