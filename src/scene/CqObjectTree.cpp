@@ -163,6 +163,7 @@ void CqObject::detachChild(CqObject* child)
     child->m_holder = nullptr;
     takeSpace(child);
     child->setParent(nullptr);
+    child->giveWayInTexts();
 }
 
 /// For a child in its destructor: nothing of it may be called any more.

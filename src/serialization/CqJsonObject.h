@@ -308,6 +308,10 @@ protected:
 
     CqJsonObjectUseCase getDeserializeUseCase() const;
 
+    /// For who leaves its owner: beside an object with the same id, this one gets another in the next text. Those
+    /// from before mean the one that has stayed.
+    void giveWayInTexts();
+
     /// For reactions that want the whole text: runs when this object has been read to the
     /// end, in the order of the calls, unless it died meanwhile; at once outside a read.
     void runAfterRead(std::function<void()> action);

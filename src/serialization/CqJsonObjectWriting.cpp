@@ -168,6 +168,12 @@ void CqJsonObject::obtainObjectId(CqJsonWriter& writer)
     takeTextId(isFree(m_formerId) ? m_formerId : factory.obtainLastObjectID());
 }
 
+void CqJsonObject::giveWayInTexts()
+{
+    if (m_formerId == m_objectId)
+        m_formerId = 0;
+}
+
 /// By which a text names it beside others. Those from before may do so by the former one.
 void CqJsonObject::takeTextId(long long id)
 {

@@ -284,6 +284,24 @@ TEST(ObjectTree, copiesHaveNoIdOfTheirSource)
     EXPECT_EQ(label->getText() + copy->getText(), "sourcecopy");
 }
 
+// As where pages are merged that were one before.
+TEST(ObjectTree, meansWhoHasStayedByTheIdOfWhoHasComeToo)
+{
+    CqObject page, other;
+    auto* const own = new CqPanel;
+    page.addChild(own);
+    const std::string text = page.obtainJsonString();
+    CqJsonObjectFactory factory;
+    other.loadJsonString(text, &factory);
+    CqObject* const moved = other.getChild(0);
+    other.removeChild(moved);
+    page.addChild(moved, 0);
+    page.obtainJsonString();
+    page.loadJsonString(text, &factory);
+    ASSERT_EQ(page.getChildrenCount(), 1u);
+    EXPECT_EQ(page.getChild(0), own);
+}
+
 TEST(TreePrinter, givesEachNodeOneLine)
 {
     CqPanel panel;
