@@ -23,7 +23,11 @@ public:
         setShowBorder(true);
         setContentHeight(rows * rowHeight);
         setContentWidth(columns * columnWidth);
-        parts().closed(m_content); // texts leave the labels out
+        // Texts leave the labels out, but for older ones.
+        parts().closed(m_content).wired([this] {
+            m_labels.clear();
+            m_content->clearChildren();
+        });
     }
 
     void virtualScrollViewContentOffsetChanged(CqVirtualScrollView*, std::int64_t x, std::int64_t y,

@@ -21,7 +21,10 @@
 /// pool, which is the view or stands above it, says so once, with a member that points at the content view:
 ///
 /// ```cpp
-/// parts().closed(m_content);
+/// parts().closed(m_content).wired([this] { // older texts bring some
+///     m_rows.clear();
+///     m_content->clearChildren();
+/// });
 /// ```
 ///
 /// A delegate that is no such node empties the content view and its pool before each read of a text, and after it.

@@ -112,7 +112,10 @@ public:
     OwnRowList()
     {
         setContentHeight(rows.rows.count * rows.rows.height);
-        parts().closed(m_content);
+        parts().closed(m_content).wired([this] {
+            rows.pool.clear();
+            m_content->clearChildren();
+        });
     }
 
     RowList rows{*this};
