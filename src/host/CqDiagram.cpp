@@ -11,6 +11,7 @@
 #include "host/CqModes.h"
 #include "host/CqRestingPointer.h"
 #include "scene/CqChildWalk.h"
+#include "scene/CqObjectExtras.h"
 #include "scene/CqRetirement.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqGlobalHint.h"
@@ -23,18 +24,17 @@ using Type = CqEventResponderType;
 namespace
 {
 
-// Milliseconds between forced window updates: the least, and the most while layouts are put off.
-constexpr unsigned long long updateInterval = 16;
-constexpr unsigned long long longestInterval = 33;
+constexpr int updateInterval = 16; // milliseconds between forced window updates
 
 /// An overlay that answers one of these shows what is under the pointer itself.
 constexpr Type hoverTypes[] = {Type::MouseEnter,     Type::MouseLeave,    Type::MouseDragging,
                                Type::MouseDragEnter, Type::MouseDragOver, Type::MouseDragLeave};
 
-bool isTimeToUpdate(long long lastTime, unsigned long long interval)
+bool isTimeToUpdate(long long lastTime, int interval)
 {
     // Unsigned: after a full hour the clock starts again, and it is time.
-    return lastTime == 0 || static_cast<unsigned long long>(cqGetCurrentTime() - lastTime) >= interval;
+    return lastTime == 0
+        || static_cast<unsigned long long>(cqGetCurrentTime() - lastTime) >= static_cast<unsigned>(interval);
 }
 
 bool fillsWindow(CqDiagram& page)
@@ -423,7 +423,7 @@ void CqDiagram::flushDirtyRect()
     const bool mayChangeSize = getVisible() && requireLayout();
     layout();
     // Charts with brackets of their own take turns, and would keep the page from being painted for ever.
-    if (self && m_isLayoutPutOff && isTimeToUpdate(m_lastRepaintTime, longestInterval))
+    if (self && m_isLayoutPutOff && isTimeToUpdate(m_lastRepaintTime, cqLayoutInterval))
         layoutAtOnce();
     if (self)
         layoutOverlays();

@@ -6,6 +6,9 @@
 
 class CqDiagram;
 
+/// Milliseconds between layouts while they are limited.
+inline constexpr int cqLayoutInterval = 33;
+
 /// What few nodes have, made when it is first needed: a page has many thousand nodes,
 /// and walks over them are as fast as the nodes are small.
 struct CqObject::Extras

@@ -12,8 +12,6 @@
 namespace
 {
 
-constexpr int layoutInterval = 33; // milliseconds between layouts while they are limited
-
 CqPoint cornerOf(CqRect rect)
 {
     return {rect.x, rect.y};
@@ -170,7 +168,7 @@ void CqObject::layout()
     if (isLayoutingWithFPSControl() && CqDiagram::s_isLayoutLimited) {
         const long long now = cqGetCurrentTime();
         // Unsigned: after a full hour the clock starts again, and it is time.
-        if (static_cast<unsigned long long>(now - extras().lastLayoutTime) < layoutInterval) {
+        if (static_cast<unsigned long long>(now - extras().lastLayoutTime) < cqLayoutInterval) {
             if (CqDiagram* const page = cqDiagramAround(this); page && needsLayout()) {
                 page->m_isLayoutPutOff = true;
                 page->extras().flushLater(*page);
@@ -218,7 +216,7 @@ void CqObject::Extras::flushLater(CqDiagram& page)
             page.flushDirtyRect();
         });
     }
-    flushTimer->start(layoutInterval, controls.front()); // last: it asks the host for the window
+    flushTimer->start(cqLayoutInterval, controls.front()); // last: it asks the host for the window
 }
 
 void CqObject::autoResize()

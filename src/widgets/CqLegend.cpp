@@ -312,8 +312,9 @@ std::size_t CqLegend::obtainWholeCount(CqArrangement arrangement)
     const CqRect content = getContentRect();
     const CqEqualRows rows = obtainRows();
     const bool isRow = arrangement == CqArrangement::Horizontal;
+    const int rowTop = obtainRowTop();
     const auto isWhole = [&](int i) {
-        const int top = isRow ? obtainRowTop() : rows.obtainTop(i, 0);
+        const int top = isRow ? rowTop : rows.obtainTop(i, 0);
         const double end = isRow ? obtainEnd(i) + edgeMargin : cqFloorToInt(m_cellWidths[i]);
         return top + m_cellHeight <= content.height && end <= (isRow ? content.width : obtainColumnRoom());
     };
