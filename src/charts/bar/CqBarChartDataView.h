@@ -29,7 +29,8 @@ class CqThinBars;
 ///
 /// Its code stands in one file for each subject: CqBarChartDataView.cpp (state and text),
 /// CqBarChartDataViewBuilding.cpp (from data to bars), CqBarChartDataViewLayout.cpp,
-/// CqBarChartDataViewLabels.cpp and CqBarChartDataViewHighlight.cpp (pointer and painting).
+/// CqBarChartDataViewLabels.cpp (where labels belong; CqBarLabels has the rest) and CqBarChartDataViewHighlight.cpp
+/// (pointer and painting).
 class CqBarChartDataView : public CqAxisChartDataView
 {
 public:
@@ -81,7 +82,8 @@ public:
                                       CqIndexPath path);
     virtual bool shouldIncludeValue(int valueIndex);
     virtual std::string obtainBarLabel(std::string label) { return label; }
-    /// Both place a label at its segment, or hide it. `label` is in the coordinates of the view.
+    /// Both place a label at its segment, or hide it. `label` is in the coordinates of the view. Lying ones may be
+    /// higher than their bar: they get a ground then, or hide.
     virtual void layoutLabelForVerticalBar(bool outsideAllowed, CqStackedBarSegment* segment, int margin,
                                            CqChartLabel* label, CqRect barRect, CqRect& labelRect);
     virtual void layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBarSegment* segment, int margin,
@@ -152,6 +154,7 @@ protected:
     double obtainXPosition(double value, CqPoint axisOffset);
     void placeBar(CqStackedBar& bar, double across, double thickness, Span values);
     void layoutLabels();
+    static void setTextAlign(CqChartLabel& label, CqTextAlign align);
 
     // Highlight.
 
@@ -184,7 +187,7 @@ private:
         double maxGap;   ///< 0.0: any
     };
     class BarPool;
-    class LabelPlaces;
+    friend class CqBarLabels;
 
     /// Up to this width bars are drawn as lines, and leave another share free.
     static constexpr double thinBarWidth = 5.0;
@@ -209,13 +212,7 @@ private:
     BarWidth obtainDiscreteBarWidth();
     double obtainDefaultBarWidth(std::size_t maxValueCount);
 
-    bool layoutLabel(CqChartLabel& label, CqStackedBar& bar, std::size_t index, LabelPlaces& places);
-    CqRect placeLabelAtSegment(CqChartLabel& label, CqStackedBar& bar, std::size_t index);
-    void colorLabel(CqChartLabel& label, CqStackedBar& bar, CqStackedBarSegment& segment, bool isBeside);
-    std::optional<CqColor> obtainFigureColor(CqChartLabel& label, CqStackedBarSegment& segment);
-    bool hidesNeighbors(const CqStackedBarSegment& segment, CqRect ground) const;
-    std::string obtainLabelText(const CqStackedBarSegment& segment);
-    CqSize obtainLabelSize(CqChartLabel& label, const CqStackedBar& bar, std::size_t segmentIndex);
+    std::optional<int> obtainLabelDistance(int room, int height, int margin) const;
 
     bool isOnScale() const;
     /// Where the pointer means the bar.

@@ -152,14 +152,12 @@ void CqTornadoChartDataView::layoutLabelForHorizontalBar(bool outsideAllowed, Cq
     const int room = growsToTheLeft ? rect.x - content.x : cqMaxX(content) - cqMaxX(rect);
     const int needed = labelRect.width + margin;
 
-    CqTextProperty property = label->getTextProperty();
     const bool isOutside = outsideAllowed && room >= needed;
     if (isOutside) {
         labelRect.x = growsToTheLeft ? rect.x - needed : cqMaxX(rect) + margin;
     } else {
         labelRect.x = growsToTheLeft ? rect.x + margin : cqMaxX(rect) - needed;
-        label->setVisible(rect.width >= needed && rect.height >= labelRect.height);
+        label->setVisible(rect.width >= needed);
     }
-    property.textAlign = growsToTheLeft == isOutside ? CqTextAlign::Right : CqTextAlign::Left;
-    label->setTextProperty(property);
+    setTextAlign(*label, growsToTheLeft == isOutside ? CqTextAlign::Right : CqTextAlign::Left);
 }

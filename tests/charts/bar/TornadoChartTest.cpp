@@ -290,6 +290,18 @@ TEST(TornadoChart, labelsNoValueBelowTheRangeOfItsSide)
     EXPECT_EQ(texts, "20 10 15 10 ");
 }
 
+TEST(TornadoChart, labelsItsLongestBarsInATile)
+{
+    TornadoPage page(twoValues({{98}, {50}, {20}, {10}, {9}, {8}, {7}, {6}},
+                               {{97}, {50}, {20}, {10}, {9}, {8}, {7}, {6}}));
+    page.chart->setRect({0, 0, 300, 220});
+    page.chart->getTornadoChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    page.chart->updateValue("m_useAllBarSelection", true);
+    page.reload();
+    for (const std::size_t side : {0, 1})
+        EXPECT_EQ(page.chart->view(side).getLabels().size(), 8u);
+}
+
 TEST(TornadoChart, keepsTheTitlesOfItsSidesApart)
 {
     for (const CqPosition names : {CqPosition::Left, CqPosition::Center, CqPosition::Right}) {

@@ -1,0 +1,99 @@
+#include "charts/bar/CqBarLabelPlaces.h"
+
+#include "foundation/CqGeometry.h"
+#include "render/CqDigits.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace
+{
+
+// Pixels.
+constexpr int toleratedOverlap = 2;  // of lines, whose digits are lower
+constexpr int gapOfRows = 2;         // between digits that stand one above the other
+constexpr int harmlessRim = 1;       // of digits, over the bar in the next row
+constexpr int mostColumns = 100'000; // a host may make a chart of any size
+
+} // namespace
+
+// How far the bars reach.
+
+CqBarLabelPlaces::Skyline::Skyline(CqRect view, bool areLying)
+    : m_pixels(std::max(areLying ? view.height : view.width, 0) / mostColumns + 1),
+      m_reaches(std::max(areLying ? view.height : view.width, 0) / m_pixels + 1),
+      m_areLying(areLying)
+{
+}
+
+void CqBarLabelPlaces::Skyline::add(CqRect segment)
+{
+    if (cqIsEmptyRect(segment))
+        return;
+    const Reach added = alongOf(segment);
+    for (Reach& reach : columnsOf(segment)) {
+        // Neighbours that share a column mostly grow from one level, or one from the other's end.
+        if (added.start <= reach.end && reach.start <= added.end)
+            reach = {std::min(reach.start, added.start), std::max(reach.end, added.end)};
+        else if (added.end - added.start > reach.end - reach.start)
+            reach = added;
+    }
+}
+
+bool CqBarLabelPlaces::Skyline::isUnder(CqRect label)
+{
+    const Reach along = alongOf(label);
+    return std::ranges::any_of(columnsOf(label), [along](Reach reach) {
+        return reach.start < along.end && along.start < reach.end && reach.start < reach.end;
+    });
+}
+
+CqBarLabelPlaces::Skyline::Reach CqBarLabelPlaces::Skyline::alongOf(CqRect rect) const
+{
+    return m_areLying ? Reach{rect.x, cqMaxX(rect)} : Reach{rect.y, cqMaxY(rect)};
+}
+
+std::span<CqBarLabelPlaces::Skyline::Reach> CqBarLabelPlaces::Skyline::columnsOf(CqRect rect)
+{
+    const auto count = static_cast<int>(m_reaches.size());
+    const int first = std::clamp((m_areLying ? rect.y : rect.x) / m_pixels, 0, count);
+    const int last = ((m_areLying ? cqMaxY(rect) : cqMaxX(rect)) - 1) / m_pixels;
+    return std::span(m_reaches).subspan(first, std::clamp(last + 1, first, count) - first);
+}
+
+// Which places are free.
+
+CqBarLabelPlaces::CqBarLabelPlaces(const View& view, ListBars listBars)
+    : m_view(view), m_listBars(std::move(listBars))
+{
+}
+
+bool CqBarLabelPlaces::find(CqRect& label, std::optional<CqColor> color) const
+{
+    const int spare = m_view.isScrolled ? 0 : cqSpareOfLine(label.height);
+    const CqRect wanted =
+        std::exchange(label, cqShiftAndBoundInRect(cqInflateRect(m_view.clip, 0, spare), label));
+    if (label.width < wanted.width || label.height < wanted.height)
+        return false;
+    const CqRect visible = cqInflateRect(m_view.bounds, 0, toleratedOverlap);
+    return (!m_view.isScrolled || cqContainsRect(visible, label))
+        && std::none_of(m_taken.rbegin(), m_taken.rend(),
+                        [&](const Taken& other) { return doMeet(label, color, other); });
+}
+
+bool CqBarLabelPlaces::doMeet(CqRect label, std::optional<CqColor> color, const Taken& other) const
+{
+    const int across = color && other.color == color ? 0 : toleratedOverlap;
+    if (!color || !other.color) // grounds are as high as their lines
+        return cqIntersectsRect(label, cqInsetRect(other.rect, across, toleratedOverlap));
+    return cqIntersectsRect(cqDigitsOf(label), cqInsetRect(cqDigitsOf(other.rect), across, 1 - gapOfRows));
+}
+
+bool CqBarLabelPlaces::isOnBars(CqRect label)
+{
+    if (!m_skyline) {
+        m_skyline.emplace(m_view.bounds, m_view.areLying);
+        m_listBars([this](CqRect segment) { m_skyline->add(segment); });
+    }
+    return m_skyline->isUnder(m_view.areLying ? cqInsetRect(cqDigitsOf(label), 0, harmlessRim) : label);
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "foundation/CqColor.h"
+#include "foundation/CqRect.h"
+
+#include <functional>
+#include <optional>
+#include <span>
+#include <vector>
+
+/// Which places in a view of bars are free for their value labels.
+///
+/// Labels of lying bars stand row by row: of them, only the digits are compared, which are little more than half as
+/// high as their line. Views that don't scroll let a line reach over their edge, as long as its digits don't. All rectangles are in the coordinates of the view.
+class CqBarLabelPlaces
+{
+public:
+    struct View
+    {
+        CqRect bounds;
+        CqRect clip;     ///< labels are moved into it
+        bool isScrolled; ///< cuts off what reaches beyond it
+        bool areLying;
+    };
+    /// `listBars` hands the rectangle of each segment to the function that it gets. It is called when first needed.
+    using ListBars = std::function<void(const std::function<void(CqRect)>&)>;
+
+    CqBarLabelPlaces(const View& view, ListBars listBars);
+
+    /// Moves the label into the chart. False where it is cut there, or meets another one. Beside one of its
+    /// colour, it keeps a pixel free: 12 and 34 would read 1234.
+    bool find(CqRect& label, std::optional<CqColor> color) const;
+    /// Whether it stands on some bar.
+    bool isOnBars(CqRect label);
+    void take(CqRect label, std::optional<CqColor> color) { m_taken.push_back({label, color}); }
+
+private:
+    /// How far the bars reach in each column of pixels (row, where they lie): from that, a label knows whether it
+    /// stands on some of them, however many there are.
+    class Skyline
+    {
+    public:
+        Skyline(CqRect view, bool areLying);
+
+        void add(CqRect segment);
+        bool isUnder(CqRect label);
+
+    private:
+        struct Reach
+        {
+            int start = 0;
+            int end = 0;
+        };
+
+        Reach alongOf(CqRect rect) const;
+        std::span<Reach> columnsOf(CqRect rect);
+
+        int m_pixels; ///< in each column
+        std::vector<Reach> m_reaches;
+        bool m_areLying;
+    };
+    struct Taken
+    {
+        CqRect rect;
+        std::optional<CqColor> color;
+    };
+
+    bool doMeet(CqRect label, std::optional<CqColor> color, const Taken& other) const;
+
+    const View m_view;
+    const ListBars m_listBars;
+    std::vector<Taken> m_taken;
+    std::optional<Skyline> m_skyline;
+};

@@ -1,0 +1,280 @@
+#include "charts/bar/CqBarLabels.h"
+
+#include "chart/CqChartLabel.h"
+#include "charts/axis/CqAxis.h"
+#include "charts/axis/CqXYAxisChart.h"
+#include "charts/bar/CqBarChartDataView.h"
+#include "charts/bar/CqBarChartProperty.h"
+#include "charts/bar/CqStackedBar.h"
+#include "charts/bar/CqStackedBarSegment.h"
+#include "foundation/CqGeometry.h"
+#include "foundation/CqReadableColor.h"
+#include "foundation/CqRounding.h"
+#include "render/CqDigits.h"
+#include "scene/CqGround.h"
+#include "scene/CqRetirement.h"
+#include "widgets/CqVirtualScrollView.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace
+{
+
+// Pixels.
+constexpr int labelMargin = 5; // between a label and its segment's end
+constexpr int groundPad = 5;   // beside the text on a ground
+constexpr CqColor groundColor{142, 142, 142, 0.7};
+constexpr CqColor noGround{0, 0, 0, 0.0};
+/// Times as thick as its bar: more ground would hide the ends of the bars beside it.
+constexpr double mostGround = 3.0;
+
+CqRect inView(CqStackedBarSegment& segment, CqStackedBar& bar)
+{
+    return cqOffsetRect(segment.getRect(), bar.getRect().x, bar.getRect().y);
+}
+
+void setTextColor(CqChartLabel& label, CqColor color)
+{
+    CqTextProperty property = label.getTextProperty();
+    property.color = color;
+    label.setTextProperty(property);
+}
+
+} // namespace
+
+CqBarLabels::CqBarLabels(CqBarChartDataView& view)
+    : m_view(view),
+      m_property(view.m_barChartProperty),
+      m_staysInside(view.isStacked() && view.getEnableLabelStackedStyle()),
+      m_places(obtainPlaces(view)),
+      m_spare(std::exchange(view.m_cqLabels, {}))
+{
+}
+
+CqBarLabels::~CqBarLabels()
+{
+    for (CqChartLabel* label : m_spare)
+        CqRetirement::retire(label);
+}
+
+CqBarLabelPlaces CqBarLabels::obtainPlaces(CqBarChartDataView& view)
+{
+    const CqRect bounds = view.getBoundingRect();
+    const CqRect clip = view.m_scrollView
+        ? view.translateRect(view.m_scrollView->obtainScrollContentRect(), view.m_scrollView, &view)
+        : bounds;
+    return {{bounds, clip, view.m_xAxis->isScrollable(), view.m_isYAxisHorizontal}, [&view](const auto& add) {
+                for (const auto& [category, bar] : view.m_stackedBars)
+                    for (CqStackedBarSegment* segment : bar->getSegments())
+                        add(inView(*segment, *bar));
+            }};
+}
+
+void CqBarLabels::layout()
+{
+    if (!m_property || !(m_property->getShowDataLabels() || m_property->getShowDataLabelPercentages()))
+        return;
+    const std::vector<Figure> figures = listFigures();
+    std::vector<CqChartLabel*> labels(figures.size());
+    for (const std::size_t i : orderChoice(figures))
+        labels[i] = obtainLabel(figures[i]);
+    for (CqChartLabel* label : labels) {
+        if (!label)
+            continue;
+        m_view.m_cqLabels.push_back(label);
+        label->bringToFront();
+        label->layout();
+    }
+}
+
+/// Where not all have room, a reader looks for the largest value and the last one: these choose their places first.
+std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& figures)
+{
+    std::vector<std::size_t> order;
+    if (figures.empty())
+        return order;
+    const auto largest = std::ranges::max_element(
+        figures, {}, [](const Figure& figure) { return std::fabs(figure.segment->getDisplayValue()); });
+    m_largest = largest->segment;
+    const std::size_t first = largest - figures.begin(), second = figures.size() - 1;
+    order.push_back(first);
+    if (second != first)
+        order.push_back(second);
+    for (std::size_t i = 0; i < figures.size(); ++i)
+        if (i != first && i != second)
+            order.push_back(i);
+    return order;
+}
+
+std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
+{
+    std::vector<Figure> figures;
+    for (const auto& [category, bar] : m_view.m_stackedBars) {
+        const std::vector<CqStackedBarSegment*>& segments = bar->getSegments();
+        for (std::size_t i = 0; i < segments.size(); ++i) {
+            const CqRect rect = segments[i]->getRect();
+            if ((rect.width > 0 || rect.height > 0) && m_view.isSegmentValueVisible(bar, segments[i]))
+                figures.push_back({bar, segments[i], i});
+        }
+    }
+    return figures;
+}
+
+/// Null where there is no room. Its label is tried for the next one.
+CqChartLabel* CqBarLabels::obtainLabel(const Figure& figure)
+{
+    if (m_spare.empty()) {
+        m_spare.push_back(new CqChartLabel);
+        m_view.addChild(m_spare.back());
+    }
+    CqChartLabel* const label = m_spare.back();
+    if (!place(*label, figure))
+        return nullptr;
+    m_spare.pop_back();
+    return label;
+}
+
+bool CqBarLabels::place(CqChartLabel& label, const Figure& figure)
+{
+    label.setVisible(true);
+    label.setText(obtainText(*figure.segment));
+    label.setTextProperty(m_property->getLabelTextProperty());
+    label.setBackgroundColor(noGround);
+    label.setDrawRoundRect(true);
+    CqRect rect = placeAtSegment(label, figure);
+    if (!label.getVisible() || !m_places.find(rect, obtainColor(label, *figure.segment)))
+        return false;
+
+    Standing standing = cqIntersectsRect(cqDigitsOf(rect), inView(*figure.segment, *figure.bar))
+        ? Standing::Inside
+        : Standing::Beside;
+    if (needsGround(figure, rect, standing) && !putOnGround(label, figure, rect)) {
+        if (standing == Standing::Beside || !placeAcrossEnd(figure, rect))
+            return false;
+        standing = Standing::AcrossEnd;
+    }
+    color(label, figure, standing);
+    m_places.take(rect, obtainColor(label, *figure.segment));
+    label.setRect(rect);
+    return true;
+}
+
+/// In the view's coordinates. It hides the label where there is no room.
+CqRect CqBarLabels::placeAtSegment(CqChartLabel& label, const Figure& figure)
+{
+    const CqRect segment = inView(*figure.segment, *figure.bar);
+    const CqSize size = obtainSize(label, figure);
+    CqRect rect{segment.x, segment.y, size.width, size.height};
+    if (m_view.m_isYAxisHorizontal) {
+        rect.y -= cqCeilToInt((size.height - segment.height) * 0.5);
+        m_view.layoutLabelForHorizontalBar(!m_staysInside, figure.segment, labelMargin, &label,
+                                           figure.bar->getRect(), rect);
+    } else {
+        rect.x -= cqCeilToInt((size.width - segment.width) * 0.5);
+        rect.y = std::max(rect.y, 0);
+        m_view.layoutLabelForVerticalBar(!m_staysInside, figure.segment, labelMargin, &label,
+                                         figure.bar->getRect(), rect);
+    }
+    return rect;
+}
+
+CqSize CqBarLabels::obtainSize(CqChartLabel& label, const Figure& figure)
+{
+    const auto [size, isNew] = m_view.m_labelSizeCache.try_emplace(
+        {figure.bar->getBarIndex(), figure.index, m_property->getLabelContains()});
+    if (isNew) {
+        label.autoResize();
+        const CqRect rect = label.getRect();
+        size->second = {rect.width, rect.height};
+    }
+    return size->second;
+}
+
+std::string CqBarLabels::obtainText(CqStackedBarSegment& segment)
+{
+    const std::string value =
+        m_property->getShowDataLabels() ? m_view.obtainValueText(segment.getDisplayValue()) : std::string();
+    if (!m_property->getShowDataLabelPercentages())
+        return value;
+    const std::string percentage =
+        m_view.m_xyAxisChart->formatPercentage(segment.getPercentage(), m_view.m_yAxisDataFormat);
+    return value.empty() ? percentage : value + " (" + percentage + ")";
+}
+
+/// For a label that stands on other bars than its own, or reaches beyond that at its sides.
+bool CqBarLabels::needsGround(const Figure& figure, CqRect label, Standing standing)
+{
+    if (standing == Standing::Beside)
+        return m_places.isOnBars(label);
+    const CqRect segment = figure.segment->getRect();
+    return m_view.m_isYAxisHorizontal ? cqDigitsOf(label).height > segment.height
+                                      : label.width > segment.width;
+}
+
+/// False where it would be too large for its bar, or has no place.
+bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect)
+{
+    CqRect ground = cqInflateRect(rect, groundPad, 0);
+    const CqDoubleRect bar = figure.segment->getActualRect();
+    const bool hidesBars = m_view.m_isYAxisHorizontal ? ground.height > mostGround * bar.height
+                                                      : ground.width > mostGround * bar.width;
+    const bool hidesSegments = m_staysInside && ground.height > bar.height;
+    if (hidesBars || hidesSegments || !m_places.find(ground, {}))
+        return false;
+    rect = ground;
+    label.setBackgroundColor(groundColor);
+    CqBarChartDataView::setTextAlign(label, CqTextAlign::Center);
+    return true;
+}
+
+/// As high as the view allows, with its feet in the bar. Only the largest value has no other bar behind it there.
+bool CqBarLabels::placeAcrossEnd(const Figure& figure, CqRect& rect)
+{
+    if (figure.segment != m_largest || figure.segment->getValue() < 0.0 || m_view.m_isYAxisHorizontal
+        || m_staysInside || m_view.m_xAxis->isScrollable())
+        return false;
+    rect.y = m_view.getBoundingRect().y - cqSpareOfLine(rect.height);
+    return true;
+}
+
+/// In the host's colour for its value, or else beside a bar in that of the bar. On the grey ground neither could
+/// be read.
+void CqBarLabels::color(CqChartLabel& label, const Figure& figure, Standing standing)
+{
+    const double value = figure.segment->getDisplayValue();
+    CqColor usual = CqBarChartProperty::defaultLabelColor;
+    if (label.getBackgroundColor() == noGround) {
+        if (const auto color = m_property->obtainDataLabelColor(value)) {
+            setTextColor(label, *color);
+            usual = CqBarChartProperty::obtainDefaultDataLabelColor(value);
+        } else if (standing != Standing::Inside) {
+            usual = figure.segment->getColor();
+            setTextColor(label, usual);
+        }
+    }
+    label.setGround(obtainGround(figure, standing, usual), usual);
+}
+
+CqColor CqBarLabels::obtainGround(const Figure& figure, Standing standing, CqColor text)
+{
+    const CqColor bar = figure.segment->getColor(), behind = figure.bar->getBackgroundColor();
+    switch (standing) {
+    case Standing::Beside:
+        return behind;
+    case Standing::Inside:
+        return bar;
+    case Standing::AcrossEnd:
+        return cqStrictestGround(text, cqGroundOf(&m_view), {behind, bar});
+    }
+    return behind;
+}
+
+/// None for those on a ground, whose edges keep them apart from others.
+std::optional<CqColor> CqBarLabels::obtainColor(CqChartLabel& label, CqStackedBarSegment& segment) const
+{
+    if (label.getBackgroundColor() != noGround)
+        return std::nullopt;
+    return m_property->obtainDataLabelColor(segment.getDisplayValue()).value_or(segment.getColor());
+}
