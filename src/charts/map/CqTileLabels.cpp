@@ -90,25 +90,27 @@ void CqTile::_layoutLabel(CqRect rect)
     m_valueLabel.label->setVisible(showValue);
 }
 
-/// Over the first child, whose text area ends below it. That child may have a title, too, and so on.
+/// Over the leaf in the corner, as its edges would strike it through, and above the titles of the tiles between.
+/// What they and the leaf have for texts ends below it.
 void CqTile::_layoutDimensionLabel(CqRect rect)
 {
     if (m_childTiles.empty() || isRoot() || !m_parentChart)
         return;
     CqTile& first = *m_childTiles.front();
+    const CqSize title = obtainTitleRoom();
     const int titlesAbove = rect.height - m_maxTextAreaHeight;
-    const int width = first.getContentRect().width;
     const int room = first.getContentRect().height - titlesAbove;
     first.setMaxTextAreaHeight(room);
-    if (width <= 0 || room <= 0) {
+    if (title.width <= 0 || title.height <= titlesAbove) {
         if (m_dimensionLabel.label)
             m_dimensionLabel.label->setVisible(false);
         return;
     }
     updateCaption(m_dimensionLabel, m_dimensionInfo->m_name, false);
     const int height = m_dimensionLabel.height;
-    const bool isShown = m_parentChart->getShowLabel() && width >= m_dimensionLabel.width && room >= height;
-    m_dimensionLabel.label->setRect({rect.x, rect.y + titlesAbove, width, height});
+    const bool isShown = m_parentChart->getShowLabel() && title.width >= m_dimensionLabel.width
+        && title.height >= titlesAbove + height;
+    m_dimensionLabel.label->setRect({rect.x, rect.y + titlesAbove, title.width, height});
     m_dimensionLabel.label->setVisible(isShown);
     if (isShown)
         first.setMaxTextAreaHeight(room - height);

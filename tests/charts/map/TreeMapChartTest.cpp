@@ -4,6 +4,7 @@
 #include "chart/CqChartLabel.h"
 #include "charts/map/CqTile.h"
 #include "charts/map/CqTreeMapChartDataProvider.h"
+#include "foundation/CqGeometry.h"
 #include "foundation/showValues.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqLegend.h"
@@ -294,6 +295,28 @@ TEST(TreeMapChart, stacksTheTitlesOfNestedGroups)
     const CqRect innerTitle = childrenOf<CqChartLabel>(inner).at(0)->getRect();
     EXPECT_EQ(innerTitle.y, outerTitle.y + outerTitle.height);
     EXPECT_EQ(leaf.getMaxTextAreaHeight(), leaf.getContentRect().height - 2 * outerTitle.height);
+}
+
+// The edges of smaller tiles would strike them through.
+TEST(TreeMapChart, keepsTitlesWithinTheLeafInTheirCorner)
+{
+    Tree tree(Values{{{}, {100}}, {{0}, {60, 40}}, {{0, 0}, {30, 20, 10}}});
+    int shown = 0;
+    for (int width = 40; width <= 400; width += 20)
+        for (int height = 30; height <= 300; height += 10) {
+            CqTreeMapChart chart;
+            show(chart, tree, width, height);
+            CqTile& group = *childrenOf<CqTile>(rootTile(chart)).at(0);
+            CqTile& leaf = *childrenOf<CqTile>(*childrenOf<CqTile>(group).at(0)).at(0);
+            for (CqChartLabel* title : childrenOf<CqChartLabel>(group)) {
+                if (!title->getVisible())
+                    continue;
+                ++shown;
+                EXPECT_LT(cqMaxX(title->getRect()), leaf.getRect().width) << width << " x " << height;
+                EXPECT_LE(cqMaxY(title->getRect()), leaf.getRect().height) << width << " x " << height;
+            }
+        }
+    EXPECT_GT(shown, 300);
 }
 
 TEST(TreeMapChart, showsNewTextsInTheSameTiles)
