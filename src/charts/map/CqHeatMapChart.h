@@ -5,6 +5,7 @@
 #include "chart/CqChartFormatMember.h"
 #include "charts/map/CqHeatMapChartDataUser.h"
 #include "charts/map/CqHeatMapContentPanel.h"
+#include "charts/map/CqHeatMapNames.h"
 #include "foundation/CqChartColors.h"
 #include "foundation/CqFont.h"
 #include "properties/CqPropertyAccessor.h"
@@ -21,6 +22,7 @@ class CqHeatMapLegend;
 class CqHeatMapPanel;
 class CqLabel;
 class CqTableTextRuler;
+struct CqHeatMapBands;
 
 /// A heat map: a grid of cells whose colours follow their values, with the labels of its rows and
 /// columns, a title for each of them, and the colour scale as its legend.
@@ -89,7 +91,7 @@ public:
     CqColor getRowLabelColor() const { return m_rowLabelColor; }
     void setRowLabelColor(CqColor color) { m_rowLabelColor = color; }
 
-    // Columns, with the same for "m_columnTitleValue".
+    // Columns, with the same for "m_columnTitleValue". In low charts, the title gives way to names.
 
     bool getShowColumnTitle() const { return m_showColumnTitle; }
     void setShowColumnTitle(bool show) { m_showColumnTitle = show; }
@@ -196,27 +198,6 @@ protected:
 private:
     static const CqFields<CqHeatMapChart>& fields();
 
-    /// Labels as they were last measured.
-    struct LabelWidths
-    {
-        CqFont font;
-        bool areFigures = false; ///< or times, whatever letters they have
-        std::vector<std::string> texts;
-        std::vector<double> widths;
-        int widest = 0;
-        int widestFigure = 0; ///< which can't be shortened, as words can
-        bool areAllFigures = true;
-        int ellipsis = 0;
-    };
-    struct Bands;
-    /// What is enough of them.
-    enum class ColumnNames
-    {
-        All,
-        Short,
-        Some
-    };
-
     void clearLabels();
     void dropOtherThanLabels();
     void adoptSavedCells();
@@ -225,22 +206,18 @@ private:
     CqTextProperty obtainLabelProperty() const;
     static CqTextProperty obtainTextProperty(const std::string& fontName, int size, CqColor color);
     void updateLabelTexts();
-    static void measure(LabelWidths& labels, const std::vector<std::string>& texts, CqChartDataType type,
-                        const CqTextProperty& property);
     void separateLegend(CqRect area, CqRect& chartRect, CqRect& legendRect) const;
+    static int obtainTitleThickness(bool isWanted, const std::string& text, const CqTextProperty& property,
+                                    CqSize room);
+    bool costsNames(int titleHeight, CqSize room) const;
+    const std::string& obtainRowTitleText() const;
+    int obtainRowTitleWidth(CqSize room) const;
     void placeColumnTitle(CqRect& chartRect, CqRect& legendRect);
     void placeRowTitle(CqRect& chartRect, CqRect& legendRect);
-    Bands obtainBands(CqSize size, int lineHeight) const;
-    Bands chooseNames(CqSize size, int lineHeight, CqSize smallestCell) const;
-    Bands obtainBands(CqSize size, int lineHeight, bool hasRowLabels, bool hasColumnLabels,
-                      ColumnNames names = ColumnNames::All) const;
-    void addColumnBand(Bands& bands, int height, int lineHeight, ColumnNames which) const;
-    void leaveRoomForOverhang(Bands& bands, int lineHeight) const;
-    bool hasRoomForLastFigure(const Bands& bands, int width, int lineHeight) const;
-    int obtainLean(int lineHeight) const;
-    void placePanels(const Bands& bands, CqSize size);
-    void layoutLabels(const Bands& bands, const CqTextProperty& property, int lineHeight);
-    bool fitsValue(const std::string& text, int cellWidth);
+    CqHeatMapBands obtainBands(CqSize size) const;
+    void placePanels(const CqHeatMapBands& bands, CqSize size);
+    void layoutLabels(const CqHeatMapBands& bands, const CqTextProperty& property, int lineHeight);
+    bool fitsValues(int width);
 
     std::vector<std::string> m_rowLabels; ///< as they read; of each layout
     std::vector<std::string> m_columnLabels;
@@ -288,8 +265,8 @@ private:
     CqColor m_chartLegendLabelColor = cqCaptionColor;
     int m_contentHeight = 0; ///< of all cells
     int m_contentWidth = 0;
-    LabelWidths m_rowLabelWidths;
-    LabelWidths m_columnLabelWidths;
+    CqHeatMapNames m_rowNames;
+    CqHeatMapNames m_columnNames;
     std::unique_ptr<CqTableTextRuler> m_valueRuler;
     bool m_isSaved = false; ///< whether the cells are those of a text
     std::optional<bool> m_showLegendOfOtherKinds;

@@ -5,6 +5,7 @@
 #include "charts/map/CqHeatMapContentPanel.h"
 #include "charts/map/CqHeatMapLabel.h"
 #include "charts/map/CqHeatMapLegend.h"
+#include "charts/map/CqHeatMapRoom.h"
 #include "foundation/CqAngle.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqSide.h"
@@ -14,26 +15,16 @@
 #include "scene/CqRetirement.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
 
 namespace
 {
 
+constexpr int lineMargin = CqHeatMapBands::lineMargin;
+constexpr double slant = CqHeatMapBands::slant;
+
 // Pixels.
-constexpr int lineMargin = 8; // of both sides together
-constexpr int maxRowBand = 250;
-constexpr int maxColumnBand = 120;
-constexpr int minCellWidthForValues = 5;
-constexpr int figureGap = 1; // none, and 14 and 15 would read as 1415
-constexpr int nameGap = 6;   // between names that reach over their columns: wider than the blanks in them
-
-constexpr double slant = 60.0; // degrees
-
-int shareOf(int length, std::size_t count)
-{
-    return cqFloorToInt(static_cast<double>(length) / static_cast<double>(count));
-}
+constexpr int valueGap = 4; // between the figures of two columns, at least
 
 /// Titles and legend leave the cells at least as much as they take.
 bool hasRoomFor(int thickness, int length)
@@ -50,16 +41,6 @@ std::vector<std::string> textsOf(const std::vector<CqHeatMapLabelData>& data, co
                             ? entry.label
                             : cqChartValueText(format, entry.label, type, aggregate, entry.number));
     return texts;
-}
-
-/// Whether what is left of a shortened text would read like another figure or time: "2024", "Q3 2024". Names
-/// may hold digits, too, such as "Region 12".
-bool isFigure(const std::string& text, bool isTyped)
-{
-    const auto isDigit = [](unsigned char c) { return c >= '0' && c <= '9'; };
-    const auto isLetter = [](unsigned char c) { return std::isalpha(c) || c >= 0xC0; }; // one for each code
-    const auto digits = std::ranges::count_if(text, isDigit);
-    return digits > 0 && (isTyped || digits >= std::ranges::count_if(text, isLetter));
 }
 
 } // namespace
@@ -100,34 +81,8 @@ void CqHeatMapChart::updateLabelTexts()
     m_rowLabels.resize(obtainRowLabelCount());
     m_columnLabels.resize(obtainColumnLabelCount());
     const CqTextProperty property = obtainLabelProperty();
-    measure(m_rowLabelWidths, m_rowLabels, m_rowDataType, property);
-    measure(m_columnLabelWidths, m_columnLabels, m_columnDataType, property);
-}
-
-/// Only what has changed since the last layout: it is the dearest part of it.
-void CqHeatMapChart::measure(LabelWidths& labels, const std::vector<std::string>& texts, CqChartDataType type,
-                             const CqTextProperty& property)
-{
-    const bool areFigures = type != CqChartDataType::String;
-    if (labels.font == property.font && labels.areFigures == areFigures && labels.texts == texts)
-        return;
-    const auto widthOf = [&property](const std::string& text) {
-        return cqSharedLayoutHelper().getTextSize(text, property).width;
-    };
-    labels = {};
-    labels.font = property.font;
-    labels.areFigures = areFigures;
-    labels.texts = texts;
-    labels.ellipsis = cqCeilToInt(widthOf("…"));
-    for (const std::string& text : texts) {
-        const double width = widthOf(text);
-        labels.widths.push_back(width);
-        labels.widest = std::max(labels.widest, cqCeilToInt(width));
-        if (isFigure(text, areFigures))
-            labels.widestFigure = std::max(labels.widestFigure, cqCeilToInt(width));
-        else
-            labels.areAllFigures &= text.empty();
-    }
+    m_rowNames.measure(m_rowLabels, m_rowDataType, property);
+    m_columnNames.measure(m_columnLabels, m_columnDataType, property);
 }
 
 // Legend and titles.
@@ -177,13 +132,39 @@ void CqHeatMapChart::separateLegend(CqRect area, CqRect& chartRect, CqRect& lege
     }
 }
 
+/// Without a text, a title takes no room.
+int CqHeatMapChart::obtainTitleThickness(bool isWanted, const std::string& text,
+                                         const CqTextProperty& property, CqSize room)
+{
+    if (!isWanted || text.empty())
+        return 0;
+    const int thickness = cqCeilToInt(cqLineHeight(property)) + lineMargin;
+    return hasRoomFor(thickness, std::min(room.width, room.height)) ? thickness : 0;
+}
+
+/// Names come before the title: it goes where rows or columns get theirs by that, and neither lose them.
+bool CqHeatMapChart::costsNames(int titleHeight, CqSize room) const
+{
+    const auto namesBelow = [this, room](int title) {
+        CqSize cells(room.width, room.height - title);
+        cells.width -= obtainRowTitleWidth(cells);
+        return obtainBands(cells);
+    };
+    const CqHeatMapBands with = namesBelow(titleHeight), without = namesBelow(0);
+    const bool getsMore = (with.row == 0 && without.row > 0) || (with.column == 0 && without.column > 0);
+    const bool getsLess = (with.row > 0 && without.row == 0) || (with.column > 0 && without.column == 0);
+    return getsMore && !getsLess;
+}
+
 void CqHeatMapChart::placeColumnTitle(CqRect& chartRect, CqRect& legendRect)
 {
     CqTextProperty property =
         obtainTextProperty(m_columnTitleFontName, m_columnTitleSize, m_columnTitleColor);
     property.textAlign = CqTextAlign::Center;
-    const int height = cqCeilToInt(cqLineHeight(property)) + lineMargin;
-    const bool isShown = m_showColumnTitle && hasRoomFor(height, std::min(chartRect.width, chartRect.height));
+    const std::string& text = m_columnTitleValue.empty() ? m_columnTitleText : m_columnTitleValue;
+    const CqSize room(chartRect.width, chartRect.height);
+    const int height = obtainTitleThickness(m_showColumnTitle, text, property, room);
+    const bool isShown = height > 0 && !costsNames(height, room);
     m_columnTitle->setVisible(isShown);
     if (!isShown)
         return;
@@ -200,24 +181,34 @@ void CqHeatMapChart::placeColumnTitle(CqRect& chartRect, CqRect& legendRect)
         if (isVerticalLegend)
             legendRect.y += height;
     }
-    m_columnTitle->setText(m_columnTitleValue.empty() ? m_columnTitleText : m_columnTitleValue);
+    m_columnTitle->setText(text);
     m_columnTitle->setTextProperty(property);
     m_columnTitle->setRect(title);
+}
+
+const std::string& CqHeatMapChart::obtainRowTitleText() const
+{
+    return m_rowTitleValue.empty() ? m_rowTitleText : m_rowTitleValue;
+}
+
+int CqHeatMapChart::obtainRowTitleWidth(CqSize room) const
+{
+    const CqTextProperty property = obtainTextProperty(m_rowTitleFontName, m_rowTitleSize, m_rowTitleColor);
+    return obtainTitleThickness(m_showRowTitle, obtainRowTitleText(), property, room);
 }
 
 /// Its text starts at the top left corner of its rectangle and runs upwards from there: so that one
 /// lies below the rows.
 void CqHeatMapChart::placeRowTitle(CqRect& chartRect, CqRect& legendRect)
 {
+    const int width = obtainRowTitleWidth({chartRect.width, chartRect.height});
+    m_rowTitle->setVisible(width > 0);
+    if (width == 0)
+        return;
     CqTextProperty property = obtainTextProperty(m_rowTitleFontName, m_rowTitleSize, m_rowTitleColor);
     property.textAlign = CqTextAlign::Center;
-    const int width = cqCeilToInt(cqLineHeight(property)) + lineMargin;
     property.font.degree = -90.0;
-    const bool isShown = m_showRowTitle && hasRoomFor(width, std::min(chartRect.width, chartRect.height));
-    m_rowTitle->setVisible(isShown);
-    if (!isShown)
-        return;
-    m_rowTitle->setText(m_rowTitleValue.empty() ? m_rowTitleText : m_rowTitleValue);
+    m_rowTitle->setText(obtainRowTitleText());
     m_rowTitle->setTextProperty(property);
     m_rowTitle->setRect({chartRect.x, cqMaxY(chartRect), width, chartRect.height});
     chartRect.x += width;
@@ -236,173 +227,29 @@ void CqHeatMapChart::_layoutChart(CqRect chartRect)
     _layoutChartContent();
 }
 
-/// What the labels take from the cells. A band of 0 shows none.
-struct CqHeatMapChart::Bands
-{
-    int row = 0;    ///< its width
-    int column = 0; ///< its height
-    int cellWidth = 0;
-    int cellHeight = 0;
-    int cellsWidth = 0; ///< of all columns
-    bool isSlanted = false;
-    bool isTooSmall = false; ///< for the figures among the names of columns
-    int step = 1;            ///< from one name of a column that shows to the next
-
-    /// In the middle of its step, which it may fill.
-    bool hasName(int column, int count) const
-    {
-        return column % step == step / 2 && 2 * column + 1 + step <= 2 * count;
-    }
-};
-
 void CqHeatMapChart::_layoutChartPanel(CqRect chartRect)
 {
     const CqTextProperty property = obtainLabelProperty();
     const int lineHeight = cqCeilToInt(cqLineHeight(property));
     const CqSize size(chartRect.width, chartRect.height);
-    const Bands bands = obtainBands(size, lineHeight);
+    const CqHeatMapBands bands = obtainBands(size);
     placePanels(bands, size);
     layoutLabels(bands, property, lineHeight);
 }
 
-/// Names need a line, and slanted ones a little more. Where they would cost others theirs, or the cells their
-/// figures, they also need its margins.
-CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight) const
+CqHeatMapBands CqHeatMapChart::obtainBands(CqSize size) const
 {
-    const int roomy = lineHeight + lineMargin;
-    const Bands usual = chooseNames(size, lineHeight, {roomy, roomy});
-    const Bands tight = chooseNames(size, lineHeight, {lineHeight + 2, lineHeight});
-    const bool losesNames = (usual.row > 0 && tight.row == 0) || (usual.column > 0 && tight.column == 0);
-    const bool losesFigures = m_showValue && usual.cellHeight >= roomy && tight.cellHeight < roomy;
-    return losesNames || losesFigures ? usual : tight;
+    CqHeatMapRoom room;
+    room.rowNames = m_showRowLabel && !m_rowLabels.empty() ? &m_rowNames : nullptr;
+    room.columnNames = m_showColumnLabel && !m_columnLabels.empty() ? &m_columnNames : nullptr;
+    room.rowCount = static_cast<int>(obtainDataCountY());
+    room.columnCount = static_cast<int>(obtainDataCountX());
+    room.lineHeight = cqCeilToInt(cqLineHeight(obtainLabelProperty()));
+    room.sideOfColumnNames = m_horizontalHeaderPosition;
+    return room.share(size);
 }
 
-/// Labels go where cells are too small for them, first those of the rows, and where nothing else would fit.
-/// What went asks again once the others have gone, too: rows are higher then. Before that, names of columns
-/// may be short, if that leaves the rows a line with its margins. Of figures that have no room side by side,
-/// some show.
-CqHeatMapChart::Bands CqHeatMapChart::chooseNames(CqSize size, int lineHeight, CqSize smallestCell) const
-{
-    const bool hasRowLabels = m_showRowLabel && !m_rowLabels.empty();
-    const bool hasColumnLabels = m_showColumnLabel && !m_columnLabels.empty();
-    const auto lackRoomForRows = [](const Bands& bands, int lowest) {
-        return bands.row > 0 && (bands.cellHeight < lowest || bands.cellWidth < 1);
-    };
-    Bands bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels);
-    if (lackRoomForRows(bands, lineHeight + lineMargin))
-        bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels, ColumnNames::Short);
-    if (lackRoomForRows(bands, smallestCell.height))
-        bands = obtainBands(size, lineHeight, false, hasColumnLabels);
-    if (bands.isTooSmall || (bands.cellWidth < smallestCell.width && m_columnLabelWidths.areAllFigures)) {
-        bands = obtainBands(size, lineHeight, hasRowLabels, hasColumnLabels, ColumnNames::Some);
-        if (lackRoomForRows(bands, smallestCell.height))
-            bands = obtainBands(size, lineHeight, false, hasColumnLabels, ColumnNames::Some);
-    }
-    const bool areTooNarrow = bands.cellWidth < smallestCell.width && !m_columnLabelWidths.areAllFigures;
-    if (bands.column > 0 && (areTooNarrow || bands.cellHeight < 1 || bands.isTooSmall)) {
-        bands = obtainBands(size, lineHeight, hasRowLabels, false);
-        if (lackRoomForRows(bands, smallestCell.height))
-            bands = obtainBands(size, lineHeight, false, false);
-    }
-    return bands;
-}
-
-CqHeatMapChart::Bands CqHeatMapChart::obtainBands(CqSize size, int lineHeight, bool hasRowLabels,
-                                                  bool hasColumnLabels, ColumnNames names) const
-{
-    Bands bands;
-    const int forFigures = m_rowLabelWidths.widestFigure + lineMargin;
-    if (hasRowLabels)
-        bands.row = std::min({m_rowLabelWidths.widest + lineMargin, maxRowBand, size.width / 2});
-    if (hasRowLabels && bands.row < forFigures) // which can't be shortened
-        bands.row = 3 * forFigures <= 2 * size.width ? forFigures : 0;
-    bands.cellsWidth = size.width - bands.row;
-    bands.cellWidth = shareOf(bands.cellsWidth, obtainDataCountX());
-    if (hasColumnLabels)
-        addColumnBand(bands, size.height, lineHeight, names);
-    bands.cellHeight = shareOf(size.height - bands.column, obtainDataCountY());
-    return bands;
-}
-
-/// Names are slanted where they don't fit side by side. Where that would leave no line of text to the rows,
-/// they stay level as long as most of them show whole, or half of the widest one, or a fifth if that is enough,
-/// and else end within half of the height. Only words may be shortened: figures show whole or not at all.
-void CqHeatMapChart::addColumnBand(Bands& bands, int height, int lineHeight, ColumnNames which) const
-{
-    const int level = lineHeight + lineMargin;
-    const LabelWidths& names = m_columnLabelWidths;
-    const int room = bands.cellWidth - lineMargin;
-    bands.column = level;
-    if (room >= names.widest)
-        return;
-    if (which == ColumnNames::Some) {
-        const int count = static_cast<int>(obtainDataCountX());
-        bands.step = (names.widest + nameGap) / std::max(bands.cellWidth, 1) + 1;
-        const bool hasTwo = bands.hasName(bands.step / 2 + bands.step, count); // one would name all columns
-        bands.isTooSmall = !hasTwo || !hasRoomFor(level, height);
-        return;
-    }
-    const double rise = std::sin(cqToRadians(slant));
-    const int forFigures = names.widestFigure > 0 ? lineHeight + cqCeilToInt(names.widestFigure * rise) : 0;
-    const int slanted = std::max(
-        std::min(level + cqTruncToInt((names.widest + lineMargin) * rise), maxColumnBand), forFigures);
-    const int cellHeight = shareOf(height - slanted, obtainDataCountY());
-    const bool isShortEnough = which == ColumnNames::Short || cellHeight < 1;
-    const int shortest = hasRoomFor(level, height) ? names.widest / 5 : names.widest / 2 - names.ellipsis;
-    const int fewest = isShortEnough ? std::max(shortest, names.ellipsis) : names.widest / 2;
-    const auto wholeCount =
-        std::ranges::count_if(names.widths, [&bands](double width) { return width < bands.cellWidth; });
-    const bool showsMost = 2 * wholeCount > std::ssize(names.widths) && 2 * room >= names.widest;
-    const bool showsEnough =
-        showsMost || names.widestFigure == names.widest || room - names.ellipsis >= fewest;
-    if (cellHeight < level && showsEnough && bands.cellWidth >= names.widestFigure + figureGap)
-        return;
-
-    const int width = bands.cellsWidth;
-    bands.isSlanted = true;
-    const bool mustEndEarlier = cellHeight < level && cellHeight > 0; // without any height, names go
-    bands.column = mustEndEarlier ? std::min(slanted, height / 2) : slanted;
-    leaveRoomForOverhang(bands, lineHeight);
-    bands.isTooSmall = bands.column < forFigures || (forFigures > 0 && cellHeight < 1)
-        || !hasRoomForLastFigure(bands, width, lineHeight);
-}
-
-/// Slanted names lean over the columns after theirs, and the last ones over what lies beside the cells.
-void CqHeatMapChart::leaveRoomForOverhang(Bands& bands, int lineHeight) const
-{
-    const double length = (bands.column - lineHeight) / std::sin(cqToRadians(slant)); // of the longest one
-    const int room = bands.cellsWidth;
-    int cellWidth = bands.cellWidth;
-    for (std::size_t i = 1; i < m_columnLabelWidths.widths.size(); ++i) {
-        const double overhang =
-            std::min(m_columnLabelWidths.widths[i], length) * std::cos(cqToRadians(slant));
-        cellWidth = std::min(cellWidth, shareOf(room - lineHeight - cqCeilToInt(overhang), i));
-    }
-    if (cellWidth == bands.cellWidth)
-        return;
-    // The last names rather end earlier than cost all columns theirs.
-    bands.cellWidth = std::max(cellWidth, std::min(bands.cellWidth, lineHeight + lineMargin));
-    bands.cellsWidth = bands.cellWidth * static_cast<int>(obtainDataCountX());
-}
-
-bool CqHeatMapChart::hasRoomForLastFigure(const Bands& bands, int width, int lineHeight) const
-{
-    if (m_columnLabelWidths.widestFigure == 0)
-        return true;
-    const int start = static_cast<int>(obtainDataCountX() - 1) * bands.cellWidth;
-    const double overhang = m_columnLabelWidths.widestFigure * std::cos(cqToRadians(slant));
-    return start + obtainLean(lineHeight) + overhang <= width;
-}
-
-/// How far from the start of its column a slanted name stands, by the height of its line.
-int CqHeatMapChart::obtainLean(int lineHeight) const
-{
-    return m_horizontalHeaderPosition == CqPosition::Top
-        ? cqFloorToInt(lineHeight * std::sin(cqToRadians(slant)))
-        : lineHeight;
-}
-
-void CqHeatMapChart::placePanels(const Bands& bands, CqSize size)
+void CqHeatMapChart::placePanels(const CqHeatMapBands& bands, CqSize size)
 {
     const bool isOnTop = m_horizontalHeaderPosition == CqPosition::Top;
     const CqRect content(bands.row, isOnTop ? bands.column : 0, bands.cellsWidth, size.height - bands.column);
@@ -415,13 +262,13 @@ void CqHeatMapChart::placePanels(const Bands& bands, CqSize size)
         {content.x, isOnTop ? 0 : content.height, size.width - content.x, bands.column});
 }
 
-void CqHeatMapChart::layoutLabels(const Bands& bands, const CqTextProperty& property, int lineHeight)
+void CqHeatMapChart::layoutLabels(const CqHeatMapBands& bands, const CqTextProperty& property, int lineHeight)
 {
     const std::size_t rows = bands.row > 0 ? obtainDataCountY() : 0;
     const auto& rowLabels = prepareLabelsAtPanel(m_rowLabelPanel, rows);
     for (std::size_t i = 0; i < rows; ++i)
-        _layoutRowLabel(dynamic_cast<CqLabel*>(rowLabels[i]), lineHeight,
-                        cqTruncToInt(m_rowLabelWidths.widths[i]), property, m_rowLabels[i],
+        _layoutRowLabel(dynamic_cast<CqLabel*>(rowLabels[i]), lineHeight, cqTruncToInt(m_rowNames.widths[i]),
+                        property, m_rowLabels[i],
                         {0, static_cast<int>(i) * bands.cellHeight, bands.row, bands.cellHeight});
     const std::size_t columns = bands.column > 0 ? obtainDataCountX() : 0;
     const auto& columnLabels = prepareLabelsAtPanel(m_columnLabelPanel, columns);
@@ -432,7 +279,7 @@ void CqHeatMapChart::layoutLabels(const Bands& bands, const CqTextProperty& prop
         if (hasName)
             rect = cqInsetRect(rect, -(bands.step - 1) * bands.cellWidth / 2, 0);
         _layoutColumnLabel(dynamic_cast<CqLabel*>(columnLabels[i]), lineHeight,
-                           hasName ? cqTruncToInt(m_columnLabelWidths.widths[i]) : 0, property,
+                           hasName ? cqTruncToInt(m_columnNames.widths[i]) : 0, property,
                            hasName ? m_columnLabels[i] : "", rect, bands.isSlanted, column);
         auto* const label = dynamic_cast<CqHeatMapLabel*>(columnLabels[i]);
         if (label && !hasName) { // only the tooltip has it
@@ -476,8 +323,8 @@ void CqHeatMapChart::_layoutColumnLabel(CqLabel* label, int textHeight, int text
                                         bool isSlanted, long long index)
 {
     const int cellWidth = rect.width;
-    if (!isSlanted && textWidth >= cellWidth) // else shortened names would touch
-        rect = cqInsetRect(rect, lineMargin / 2, 0);
+    if (!isSlanted && textWidth + CqHeatMapBands::wordGap > cellWidth)
+        rect = cqInsetRect(rect, CqHeatMapBands::nameGap / 2, 0);
     property.color = m_columnLabelColor;
     property.textAlign = isSlanted ? CqTextAlign::Left : CqTextAlign::Center;
     const bool isOnTop = m_horizontalHeaderPosition == CqPosition::Top;
@@ -487,9 +334,10 @@ void CqHeatMapChart::_layoutColumnLabel(CqLabel* label, int textHeight, int text
         if (isOnTop) {
             rect.y = rect.height - textHeight;
             rect.height = rect.y;
-            rect.width = panelWidth - rect.x - obtainLean(textHeight);
+            rect.width =
+                panelWidth - rect.x - CqHeatMapBands::obtainLean(m_horizontalHeaderPosition, textHeight);
         } else {
-            rect.x += obtainLean(textHeight);
+            rect.x += CqHeatMapBands::obtainLean(m_horizontalHeaderPosition, textHeight);
             rect.height -= cqCeilToInt(textHeight * std::cos(cqToRadians(slant)));
             rect.width = panelWidth - rect.x;
         }
@@ -536,11 +384,10 @@ void CqHeatMapChart::_layoutChartContent()
     property.color = m_fontColor;
     m_contentPanel->setTextHeight(lineHeight);
 
-    bool showValues =
-        m_showValue && cell.height >= lineHeight + lineMargin && cell.width >= minCellWidthForValues;
-    for (const auto& [place, value] : m_contentPanel->getValueInfo())
-        showValues = showValues && fitsValue(value.text, cell.width);
-    m_contentPanel->setShowValue(showValues);
+    const bool mayShowValues = m_showValue && cell.height >= lineHeight;
+    const bool areRoomy = mayShowValues && fitsValues(cell.width - lineMargin);
+    m_contentPanel->setShowValue(areRoomy || (mayShowValues && fitsValues(cell.width - valueGap)));
+    m_contentPanel->setIsTight(!areRoomy);
 }
 
 /// All names, also where the tooltip has none: a text keeps them for a chart without a provider.
@@ -558,9 +405,12 @@ void CqHeatMapChart::fillCells()
     }
 }
 
-bool CqHeatMapChart::fitsValue(const std::string& text, int cellWidth)
+/// All of them.
+bool CqHeatMapChart::fitsValues(int width)
 {
-    return !m_valueRuler->isWider(text, m_contentPanel->getTextProperty(), cellWidth - lineMargin);
+    return std::ranges::all_of(m_contentPanel->getValueInfo(), [this, width](const auto& entry) {
+        return !m_valueRuler->isWider(entry.second.text, m_contentPanel->getTextProperty(), width);
+    });
 }
 
 void CqHeatMapChart::_layoutContentCell(std::size_t x, std::size_t y, double value,

@@ -17,6 +17,7 @@ namespace
 // Pixels.
 constexpr int gap = 2; // between cells
 constexpr int textIndent = 4;
+constexpr int tightTextIndent = 1;
 constexpr int smallestCellWithGap = 4;
 
 /// The cells along one side of the panel. Where a gap would take most of their colour, they have none, and
@@ -231,9 +232,10 @@ void CqHeatMapContentPanel::paintText(CqPainter& painter, const CqHeatMapValueIn
     CqTextProperty property = m_textProperty;
     if (property.color == defaultTextColor)
         property.color = cqReadableColor(property.color, cqMixColors(value.color, cqGroundOf(this)));
-    const int top = rect.y + cqFloorToInt((rect.height - m_textHeight) * 0.5);
-    painter.drawText(value.text,
-                     CqDoubleRect(rect.x + textIndent, top, rect.width - textIndent, m_textHeight), property);
+    const int top = rect.y + (rect.height - m_textHeight) / 2; // in low cells, the digits stay in the middle
+    const int indent = m_isTight ? tightTextIndent : textIndent;
+    painter.drawText(value.text, CqDoubleRect(rect.x + indent, top, rect.width - indent, m_textHeight),
+                     property);
 }
 
 // The tooltip.

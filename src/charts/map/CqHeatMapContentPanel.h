@@ -53,6 +53,8 @@ public:
     CqTextProperty& getTextProperty() { return m_textProperty; }
     int getTextHeight() const { return m_textHeight; }
     void setTextHeight(int height) { m_textHeight = height; }
+    /// Whether the cells have less room beside their texts than usual.
+    void setIsTight(bool isTight) { m_isTight = isTight; }
 
     /// As many columns and rows, all of them empty.
     void initCell(CqSize cells);
@@ -88,4 +90,5 @@ private:
     CqTextProperty m_textProperty;
     int m_textHeight = 0;
     CqHintInfo m_hintInfo;
+    bool m_isTight = false; ///< of each layout
 };

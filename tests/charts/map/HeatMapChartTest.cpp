@@ -46,7 +46,7 @@ public:
         return m_rowName + std::to_string(path.at(1));
     }
     std::string obtainRowTitle() override { return "Rows"; }
-    std::string obtainColumnTitle() override { return "Columns"; }
+    std::string obtainColumnTitle() override { return m_columnTitle; }
     std::string obtainValueTitle() override { return "Value"; }
     std::size_t obtainDimensionDetailCount(CqChartDataUser*) override { return 1; }
     std::size_t obtainDimensionDetailDataCount(CqChartDataUser*, std::size_t) override { return width(); }
@@ -85,6 +85,7 @@ public:
     Values m_values;
     std::string m_rowName;
     std::string m_columnName;
+    std::string m_columnTitle = "Columns";
     std::size_t m_valueCount = 1;
     CqChartDataType m_type = CqChartDataType::String;
 
@@ -292,7 +293,7 @@ TEST(HeatMapChart, sharesItsRoomAmongNamesAndCells)
 }
 
 // In low charts and narrow ones, names of rows would take the room of the others.
-TEST(HeatMapChart, showsNoNamesInPlaceOfOthersOrOfFigures)
+TEST(HeatMapChart, showsNoNamesInPlaceOfOthers)
 {
     const struct
     {
@@ -311,12 +312,39 @@ TEST(HeatMapChart, showsNoNamesInPlaceOfOthersOrOfFigures)
         auto& content = chart.part<CqHeatMapContentPanel>();
         EXPECT_EQ(content.getRect().x > 0, c.hasRowNames) << c.rowName;
         EXPECT_EQ(content.getRect().y > 0, !c.hasRowNames) << c.rowName;
-        EXPECT_EQ(content.getShowValue(), !c.hasRowNames) << c.rowName;
+        EXPECT_TRUE(content.getShowValue()) << c.rowName;
     }
 }
 
-// "0…" is another hour, and "…" any year.
-TEST(HeatMapChart, shortensOnlyWords)
+// Such as in the tiles of a dashboard.
+TEST(HeatMapChart, showsNamesAndFiguresOfLowRowsBeforeTheTitleOfTheColumns)
+{
+    const struct
+    {
+        std::size_t rows;
+        const char* title;
+        bool hasNames;
+        int titleHeight; ///< with its margin
+    } cases[] = {
+        {7, "Columns", true, 29}, {13, "Columns", true, 0}, {18, "Columns", false, 29}, {7, "", true, 0}};
+    for (const auto& c : cases) {
+        Grid grid(Values(c.rows, std::vector<double>(5, 123.0)), "a row ");
+        grid.m_columnTitle = c.title;
+        Chart chart(grid, 300, 220);
+        chart.setShowColumnTitle(true);
+        chart.setShowValue(true);
+        chart.setRequireToVerifyLayout(true);
+        chart.layout();
+        auto& content = chart.part<CqHeatMapContentPanel>();
+        EXPECT_EQ(content.getRect().x > 0, c.hasNames) << c.rows;
+        EXPECT_GT(content.getRect().y, 0) << c.rows;
+        EXPECT_EQ(content.getShowValue(), c.hasNames) << c.rows;
+        EXPECT_EQ(content.getParent()->getRect().y, c.titleHeight) << c.rows;
+    }
+}
+
+// "0…" is another hour, "…" any year, and "19551960" none.
+TEST(HeatMapChart, showsFiguresWholeAndApart)
 {
     const struct
     {
@@ -339,15 +367,21 @@ TEST(HeatMapChart, shortensOnlyWords)
                 chart.layout();
                 const std::vector<CqObject*>& names = chart.part<CqHeatMapColumnHeaderPanel>().getChildren();
                 shown += names.empty() ? 0 : 1;
+                double end = -100.0; // of the name before
                 for (CqObject* child : names) {
                     auto& name = dynamic_cast<CqLabel&>(*child);
                     CqTextProperty level = name.getTextProperty();
                     level.font.degree = 0.0;
                     const CqRect rect = name.getRect();
-                    EXPECT_GE(cqLineRoom({double(rect.width), double(rect.height)},
-                                         name.getTextProperty().font.degree),
-                              cqSharedLayoutHelper().getTextSize(name.getText(), level).width)
+                    const double length = cqSharedLayoutHelper().getTextSize(name.getText(), level).width;
+                    const double degree = name.getTextProperty().font.degree;
+                    EXPECT_GE(cqLineRoom({double(rect.width), double(rect.height)}, degree), length)
                         << c.what << ", " << width << " x " << height << ": " << name.getText();
+                    if (degree != 0.0 || name.getText().empty())
+                        continue;
+                    const double start = rect.x + (rect.width - length) / 2.0;
+                    EXPECT_GT(start - end, 3.0) << c.what << ", " << width << " x " << height;
+                    end = start + length;
                 }
             }
         EXPECT_GE(shown, c.fewest) << c.what;

@@ -1,0 +1,202 @@
+#include "charts/map/CqHeatMapRoom.h"
+
+#include "charts/map/CqHeatMapNames.h"
+#include "foundation/CqAngle.h"
+#include "foundation/CqRounding.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+using Bands = CqHeatMapBands;
+
+// Pixels.
+constexpr int maxRowBand = 250;
+constexpr int maxColumnBand = 120;
+constexpr int slantedNameMargin = 2; // of a column, beside the line of its name
+constexpr int wideNameGap = 6;       // between names that reach over their columns
+
+int shareOf(int length, int count)
+{
+    return cqFloorToInt(static_cast<double>(length) / count);
+}
+
+/// The cells get at least half of it.
+bool leavesHalf(int thickness, int length)
+{
+    return 2 * thickness <= length;
+}
+
+/// How much of a slanted length lies upwards, and how much along the columns.
+double rise(double length)
+{
+    return length * std::sin(cqToRadians(Bands::slant));
+}
+
+double run(double length)
+{
+    return length * std::cos(cqToRadians(Bands::slant));
+}
+
+} // namespace
+
+int CqHeatMapBands::obtainLean(CqPosition sideOfColumnNames, int lineHeight)
+{
+    return sideOfColumnNames == CqPosition::Top ? cqFloorToInt(rise(lineHeight)) : lineHeight;
+}
+
+CqHeatMapBands CqHeatMapRoom::share(CqSize size) const
+{
+    Bands bands;
+    const auto show = [&](bool showsRows, Columns columns) {
+        return (rowNames || !showsRows) && (columnNames || columns == Columns::None)
+            && share(size, showsRows, columns, bands);
+    };
+    const bool areNamed =
+        // Both are named, as well as that is possible.
+        show(true, Columns::All) || show(true, Columns::Short)
+        || show(true, Columns::Some)
+        // But no column's name ends early for those of the rows, if all would have room without them.
+        || show(false, Columns::Level)
+        || show(true, Columns::Cut)
+        // Else those go that lack room.
+        || (lacksOnlyWidth(size) && show(true, Columns::None)) || show(false, Columns::Cut)
+        || show(false, Columns::Some) || show(true, Columns::None);
+    if (!areNamed)
+        show(false, Columns::None);
+    return bands;
+}
+
+/// Whether columns are too narrow for names beside those of the rows, which would be high enough.
+bool CqHeatMapRoom::lacksOnlyWidth(CqSize size) const
+{
+    return rowNames && columnNames && !areRowsLow(size.height)
+        && shareOf(size.width - obtainRowBand(size.width), columnCount) < lineHeight + slantedNameMargin;
+}
+
+/// Whether slanted names would leave them no line with its margins.
+bool CqHeatMapRoom::areRowsLow(int height) const
+{
+    return shareOf(height - obtainSlantedHeight(), rowCount) < lineHeight + Bands::lineMargin;
+}
+
+/// Whether slanted names would leave them any height.
+bool CqHeatMapRoom::areRowsLeft(int height) const
+{
+    return height - obtainSlantedHeight() >= rowCount;
+}
+
+/// Whether all that shows has room.
+bool CqHeatMapRoom::share(CqSize size, bool showsRows, Columns columns, CqHeatMapBands& bands) const
+{
+    bands = {};
+    bands.row = showsRows ? obtainRowBand(size.width) : 0;
+    bands.cellsWidth = size.width - bands.row;
+    bands.cellWidth = shareOf(bands.cellsWidth, columnCount);
+    const bool hasRoomForColumns = columns == Columns::None || addColumnBand(bands, size.height, columns);
+    bands.cellHeight = shareOf(size.height - bands.column, rowCount);
+    const bool hasRoomForRows =
+        !showsRows || (bands.row > 0 && bands.cellHeight >= lineHeight && bands.cellWidth >= 1);
+    return hasRoomForColumns && hasRoomForRows && (columns == Columns::None || bands.cellHeight >= 1);
+}
+
+/// Words may be shortened, figures show whole or not at all.
+int CqHeatMapRoom::obtainRowBand(int width) const
+{
+    const int forWords = std::min({rowNames->widest + Bands::lineMargin, maxRowBand, width / 2});
+    const int forFigures = rowNames->widestFigure + Bands::lineMargin;
+    if (forWords >= forFigures)
+        return forWords;
+    return 3 * forFigures <= 2 * width ? forFigures : 0;
+}
+
+/// Names are slanted where they don't fit side by side. Where that would leave the rows no line of text with its
+/// margins, they stay level as long as enough of them shows.
+bool CqHeatMapRoom::addColumnBand(CqHeatMapBands& bands, int height, Columns columns) const
+{
+    bands.column = lineHeight + Bands::lineMargin;
+    if (bands.cellWidth >= columnNames->widest + Bands::lineMargin)
+        return true;
+    if (columns == Columns::Some)
+        return nameSome(bands, height);
+    if (columns == Columns::Level || bands.cellWidth < lineHeight + slantedNameMargin)
+        return false;
+    return showsEnoughLevel(bands, height, columns) || slantNames(bands, height, columns);
+}
+
+/// Of years and the like, a reader knows those between.
+bool CqHeatMapRoom::nameSome(CqHeatMapBands& bands, int height) const
+{
+    bands.step = (columnNames->widest + wideNameGap) / std::max(bands.cellWidth, 1) + 1;
+    const bool hasTwo = bands.hasName(bands.step / 2 + bands.step, columnCount); // one would name all columns
+    return columnNames->areAllFigures && hasTwo && leavesHalf(bands.column, height);
+}
+
+/// That is all names, or most of them, or a third of the widest one, or a fifth if names may be short.
+bool CqHeatMapRoom::showsEnoughLevel(const CqHeatMapBands& bands, int height, Columns columns) const
+{
+    const CqHeatMapNames& names = *columnNames;
+    if (!areRowsLow(height) || bands.cellWidth < names.widestFigure + Bands::nameGap)
+        return false;
+    const int room = bands.cellWidth - Bands::lineMargin;
+    const auto wholeCount = std::ranges::count_if(
+        names.widths, [&bands](double width) { return width + Bands::wordGap <= bands.cellWidth; });
+    const auto count = std::ssize(names.widths);
+    const bool leavesLetters = bands.cellWidth - Bands::nameGap >= 2 * names.ellipsis; // to the others
+    if (wholeCount == count
+        || (2 * wholeCount > count && 2 * room >= names.widest && (leavesLetters || columns != Columns::All)))
+        return true;
+    const bool mayBeShort = columns == Columns::Short || !areRowsLeft(height);
+    const int shortest =
+        leavesHalf(bands.column, height) ? names.widest / 5 : names.widest / 2 - names.ellipsis;
+    return room - names.ellipsis >= (mayBeShort ? std::max(shortest, names.ellipsis) : names.widest / 3);
+}
+
+/// In low charts, they end within half of the height. Where not even cells would be left, names go.
+bool CqHeatMapRoom::slantNames(CqHeatMapBands& bands, int height, Columns columns) const
+{
+    const int width = bands.cellsWidth;
+    const int whole = obtainSlantedHeight();
+    bands.isSlanted = true;
+    bands.column = areRowsLeft(height) && areRowsLow(height) ? std::min(whole, height / 2) : whole;
+    if (bands.column < whole && columns != Columns::Cut)
+        return false;
+    leaveRoomForOverhang(bands);
+    if (columnNames->widestFigure == 0)
+        return true;
+    const int forFigures = lineHeight + cqCeilToInt(rise(columnNames->widestFigure));
+    return bands.column >= forFigures && areRowsLeft(height) && hasRoomForLastFigure(bands, width);
+}
+
+int CqHeatMapRoom::obtainSlantedHeight() const
+{
+    const CqHeatMapNames& names = *columnNames;
+    const int whole = lineHeight + Bands::lineMargin + cqTruncToInt(rise(names.widest + Bands::lineMargin));
+    const int forFigures = names.widestFigure > 0 ? lineHeight + cqCeilToInt(rise(names.widestFigure)) : 0;
+    return std::max(std::min(whole, maxColumnBand), forFigures);
+}
+
+/// Slanted names lean over the columns after theirs, and the last ones over what lies beside the cells.
+void CqHeatMapRoom::leaveRoomForOverhang(CqHeatMapBands& bands) const
+{
+    const double longest = (bands.column - lineHeight) / rise(1.0);
+    const int room = bands.cellsWidth;
+    int cellWidth = bands.cellWidth;
+    for (int i = 1; i < static_cast<int>(columnNames->widths.size()); ++i) {
+        const double overhang = run(std::min(columnNames->widths[i], longest));
+        cellWidth = std::min(cellWidth, shareOf(room - lineHeight - cqCeilToInt(overhang), i));
+    }
+    if (cellWidth == bands.cellWidth)
+        return;
+    // The last names rather end earlier than cost all columns theirs.
+    bands.cellWidth = std::max(cellWidth, std::min(bands.cellWidth, lineHeight + Bands::lineMargin));
+    bands.cellsWidth = bands.cellWidth * columnCount;
+}
+
+bool CqHeatMapRoom::hasRoomForLastFigure(const CqHeatMapBands& bands, int width) const
+{
+    const int start = (columnCount - 1) * bands.cellWidth + Bands::obtainLean(sideOfColumnNames, lineHeight);
+    return start + run(columnNames->widestFigure) <= width;
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "foundation/CqEnums.h"
+#include "foundation/CqSize.h"
+
+struct CqHeatMapNames;
+
+/// What the names of a heat map's rows and columns take from its cells. A band of 0 shows none.
+struct CqHeatMapBands
+{
+    // Pixels.
+    static constexpr int lineMargin = 8; ///< of both sides of a line together
+    /// Between names that stand side by side: wider than a blank, or 1955 and 1960 would read as one.
+    static constexpr int nameGap = 4;
+    static constexpr int wordGap = 2; ///< the same for words, which begin with a capital letter
+
+    static constexpr double slant = 60.0; ///< degrees
+
+    /// In the middle of its step, which it may fill.
+    bool hasName(int column, int count) const
+    {
+        return column % step == step / 2 && 2 * column + 1 + step <= 2 * count;
+    }
+    /// How far from the start of its column a slanted name stands.
+    static int obtainLean(CqPosition sideOfColumnNames, int lineHeight);
+
+    int row = 0;    ///< its width
+    int column = 0; ///< its height
+    int cellWidth = 0;
+    int cellHeight = 0;
+    int cellsWidth = 0; ///< of all columns
+    bool isSlanted = false;
+    int step = 1; ///< from one name of a column that shows to the next
+};
+
+/// What a heat map has for its cells and for the names of its rows and columns, which share it.
+class CqHeatMapRoom
+{
+public:
+    /// The first way to show them that leaves a line of text to each row that has a name.
+    CqHeatMapBands share(CqSize size) const;
+
+    const CqHeatMapNames* rowNames = nullptr; ///< null where none are wanted
+    const CqHeatMapNames* columnNames = nullptr;
+    int rowCount = 1;
+    int columnCount = 1;
+    int lineHeight = 0; ///< of the names
+    CqPosition sideOfColumnNames{};
+
+private:
+    /// What is enough of the names of columns.
+    enum class Columns
+    {
+        All,   ///< or nearly: a third of the widest one
+        Short, ///< level ones
+        Cut,   ///< slanted ones that end early, too
+        Level, ///< all of them, and whole
+        Some,  ///< of years and the like
+        None
+    };
+
+    bool share(CqSize size, bool showsRows, Columns columns, CqHeatMapBands& bands) const;
+    bool lacksOnlyWidth(CqSize size) const;
+    bool areRowsLow(int height) const;
+    bool areRowsLeft(int height) const;
+    int obtainRowBand(int width) const;
+    bool addColumnBand(CqHeatMapBands& bands, int height, Columns columns) const;
+    bool nameSome(CqHeatMapBands& bands, int height) const;
+    bool showsEnoughLevel(const CqHeatMapBands& bands, int height, Columns columns) const;
+    bool slantNames(CqHeatMapBands& bands, int height, Columns columns) const;
+    int obtainSlantedHeight() const;
+    void leaveRoomForOverhang(CqHeatMapBands& bands) const;
+    bool hasRoomForLastFigure(const CqHeatMapBands& bands, int width) const;
+};
