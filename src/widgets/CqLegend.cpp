@@ -21,7 +21,9 @@
 namespace
 {
 
-constexpr int edgeMargin = 1; // pixels before the first and after the last cell
+// Pixels.
+constexpr int edgeMargin = 1;      // before the first and after the last cell
+constexpr int leastRowSpacing = 3; // between the cells of a column that move together
 
 /// Shrinks a side of the view to a content that is shorter, and moves it to its place.
 void fitSide(int& start, int& length, double content, CqPosition align, CqPosition atEnd)
@@ -273,17 +275,36 @@ CqRect CqLegend::obtainPlaceInRow(std::size_t index)
 
 // A column. Its cells have one height.
 
+int CqLegend::obtainUsualRowHeight() const
+{
+    return cqFloorToInt(m_rowSpacing + m_cellHeight);
+}
+
+/// They move together only where all show by that: a column that scrolls is easier to read with its usual gaps.
 CqEqualRows CqLegend::obtainRows()
 {
-    return {.count = static_cast<long long>(obtainCount()),
-            .height = cqFloorToInt(m_rowSpacing + m_cellHeight),
-            .margin = edgeMargin};
+    CqEqualRows rows{.count = static_cast<long long>(obtainCount()),
+                     .height = obtainUsualRowHeight(),
+                     .margin = edgeMargin};
+    if (rows.count < 2)
+        return rows;
+    const int cell = cqFloorToInt(m_cellHeight);
+    const long long fitting = (getContentRect().height - 2 * edgeMargin - cell) / (rows.count - 1);
+    if (fitting >= cell + leastRowSpacing)
+        rows.height = std::min(rows.height, cqClampToInt(fitting));
+    return rows;
+}
+
+bool CqLegend::isColumnDense()
+{
+    calculateCellWidth();
+    return obtainRows().height < obtainUsualRowHeight();
 }
 
 long long CqLegend::obtainColumnHeight()
 {
     const CqEqualRows rows = obtainRows();
-    const int lastGap = rows.count > 0 ? cqFloorToInt(m_rowSpacing) : 0;
+    const int lastGap = rows.count > 0 ? rows.height - cqFloorToInt(m_cellHeight) : 0;
     return rows.count * rows.height + 2 * edgeMargin - lastGap;
 }
 

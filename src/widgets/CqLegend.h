@@ -14,7 +14,8 @@ class CqLegendDelegate;
 class CqScrollContentView;
 
 /// Explains the colours of a chart: a symbol and a label for each entry, in one column or
-/// in one row. Where they don't fit, they scroll.
+/// in one row. Entries of a column move together where all show by that. Where they don't fit,
+/// they scroll.
 ///
 /// The entries come from a delegate. Only those in view have nodes, so that a legend of
 /// 100,000 entries scrolls like a short one.
@@ -61,6 +62,8 @@ public:
     double obtainRowWidth();
     /// How many entries show whole in the legend's place, in a row or in a column, before it scrolls.
     std::size_t obtainWholeCount(CqArrangement arrangement);
+    /// Whether a column only fits into the legend's place because its entries move together.
+    bool isColumnDense();
     /// For a legend below something that ends where `place` begins: keeps `gap` pixels free at the top, but
     /// fewer where a line needs them. Where there is no room for a line at all, the legend gets no height.
     void placeBelow(CqRect place, int gap);
@@ -86,7 +89,7 @@ public:
     /// Between the cells of a row.
     double getColumnSpacing() const { return m_columnSpacing; }
     void setColumnSpacing(double spacing) { m_columnSpacing = spacing; }
-    /// Between the cells of a column, and above a row.
+    /// Between the cells of a column, and above a row. Both may get less where room is short.
     double getRowSpacing() const { return m_rowSpacing; }
     void setRowSpacing(double spacing) { m_rowSpacing = spacing; }
     double getSymbolLength() const { return m_symbolLength; }
@@ -133,6 +136,7 @@ private:
     CqRect obtainPlaceInRow(std::size_t index);
 
     CqEqualRows obtainRows();
+    int obtainUsualRowHeight() const;
     long long obtainColumnHeight();
     int obtainColumnRoom();
     CqEqualRows::Range obtainInColumn();

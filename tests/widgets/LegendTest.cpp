@@ -81,6 +81,8 @@ TEST(Legend, placesWhatFitsAndScrollsTheRest)
         {CqArrangement::Vertical, CqPosition::Center, 3, 0, "0 9 100 82", "0@1 1@32 2@63"},
         {CqArrangement::Vertical, CqPosition::Bottom, 3, 0, "0 18 100 82", "0@1 1@32 2@63"},
         {CqArrangement::Vertical, CqPosition::Center, 0, 0, "0 49 100 2", ""},
+        {CqArrangement::Vertical, CqPosition::Center, 4, 0, "0 1 100 98", "0@1 1@27 2@53 3@79"},
+        {CqArrangement::Vertical, CqPosition::Center, 5, 0, "0 0 100 100", "0@1 1@32 2@63 3@94"},
         {CqArrangement::Vertical, CqPosition::Bottom, 1000, 13, "0 0 100 100", "0@-12 1@19 2@50 3@81"},
         {CqArrangement::Vertical, CqPosition::Top, 1000, 1 << 30, "0 0 100 100",
          "996@-12 997@19 998@50 999@81"},
@@ -235,12 +237,12 @@ TEST(Legend, comesBackFromATextWithItsCells)
     CqJsonObjectFactory factory;
     EXPECT_TRUE(legend.loadJsonString(saved.obtainJsonString(), &factory));
     EXPECT_EQ(&viewOf(legend), view);
-    EXPECT_EQ(cellsAlong(legend), "0@1 1@32 2@63 3@94");
+    EXPECT_EQ(cellsAlong(legend), "0@1 1@27 2@53 3@79");
     for (CqObject* cell : cellsOf(legend))
         EXPECT_EQ(dynamic_cast<CqLegendCell&>(*cell).getLegend(), &legend);
     EXPECT_EQ(legend.getLabelColor(), blue);
 
-    legend.layout();
+    legend.layout(); // for 900 entries, which scroll
     EXPECT_EQ(cellsAlong(legend), "0@1 1@32 2@63 3@94");
     EXPECT_EQ(cellsOf(legend).size(), 4);
 }

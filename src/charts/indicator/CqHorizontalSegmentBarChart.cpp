@@ -155,8 +155,9 @@ void CqHorizontalSegmentBarChart::fillLegend(const CqHorizontalBar& bar)
         entries.push_back({i < labels.size() ? labels[i] : "", bar.obtainSegmentColor(i)});
     m_legendEntries.assign(std::move(entries));
     m_legend->setDataUpdated(true);
-    const bool showsMoreInRow = m_legend->obtainWholeCount(CqArrangement::Horizontal)
-        > m_legend->obtainWholeCount(CqArrangement::Vertical);
-    m_legend->setArrangement(showsMoreInRow ? CqArrangement::Horizontal : CqArrangement::Vertical);
+    const std::size_t inRow = m_legend->obtainWholeCount(CqArrangement::Horizontal);
+    const std::size_t inColumn = m_legend->obtainWholeCount(CqArrangement::Vertical);
+    const bool isRow = inRow > inColumn || (inRow == inColumn && m_legend->isColumnDense());
+    m_legend->setArrangement(isRow ? CqArrangement::Horizontal : CqArrangement::Vertical);
     m_legend->setRequireToVerifyLayout(true);
 }
