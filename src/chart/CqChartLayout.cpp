@@ -20,6 +20,10 @@ constexpr int minLegendWidth = 100, maxLegendWidth = 200;
 constexpr int minHeightForLegend = 100, minWidthForLegend = 300;
 constexpr int toolboxHeight = 25;
 
+/// Above or below the plot, the legend and the gap between them take no more than this part of the chart's height,
+/// unless the words need it.
+constexpr int legendPart = 6; // a sixth
+
 CqRect withoutNegativeSize(CqRect rect)
 {
     rect.width = std::max(rect.width, 0);
@@ -32,6 +36,23 @@ CqRect fitToText(CqLabel& label, CqPoint corner)
     label.setRect({corner.x, corner.y, 0, 0});
     label.autoResize();
     return label.getRect();
+}
+
+/// A legend above or below the plot.
+struct LegendRow
+{
+    int height;
+    int gap; ///< to the plot
+};
+
+/// In a low chart, what is free around the words gives way to the plot: first within the legend, then between them.
+LegendRow fitLegendRow(CqLegend& legend, int width, int chartHeight)
+{
+    const int usual = cqFloorToInt(legend.obtainLegendHeight());
+    const int least = std::min(legend.obtainLeastRowHeight(width), usual);
+    const int taken = std::clamp(chartHeight / legendPart, least, usual + gap);
+    const int height = std::max(taken - gap, least);
+    return {height, taken - height};
 }
 
 } // namespace
@@ -190,18 +211,18 @@ void CqChart::placeTitleBeside(Room& room)
 void CqChart::placeLegend(Room& room)
 {
     CqRect& plot = room.plot;
-    const int height = cqFloorToInt(m_chartLegend->obtainLegendHeight());
+    const LegendRow row = fitLegendRow(*m_chartLegend, plot.width, room.content.height);
     const int width =
         std::clamp(cqFloorToInt(m_chartLegend->obtainLegendWidth()), minLegendWidth, maxLegendWidth);
     switch (m_chartLegendPosition) {
     case CqPosition::Top:
-        room.legend = {plot.x, plot.y, plot.width, height};
-        plot.y += height + gap;
-        plot.height -= height + gap;
+        room.legend = {plot.x, plot.y, plot.width, row.height};
+        plot.y += row.height + row.gap;
+        plot.height -= row.height + row.gap;
         break;
     case CqPosition::Bottom:
-        room.legend = {plot.x, plot.y + plot.height - height, plot.width, height};
-        plot.height -= height + gap;
+        room.legend = {plot.x, plot.y + plot.height - row.height, plot.width, row.height};
+        plot.height -= row.height + row.gap;
         break;
     case CqPosition::Left:
         room.legend = {plot.x, plot.y, width, plot.height};

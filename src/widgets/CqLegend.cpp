@@ -257,12 +257,17 @@ CqEqualRows::Range CqLegend::obtainInRow()
     return {first - all.begin(), behind - all.begin()};
 }
 
+int CqLegend::obtainLeastRowHeight(int width)
+{
+    const int bar = obtainRowWidth() > width ? m_scrollView->getScrollBarWidth() : 0;
+    return cqFloorToInt(m_cellHeight) + bar;
+}
+
 /// A low legend takes the room for its words from that above them.
 int CqLegend::obtainRowTop()
 {
     const CqRect content = getContentRect();
-    const int bar = obtainRowWidth() > content.width ? m_scrollView->getScrollBarWidth() : 0;
-    const int room = content.height - cqFloorToInt(m_cellHeight) - bar;
+    const int room = content.height - obtainLeastRowHeight(content.width);
     return std::min(cqFloorToInt(m_rowSpacing), std::max(room, 0));
 }
 

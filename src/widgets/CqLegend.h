@@ -58,6 +58,8 @@ public:
     double obtainLegendWidth();
     /// As a row.
     double obtainLegendHeight();
+    /// At least, as a row of that width: for its words, and for the scroll bar below them where it needs one.
+    int obtainLeastRowHeight(int width);
     /// As a row that shows all entries.
     double obtainRowWidth();
     /// How many entries show whole in the legend's place, in a row or in a column, before it scrolls.

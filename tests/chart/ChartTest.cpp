@@ -137,7 +137,7 @@ TEST(Chart, asksForTheSameWordsAgainWhateverItsKind)
 TEST(Chart, givesThePlotWhatTitleAndLegendLeave)
 {
     using enum CqPosition;
-    // A title of one line is 25 pixels high and 41 wide, a legend of one row 24 high.
+    // A title of one line is 26 pixels high, the words of a legend 18 and its scroll bar 10.
     const struct
     {
         CqSize size; // of the content
@@ -153,6 +153,11 @@ TEST(Chart, givesThePlotWhatTitleAndLegendLeave)
         {{299, 200}, "", Top, 1, Left, "1 1 299 200"},
         {{300, 200}, "", Top, 1, Left, "116 1 185 200"},
         {{300, 200}, "", Top, 1, Right, "1 1 185 200"},
+        {{400, 336}, "", Top, 1, Top, "1 57 400 280"},
+        {{400, 218}, "", Top, 1, Top, "1 37 400 182"},
+        {{400, 218}, "Title", Top, 1, Bottom, "1 42 400 141"},
+        {{400, 100}, "", Top, 1, Top, "1 19 400 82"},
+        {{400, 100}, "", Top, 90, Top, "1 29 400 72"},
         {{0, 0}, "", Top, 0, Top, "1 1 0 0"},
     };
     for (const auto& c : cases) {
@@ -170,7 +175,7 @@ TEST(Chart, givesThePlotWhatTitleAndLegendLeave)
 TEST(Chart, keepsTitleAndLegendOnTheirSides)
 {
     NotingChart chart;
-    chart.setRect({0, 0, 502, 302});
+    chart.setRect({0, 0, 502, 402});
     chart.getTitle()->setText("Title");
     chart.legendCells = 1;
     CqLabel& title = *chart.getTitle();
@@ -182,17 +187,17 @@ TEST(Chart, keepsTitleAndLegendOnTheirSides)
     EXPECT_EQ(title.getRect(), CqRect(1, 1, 500, height));
     EXPECT_EQ(chart.getChartLegend()->getRect(), CqRect(1, 1 + height + 15, 500, legendHeight));
     EXPECT_EQ(chart.plot.y, 1 + height + 15 + legendHeight + 15);
-    EXPECT_EQ(chart.plot.y + chart.plot.height, 301);
+    EXPECT_EQ(chart.plot.y + chart.plot.height, 401);
     EXPECT_EQ(chart.getToolbox()->getRect(), CqRect(2, 2, 498, 25));
 
     chart.setTitlePosition(CqPosition::Right);
     chart.setTitleVerticalAlign(CqPosition::Bottom);
     chart.setChartLegendPosition(CqPosition::Bottom);
     chart.layout();
-    EXPECT_EQ(title.getRect(), CqRect(501 - width, 301 - height, width, height));
+    EXPECT_EQ(title.getRect(), CqRect(501 - width, 401 - height, width, height));
     EXPECT_EQ(chart.getChartLegend()->getRect(),
-              CqRect(1, 301 - legendHeight, 500 - width - 15, legendHeight));
-    EXPECT_EQ(chart.plot, CqRect(1, 1, 500 - width - 15, 300 - legendHeight - 15));
+              CqRect(1, 401 - legendHeight, 500 - width - 15, legendHeight));
+    EXPECT_EQ(chart.plot, CqRect(1, 1, 500 - width - 15, 400 - legendHeight - 15));
 }
 
 TEST(Chart, readsATextIntoAChartInUse)
