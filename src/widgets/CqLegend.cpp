@@ -139,12 +139,14 @@ void CqLegend::calculateCellWidth()
     m_textHeight = measureTextHeight();
     m_cellHeight = std::max(m_textHeight, m_symbolLength);
     m_widestCellWidth = 0.0;
+    m_tallestLabel = 0.0;
     m_cellWidths.clear();
     m_cellWidthsBefore.clear();
     const std::size_t count = delegate->obtainLegendCellSize();
     for (std::size_t i = 0; i < count; ++i) {
         const CqDoubleSize text =
             cqSharedLayoutHelper().getTextSize(delegate->obtainLegendLabel(i), m_textProperty);
+        m_tallestLabel = std::max(m_tallestLabel, text.height);
         addCellWidth(std::min(m_labelIndent + m_symbolLength + text.width, m_maxCellWidth));
     }
 }
@@ -285,17 +287,18 @@ int CqLegend::obtainUsualRowHeight() const
     return cqFloorToInt(m_rowSpacing + m_cellHeight);
 }
 
-/// They move together only where all show by that: a column that scrolls is easier to read with its usual gaps.
+/// They move together only where all show by that, and none covers another one: labels may have several lines. A column
+/// that scrolls is easier to read with its usual gaps.
 CqEqualRows CqLegend::obtainRows()
 {
     CqEqualRows rows{.count = static_cast<long long>(obtainCount()),
                      .height = obtainUsualRowHeight(),
                      .margin = edgeMargin};
-    if (rows.count < 2)
+    if (rows.count < 2 || m_textProperty.textOption == CqTextOption::MultiLineWordWrap)
         return rows;
-    const int cell = cqFloorToInt(m_cellHeight);
-    const long long fitting = (getContentRect().height - 2 * edgeMargin - cell) / (rows.count - 1);
-    if (fitting >= cell + leastRowSpacing)
+    const int lastTop = getContentRect().height - 2 * edgeMargin - cqFloorToInt(m_cellHeight);
+    const long long fitting = lastTop / (rows.count - 1);
+    if (fitting >= cqCeilToInt(std::max(m_cellHeight, m_tallestLabel)) + leastRowSpacing)
         rows.height = std::min(rows.height, cqClampToInt(fitting));
     return rows;
 }

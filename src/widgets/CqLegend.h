@@ -157,6 +157,7 @@ private:
     double m_textHeight = 0.0;
     double m_cellHeight = 0.0;
     double m_widestCellWidth = 0.0;
+    double m_tallestLabel = 0.0;
     std::vector<double> m_cellWidths;       ///< of all entries
     std::vector<double> m_cellWidthsBefore; ///< the sum of those before each entry
 

@@ -110,6 +110,25 @@ TEST(Legend, placesWhatFitsAndScrollsTheRest)
     }
 }
 
+TEST(Legend, movesNoLabelOverAnotherOne)
+{
+    const CqLegendEntries::Entry twoLines{"Sales\nAbroad", red};
+    CqLegendEntries entries;
+    entries.assign({twoLines, twoLines, twoLines, twoLines});
+    for (const auto& [option, second] : {std::pair(CqTextOption::SingleLineEllipsis, 27),
+                                         {CqTextOption::MultiLine, 32},
+                                         {CqTextOption::MultiLineWordWrap, 32}}) {
+        CqLegend legend;
+        CqTextProperty property = legend.getTextProperty();
+        property.textOption = option;
+        legend.setTextProperty(property);
+        legend.setRect({0, 0, 100, 100});
+        legend.setDelegate(&entries);
+        legend.layout();
+        EXPECT_EQ(cellsOf(legend)[1]->getRect().y, second) << static_cast<int>(option);
+    }
+}
+
 TEST(Legend, takesTheRoomForItsWordsFromThatAboveThem)
 {
     const struct

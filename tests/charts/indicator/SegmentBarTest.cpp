@@ -184,12 +184,9 @@ TEST(HorizontalSegmentBarChart, laysItsLegendInARowWhereThatShowsMoreNames)
         CqSize size;
         CqArrangement arrangement;
         std::size_t wholeNames;
-    } cases[] = {{{480, 100}, CqArrangement::Horizontal, 8},
-                 {{480, 52}, CqArrangement::Horizontal, 8},
-                 {{480, 420}, CqArrangement::Vertical, 12},
-                 {{480, 320}, CqArrangement::Vertical, 12},
-                 {{800, 320}, CqArrangement::Horizontal, 12},
-                 {{120, 200}, CqArrangement::Vertical, 6}};
+    } cases[] = {{{480, 100}, CqArrangement::Horizontal, 8},  {{480, 52}, CqArrangement::Horizontal, 8},
+                 {{480, 420}, CqArrangement::Vertical, 12},   {{480, 320}, CqArrangement::Vertical, 12},
+                 {{800, 320}, CqArrangement::Horizontal, 12}, {{120, 200}, CqArrangement::Vertical, 6}};
     for (const auto& c : cases) {
         CqHorizontalSegmentBarChart chart;
         for (const char* month :
