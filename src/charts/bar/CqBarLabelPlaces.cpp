@@ -95,5 +95,5 @@ bool CqBarLabelPlaces::isOnBars(CqRect label)
         m_skyline.emplace(m_view.bounds, m_view.areLying);
         m_listBars([this](CqRect segment) { m_skyline->add(segment); });
     }
-    return m_skyline->isUnder(m_view.areLying ? cqInsetRect(cqDigitsOf(label), 0, harmlessRim) : label);
+    return m_skyline->isUnder(cqInsetRect(cqDigitsOf(label), 0, harmlessRim));
 }

@@ -10,8 +10,8 @@
 
 /// Which places in a view of bars are free for their value labels.
 ///
-/// Labels of lying bars stand row by row: of them, only the digits are compared, which are little more than half as
-/// high as their line. Views that don't scroll let a line reach over their edge, as long as its digits don't. All rectangles are in the coordinates of the view.
+/// A line of text is nearly twice as high as its digits: only these are compared. Views that don't scroll let a line
+/// reach over their edge, as long as its digits don't. All rectangles are in the coordinates of the view.
 class CqBarLabelPlaces
 {
 public:

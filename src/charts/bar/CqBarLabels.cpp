@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <utility>
 
 namespace
@@ -89,22 +90,18 @@ void CqBarLabels::layout()
     }
 }
 
-/// Where not all have room, a reader looks for the largest value and the last one: these choose their places first.
+/// Where not all have room, a reader looks for the largest value and the last bar: these choose their places first.
 std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& figures)
 {
-    std::vector<std::size_t> order;
+    std::vector<std::size_t> order(figures.size());
+    std::iota(order.begin(), order.end(), std::size_t{0});
     if (figures.empty())
         return order;
     const auto largest = std::ranges::max_element(
         figures, {}, [](const Figure& figure) { return std::fabs(figure.segment->getDisplayValue()); });
     m_largest = largest->segment;
-    const std::size_t first = largest - figures.begin(), second = figures.size() - 1;
-    order.push_back(first);
-    if (second != first)
-        order.push_back(second);
-    for (std::size_t i = 0; i < figures.size(); ++i)
-        if (i != first && i != second)
-            order.push_back(i);
+    std::ranges::stable_partition(order, [&](std::size_t i) { return figures[i].bar == figures.back().bar; });
+    std::ranges::stable_partition(order, [&](std::size_t i) { return figures[i].segment == m_largest; });
     return order;
 }
 
