@@ -5,6 +5,7 @@
 #include "host/CqKeyCode.h"
 #include "host/CqRestingPointer.h"
 #include "render/CqPaintConfig.h"
+#include "widgets/CqGlobalHint.h"
 #include "widgets/CqMenu.h"
 
 #include <utility>
@@ -76,24 +77,37 @@ bool CqGlobalContextMenuEventDiagram::customMouseWheel(CqEvent event, bool& rout
     return CqGlobalEventDiagram::customMouseWheel(event, route);
 }
 
+// Showing and hiding. The host is asked for sizes and told what to repaint, and may delete anybody in that.
+
 void CqGlobalContextMenuEventDiagram::show(CqPoint point, CqControl* control, CqMenu* menu, bool flip,
                                            Completion completion)
 {
+    const CqAlive<CqControl> window(control);
+    if (const auto place = take(menu, {point.x, point.y, 0, 0}, window, std::move(completion)))
+        menu->setShowAt({place->x, place->y}, false, window.get(), flip);
+}
+
+/// In place of the former menu, and of the tooltip, which would lie above it. Returns the place in this diagram's own
+/// space, or nothing when there is no menu left to show.
+std::optional<CqRect> CqGlobalContextMenuEventDiagram::take(CqMenu* menu, CqRect place,
+                                                            const CqAlive<CqControl>& window,
+                                                            Completion completion)
+{
     const CqAlive<CqGlobalContextMenuEventDiagram> self(this);
-    const CqAlive<CqMenu> shown(menu);
-    const CqAlive<CqControl> window(control); // its host may be asked, and delete it
+    const CqAlive<CqMenu> taken(menu);
     hide();
-    const CqPoint place = self ? diagramSpaceToGlobalDiagramSpace(point, window.get()) : point;
-    if (!self || !shown)
-        return;
-    cqRestingPointer.stopLooking(); // a tooltip would come up above the menu
-    m_menu = shown;
+    if (self)
+        place = diagramSpaceToGlobalDiagramSpace(place, window.get());
+    cqRestingPointer.stopLooking();
+    cqGlobalHint.withdraw(true);
+    if (!self || !taken)
+        return {};
+    m_menu = taken;
     m_window = window;
     m_completion = std::move(completion);
     ++m_showCount;
     addChild(menu);
-    menu->setVisible(true);
-    menu->setShowAt(place, false, window.get(), flip);
+    return place;
 }
 
 void CqGlobalContextMenuEventDiagram::hide()
@@ -110,7 +124,12 @@ void CqGlobalContextMenuEventDiagram::hide()
 
 bool CqGlobalContextMenuEventDiagram::isShowing() const
 {
-    return m_menu && m_menu->getVisible();
+    return m_menu && m_menu->getVisible() && !m_menu->getChildren().empty();
+}
+
+bool CqGlobalContextMenuEventDiagram::isShowingIn(const CqControl* window) const
+{
+    return isShowing() && isShownIn(window);
 }
 
 void CqGlobalContextMenuEventDiagram::endActions()

@@ -3,6 +3,7 @@
 #include "host/CqGlobalEventDiagram.h"
 
 #include <functional>
+#include <optional>
 
 class CqMenu;
 
@@ -25,10 +26,10 @@ public:
     // Outside of an event, both reach the screen only with the next `repaintDirtyRect` of
     // the active diagram.
 
-    /// Hides a former menu first. `point` is in the space of the active diagram; with
-    /// `flip` the menu opens to the other side where there is no room. The menu stays
-    /// the caller's, but is a child of this diagram until it is hidden. A tooltip stays
-    /// above it until the pointer moves: hide that first.
+    /// Hides a former menu first, and the tooltip; none comes up over the menu while it shows.
+    /// `point` is in the space of the active diagram; with `flip` the menu opens to the other
+    /// side where there is no room. The menu stays the caller's, but is a child of this diagram
+    /// until it is hidden.
     ///
     /// Of the windows that show the diagram, only `control` shows the menu; without one, all do.
     ///
@@ -38,14 +39,18 @@ public:
     /// Without a call of the completion.
     void hide();
     void endActions() override;
-    /// A choice hides the menu, which stays a child until the next press.
+    /// A choice hides the menu, which stays a child until the next press. One without entries has nothing to show.
     bool isShowing() const;
+    /// The same for one window.
+    bool isShowingIn(const CqControl* window) const;
 
     /// Whether the point lies on the menu or beside it, where its sub menus are. In
     /// this diagram's coordinates.
     bool isPointObjectInRect(CqPoint point);
 
 private:
+    std::optional<CqRect> take(CqMenu* menu, CqRect place, const CqAlive<CqControl>& window,
+                               Completion completion);
     void close(const CqEvent& event);
     bool isShownIn(const CqControl* control) const;
 

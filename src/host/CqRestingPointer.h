@@ -65,8 +65,9 @@ public:
 
     /// While true, only the library hears of the pointer, and windows paint later.
     bool isQuiet() const { return m_isQuiet; }
-    /// Whether a tooltip may come up for the node: a look brings none where none was.
-    bool mayShowHint(CqObject* owner) const;
+    /// Whether a tooltip may come up for the node in this window: a look brings none where none was, and none covers
+    /// the menu of the node's page.
+    bool mayShowHint(CqObject* owner, const CqControl* window) const;
 
     /// Keeps `isQuiet` true.
     class Quiet : public CqRestored<bool>

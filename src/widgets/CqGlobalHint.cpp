@@ -95,7 +95,7 @@ void CqGlobalHint::show(CqPoint point, CqControl* control, bool fixedPosition, C
 {
     if (!m_hint || !control || !info)
         return;
-    if (this == &cqGlobalHint && !cqRestingPointer.mayShowHint(owner.get()))
+    if (this == &cqGlobalHint && !cqRestingPointer.mayShowHint(owner.get(), control))
         return withdraw(true);
     deferUpdate |= cqRestingPointer.isQuiet();
     const CqAlive<CqControl> target(control);

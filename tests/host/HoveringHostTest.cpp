@@ -165,20 +165,70 @@ TEST_F(HoveringHost, mayTakeThePointerAwayDuringAClick)
     CqDesktop::destroyWindow(above);
 }
 
-// Its page keeps the menu until the next press.
-TEST_F(HoveringHost, readsTooltipsAfterAChoiceFromItsMenu)
+namespace
 {
-    add(chart, place);
-    diagram->registerGlobalContextMenuEventDiagram();
+
+/// Its page has a menu.
+class HostWithMenu : public HoveringHost
+{
+protected:
+    HostWithMenu()
+    {
+        add(chart, place);
+        diagram->registerGlobalContextMenuEventDiagram();
+        settle();
+        point(middle.x, middle.y);
+    }
+    ~HostWithMenu() override { diagram->unregisterGlobalContextMenuEventDiagram(); }
+
+    void open(CqControl* window, std::vector<CqChartToolboxMenuContextAction*> entries)
+    {
+        menu.prepareMenu(entries);
+        diagram->getGlobalContextMenuEventDiagram()->show({}, window, &menu, false, {});
+        settle();
+    }
+    static bool hasTooltip() { return cqGlobalHint.getLastShowingControl(); }
+
+    CqChartToolboxMenuContextAction entry;
     CqMenu menu;
-    diagram->getGlobalContextMenuEventDiagram()->show({}, view.get(), &menu, false, {});
+};
+
+} // namespace
+
+// They would cover it.
+TEST_F(HostWithMenu, readsNoTooltipsWhileThatIsOpen)
+{
+    ASSERT_TRUE(hasTooltip());
+    open(view.get(), {&entry});
+    EXPECT_FALSE(hasTooltip());
+    point(middle.x + 1, middle.y);
+    EXPECT_FALSE(hasTooltip());
+    reload();
+    EXPECT_FALSE(hasTooltip());
+    CqDesktop::setFocus(host.window);
+    CqDesktop::pressKey(VK_ESCAPE);
+    CqDesktop::movePointer(middle.x, middle.y);
+    EXPECT_TRUE(hasTooltip());
+
+    open(view.get(), {});
+    point(middle.x + 1, middle.y);
+    EXPECT_TRUE(hasTooltip()) << "there is nothing to cover";
+    CqView other;
+    open(&other, {&entry});
+    point(middle.x, middle.y);
+    EXPECT_TRUE(hasTooltip()) << "in this window";
+}
+
+// Its page keeps the menu until the next press.
+TEST_F(HostWithMenu, readsTooltipsAfterAChoice)
+{
+    open(view.get(), {&entry});
     menu.hide();
     settle();
     point(middle.x, middle.y);
     reload();
     EXPECT_TRUE(isLit());
-    EXPECT_TRUE(cqGlobalHint.getLastShowingControl());
-    diagram->getGlobalContextMenuEventDiagram()->hide();
+    EXPECT_TRUE(hasTooltip());
 }
 
 // Overlays hear of the pointer before their page.
