@@ -87,6 +87,14 @@ void CqGlobalContextMenuEventDiagram::show(CqPoint point, CqControl* control, Cq
         menu->setShowAt({place->x, place->y}, false, window.get(), flip);
 }
 
+void CqGlobalContextMenuEventDiagram::showBelow(CqRect opener, CqControl* control, CqMenu* menu,
+                                                Completion completion)
+{
+    const CqAlive<CqControl> window(control);
+    if (const auto place = take(menu, opener, window, std::move(completion)))
+        menu->setShowBelow(*place, window.get());
+}
+
 /// In place of the former menu, and of the tooltip, which would lie above it. Returns the place in this diagram's own
 /// space, or nothing when there is no menu left to show.
 std::optional<CqRect> CqGlobalContextMenuEventDiagram::take(CqMenu* menu, CqRect place,

@@ -36,6 +36,8 @@ public:
     /// `completion` gets the event that closes the menu, in diagram space, or an empty
     /// one from `endActions`. It may show the next menu.
     void show(CqPoint point, CqControl* control, CqMenu* menu, bool flip, Completion completion);
+    /// The same for the menu of a button, or of whatever else lies at `opener`: see `CqMenu::setShowBelow`.
+    void showBelow(CqRect opener, CqControl* control, CqMenu* menu, Completion completion);
     /// Without a call of the completion.
     void hide();
     void endActions() override;

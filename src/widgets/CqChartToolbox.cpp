@@ -139,7 +139,7 @@ void CqChartToolbox::openMenu(CqToolboxItem* item, CqControl* control)
         closeMenu();
 }
 
-/// Below its button. Pins the toolbox for as long as it is open.
+/// At its button. Pins the toolbox for as long as it is open.
 void CqChartToolbox::showMenu(CqToolboxItem& item, CqControl* control)
 {
     const CqAlive<CqChartToolbox> self = this;
@@ -147,11 +147,12 @@ void CqChartToolbox::showMenu(CqToolboxItem& item, CqControl* control)
     CqDiagram* const diagram = obtainRootDiagram();
     if (CqGlobalContextMenuEventDiagram* const overlay =
             diagram ? diagram->getGlobalContextMenuEventDiagram() : nullptr) {
-        const CqPoint corner{item.getRect().x, getBoundingRect().height};
-        overlay->show(translatePoint(corner, nullptr), control, m_menu, false, [self](const CqEvent& event) {
-            if (self)
-                self->menuClosed(event);
-        });
+        const CqRect button{item.getRect().x, 0, item.getRect().width, getBoundingRect().height};
+        overlay->showBelow(translateRect(button, this, nullptr), control, m_menu,
+                           [self](const CqEvent& event) {
+                               if (self)
+                                   self->menuClosed(event);
+                           });
     }
     if (self) // the host may have been asked where the menu has room
         m_pinToolbox = m_menu->getParent();

@@ -43,6 +43,22 @@ int placeAlong(int point, int gap, int size, int start, int end, bool flip)
     return flip && before > start ? before : cqMoveInto(point, size, start, end);
 }
 
+/// What the user clicks next on the opener must not be a row.
+CqRect placeBelow(CqRect opener, CqRect menu, CqRect visible)
+{
+    menu.x = placeAlong(opener.x, 1, menu.width, visible.x, cqMaxX(visible), false);
+    menu.y = placeAlong(cqMaxY(opener), 0, menu.height, visible.y, cqMaxY(visible), false);
+    if (menu.y >= cqMaxY(opener))
+        return menu;
+    if (opener.y - menu.height >= visible.y)
+        menu.y = opener.y - menu.height;
+    else if (cqMaxX(opener) + menu.width <= cqMaxX(visible))
+        menu.x = cqMaxX(opener);
+    else if (opener.x - menu.width >= visible.x)
+        menu.x = opener.x - menu.width;
+    return menu;
+}
+
 /// A sub menu opens to the side to which its menu has opened, so that a chain of
 /// them doesn't turn back over itself, or else to the other. Where neither has room, it
 /// covers its menu as little as it can.
@@ -283,7 +299,20 @@ void CqMenu::setShowAt(CqPoint point, bool isSubMenu, CqControl* control, bool f
         rect.x = placeAlong(point.x, 1, rect.width, visible.x, cqMaxX(visible), flip);
         rect.y = placeAlong(point.y, flip ? 1 : 0, rect.height, visible.y, cqMaxY(visible), flip);
     }
-    setRect(rect);
+    appear(rect);
+}
+
+void CqMenu::setShowBelow(CqRect opener, CqControl* control)
+{
+    const CqAlive<CqMenu> self = this;
+    const CqRect visible = obtainVisibleRect(control);
+    if (self)
+        appear(placeBelow(opener, getRect(), visible));
+}
+
+void CqMenu::appear(CqRect place)
+{
+    setRect(place);
     setVisible(true);
     invalidate();
 }

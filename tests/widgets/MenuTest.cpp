@@ -280,18 +280,22 @@ TEST(Menu, opensWithinASmallWindow)
 
 TEST(Menu, survivesWhatTheHostDeletesWhenItIsAsked)
 {
-    for (const bool deletesMenu : {false, true}) {
-        Scene scene("0a");
-        auto view = std::make_unique<CqView>();
-        std::function<void()> react = [&] { deletesMenu ? delete scene.menu : view.reset(); };
-        view->registerCallback(&react, [](std::uint64_t react, CqMessage, std::uint64_t, std::uint64_t) {
-            (*reinterpret_cast<std::function<void()>*>(react))();
-        });
-        scene.menu->setShowAt({200, 100}, false, view.get(), false);
-        if (!deletesMenu) { // there is room everywhere
-            EXPECT_EQ(show(scene.menu->getRect()), "201 100 140 25");
+    for (const bool isOfButton : {false, true})
+        for (const bool deletesMenu : {false, true}) {
+            Scene scene("0a");
+            auto view = std::make_unique<CqView>();
+            std::function<void()> react = [&] { deletesMenu ? delete scene.menu : view.reset(); };
+            view->registerCallback(&react, [](std::uint64_t react, CqMessage, std::uint64_t, std::uint64_t) {
+                (*reinterpret_cast<std::function<void()>*>(react))();
+            });
+            if (isOfButton)
+                scene.menu->setShowBelow({200, 80, 20, 20}, view.get());
+            else
+                scene.menu->setShowAt({200, 100}, false, view.get(), false);
+            if (!deletesMenu) { // there is room everywhere
+                EXPECT_EQ(show(scene.menu->getRect()), "201 100 140 25");
+            }
         }
-    }
 }
 
 // An overlay asks the host for sizes when something in it changes.

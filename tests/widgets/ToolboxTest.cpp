@@ -424,6 +424,41 @@ TEST_F(ToolboxInWindow, leavesNothingOfAMenuThatClosesForAButtonWithoutOne)
     EXPECT_EQ(host.pixelAt(330, 90), "ffffff");
 }
 
+// Or the second click would choose an entry.
+TEST_F(ToolboxInWindow, leavesItsButtonFreeOfTheMenu)
+{
+    const struct
+    {
+        int y;
+        int windowHeight;
+        double zoomRatio;
+        CqPoint origin;
+        const char* menu;
+    } cases[] = {
+        {50, 300, 1.0, {}, "260 75 140 50"},
+        {250, 300, 1.0, {}, "260 200 140 50"},
+        {250, 300, 2.0, {-200, -150}, "252 200 140 50"},
+        {250, 300, 0.5, {}, "275 275 140 50"}, // there is room beside the page
+        {40, 120, 1.0, {}, "134 53 140 50"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.menu);
+        CqDesktop::resizeWindow(host.window, 400, c.windowHeight);
+        view->setZoomRatio(c.zoomRatio, false);
+        view->setDiagramOrigin(c.origin);
+        toolbox.setRect({100, c.y, 200, 25});
+        settle();
+        const CqControlPoint button = view->diagramSpaceToControlSpace(CqPoint(287, c.y + 10));
+        CqDesktop::movePointer(button.x, button.y);
+        CqDesktop::click();
+        EXPECT_TRUE(toolbox.getPinToolbox());
+        EXPECT_EQ(show(toolbox.getMenu()->getRect()), c.menu);
+        CqDesktop::click();
+        EXPECT_FALSE(toolbox.getPinToolbox());
+        EXPECT_EQ(std::exchange(provider.log, {}), "asked for 2; ");
+    }
+}
+
 namespace
 {
 
