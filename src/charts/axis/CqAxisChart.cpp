@@ -11,6 +11,7 @@
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "foundation/CqAlive.h"
 #include "foundation/CqRestored.h"
+#include "foundation/CqRounding.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqLegend.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -18,6 +19,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <string_view>
+#include <utility>
 
 CqAxisChart::CqAxisChart(CqChartDataUser* dataUser)
     : CqAxisChartBase(dataUser), CqPropertyAccessor(this), CqHintDelegate(this)
@@ -218,6 +220,7 @@ void CqAxisChart::_customLayout(CqRect rect)
 {
     _updateAxesAndTickLabelViews();
     CqAxisChartBase::_customLayout(rect);
+    catchUpWithLinkedCharts();
 }
 
 double CqAxisChart::obtainMinXAxisValueSpacing() const
@@ -293,12 +296,35 @@ void CqAxisChart::linkedScrollingRequested(CqVirtualScrollView*, double ratio, C
 
 void CqAxisChart::linkedScroll(double ratio, bool vertical)
 {
+    if (!getVisible()) { // it isn't laid out: its lengths may be those of former data
+        (vertical ? m_missedRatioY : m_missedRatioX) = ratio;
+        return;
+    }
     const CqAlive<CqAxisChart> self = this;
     layout(); // after new data, the views don't know their length yet
     if (!self)
         return;
     for (CqVirtualScrollView* view : obtainScrollViews())
         view->linkedScroll(ratio, vertical);
+}
+
+/// Once all lengths are known.
+void CqAxisChart::catchUpWithLinkedCharts()
+{
+    if (!isDataUserPrepared())
+        return;
+    const auto offsetAt = [](double ratio, long long length, int seen) {
+        return cqRoundToInt64(ratio * static_cast<double>(length - seen));
+    };
+    const std::optional<double> x = std::exchange(m_missedRatioX, {});
+    const std::optional<double> y = std::exchange(m_missedRatioY, {});
+    for (CqVirtualScrollView* view : obtainScrollViews()) {
+        const CqRect seen = view->obtainContentScrollRect();
+        if (x && view->hasHorizontalScrollBar())
+            view->setContentOffsetX(offsetAt(*x, view->getContentWidth(), seen.width));
+        if (y && view->hasVerticalScrollBar())
+            view->setContentOffsetY(offsetAt(*y, view->getContentHeight(), seen.height));
+    }
 }
 
 // Listening to settings.

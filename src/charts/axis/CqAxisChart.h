@@ -9,6 +9,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -53,6 +54,7 @@ public:
     bool shouldLinkScrolling(CqVirtualScrollView* view) override;
     void linkedScrollingRequested(CqVirtualScrollView* view, double ratio, CqEvent event,
                                   bool isVertical) override;
+    /// A hidden chart goes there once it shows.
     void linkedScroll(double ratio, bool vertical) override;
 
     /// The tooltip's looks, and the rows of the present one.
@@ -168,6 +170,8 @@ private:
     void replayAxisProperties();
     void tellScaleChanged();
 
+    void catchUpWithLinkedCharts();
+
     double m_gridLineOpacity = 0.6;
     CqChartFormatMember m_colorDataFormat{this, [this] { dataFormatUpdated(m_colorDataFormat); }};
     CqChartFormatMember m_groupDataFormat{this, [this] { dataFormatUpdated(m_groupDataFormat); }};
@@ -178,4 +182,6 @@ private:
     std::vector<LogicalAxis> m_formerLogicalAxes;
 
     bool m_isReplaying = false; ///< all settings are told again, though none has changed
+    /// How far linked charts were scrolled while this one was hidden.
+    std::optional<double> m_missedRatioX, m_missedRatioY;
 };

@@ -3,6 +3,7 @@
 #include "foundation/showValues.h"
 #include "render/PixelCanvas.h"
 #include "scene/CqTreePrinter.h"
+#include "widgets/CqScrollBar.h"
 
 #include <gtest/gtest.h>
 
@@ -177,6 +178,33 @@ TEST(XYAxisChart, movesTheDataWithItsScrollBar)
     few.chart->obtainScrollView(few.chart->m_xAxis)->setContentOffsetX(100);
     few.layout();
     EXPECT_EQ(few.chart->view->places[0].x, place.x) << "nothing to scroll";
+}
+
+// In a closed tab, say. Its lengths are those of former data then.
+TEST(XYAxisChart, catchesUpWithLinkedChartsWhenItIsShown)
+{
+    for (const std::size_t formerCount : {5, 60})
+        for (const double ratio : {0.5, 1.0}) {
+            MarksPage page(categories(formerCount));
+            MarksChart& chart = *page.chart;
+            const auto offsetAt = [&](double followed) {
+                chart.linkedScroll(followed, false);
+                chart.setVisible(true);
+                page.layout();
+                return chart.m_xAxis->getOffset();
+            };
+            chart.setVisible(false);
+            page.provider.m_table = categories(100);
+            chart.load(page.provider);
+            const long long offset = offsetAt(ratio);
+            CqEvent wheel;
+            wheel.wheelDeltaY = -30'000;
+            chart.obtainScrollView(chart.m_xAxis)->getHorizontalScrollBar()->mouseWheel(wheel);
+            const long long end = chart.m_xAxis->getOffset();
+            EXPECT_EQ(offset, offsetAt(ratio)) << formerCount << " at " << ratio;
+            EXPECT_EQ(end, offsetAt(1.0)) << formerCount << " at " << ratio;
+            EXPECT_GT(offset, 0);
+        }
 }
 
 TEST(XYAxisChart, tellsLinkedChartsOnlyOfAnotherItem)
