@@ -75,6 +75,7 @@ public:
     virtual void notifyFullScreenDirtyRect();
     virtual void repaintDirtyRect(CqDiagram* diagram);
     virtual void repaint();
+    /// Paints what is laid out; after changes, call the diagram's own `repaint`.
     virtual void repaint(CqDiagram* diagram);
 
     // News from a diagram to its controls.
@@ -92,11 +93,14 @@ public:
     virtual void notifyInputValue(CqDiagram* diagram, CqInputDelegate* delegate, std::string title,
                                   std::string message, std::vector<std::string> labels,
                                   std::vector<std::string> values, int option, void* userData);
+    /// One event runs all actions that wait, and what they replace lives until it ends: in a long batch, let the
+    /// action for each page post that for the next.
     virtual void postAction(CqControl* control, Action action);
     virtual void postAction(CqDiagram* diagram, Action action);
 
     /// Do nothing and give 0. Hosts save a page with its `obtainJsonString`, and open it in a new diagram with
-    /// `loadJsonString` and a factory; then each chart gets its provider, `prepareData` and `reloadData`.
+    /// `loadJsonString` and a factory; then each chart gets its provider, `prepareData` and `reloadData`. Lists and
+    /// tables open where they were scrolled when the text was written: scroll them back before you write a template.
     virtual int save(std::string path);
     virtual int load(std::string path);
 

@@ -54,7 +54,8 @@ public:
     void menuItemMouseDown(CqMenuItem* item, CqEvent event);
     void menuItemMouseEnter(CqMenuItem* item, CqEvent event);
 
-    // Closing. All these repaint.
+    // Closing. All these only mark what to repaint: the screen shows it after the event, or with the next
+    // `repaintDirtyRect` of the page.
 
     void resetItemSelections();
     /// The selections go, too.
