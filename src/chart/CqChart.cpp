@@ -9,6 +9,7 @@
 #include "foundation/CqTolerance.h"
 #include "host/CqControl.h"
 #include "host/CqDiagram.h"
+#include "host/CqGlobalContextMenuEventDiagram.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqRestingPointer.h"
 #include "host/CqSpaceConversions.h"
@@ -459,7 +460,7 @@ void CqChart::showLinkedHighlightHint(CqHintInfo* hintInfo, CqObject* object, Cq
                                       CqControl* control)
 {
     CqGlobalControlSpaceEventDiagram* const diagram = findHintDiagram();
-    if (!diagram || !object)
+    if (!diagram || !object || CqGlobalContextMenuEventDiagram::isShowingAbove(this, control))
         return;
     const auto shown = std::ranges::find(m_shownHints, hintInfo, &ShownHint::info);
     if (shown == m_shownHints.end())

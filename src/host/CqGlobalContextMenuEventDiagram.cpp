@@ -2,8 +2,10 @@
 
 #include "foundation/CqGeometry.h"
 #include "host/CqControl.h"
+#include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/CqKeyCode.h"
 #include "host/CqRestingPointer.h"
+#include "host/CqSpaceConversions.h"
 #include "render/CqPaintConfig.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/CqMenu.h"
@@ -95,7 +97,7 @@ void CqGlobalContextMenuEventDiagram::showBelow(CqRect opener, CqControl* contro
         menu->setShowBelow(*place, window.get());
 }
 
-/// In place of the former menu, and of the tooltip, which would lie above it. Returns the place in this diagram's own
+/// In place of the former menu, and of the tooltips, which would lie above it. Returns the place in this diagram's own
 /// space, or nothing when there is no menu left to show.
 std::optional<CqRect> CqGlobalContextMenuEventDiagram::take(CqMenu* menu, CqRect place,
                                                             const CqAlive<CqControl>& window,
@@ -108,6 +110,9 @@ std::optional<CqRect> CqGlobalContextMenuEventDiagram::take(CqMenu* menu, CqRect
         place = diagramSpaceToGlobalDiagramSpace(place, window.get());
     cqRestingPointer.stopLooking();
     cqGlobalHint.withdraw(true);
+    if (CqGlobalControlSpaceEventDiagram* const hints =
+            self && getActiveDiagram() ? getActiveDiagram()->getGlobalControlSpaceEventDiagram() : nullptr)
+        hints->hideLinkedHints();
     if (!self || !taken)
         return {};
     m_menu = taken;
@@ -135,9 +140,11 @@ bool CqGlobalContextMenuEventDiagram::isShowing() const
     return m_menu && m_menu->getVisible() && !m_menu->getChildren().empty();
 }
 
-bool CqGlobalContextMenuEventDiagram::isShowingIn(const CqControl* window) const
+bool CqGlobalContextMenuEventDiagram::isShowingAbove(CqObject* node, const CqControl* window)
 {
-    return isShowing() && isShownIn(window);
+    const CqDiagram* const page = cqDiagramAround(node);
+    const auto* const overlay = page ? page->getGlobalContextMenuEventDiagram() : nullptr;
+    return overlay && overlay->isShowing() && overlay->isShownIn(window);
 }
 
 void CqGlobalContextMenuEventDiagram::endActions()

@@ -43,8 +43,8 @@ public:
     void endActions() override;
     /// A choice hides the menu, which stays a child until the next press. One without entries has nothing to show.
     bool isShowing() const;
-    /// The same for one window.
-    bool isShowingIn(const CqControl* window) const;
+    /// Whether the page around `node` shows a menu in this window. Tooltips would cover it.
+    static bool isShowingAbove(CqObject* node, const CqControl* window);
 
     /// Whether the point lies on the menu or beside it, where its sub menus are. In
     /// this diagram's coordinates.

@@ -1,5 +1,6 @@
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 
+#include "chart/CqChart.h"
 #include "foundation/CqGeometry.h"
 #include "host/CqControl.h"
 #include "render/CqPaintConfig.h"
@@ -114,6 +115,19 @@ void CqGlobalControlSpaceEventDiagram::hideWhere(Condition condition)
 void CqGlobalControlSpaceEventDiagram::hideForControl(CqControl* control)
 {
     hideWhere([control](const Hint& hint) { return hint.holder->shouldShowForControl(control); });
+}
+
+/// Each chart knows its own.
+void CqGlobalControlSpaceEventDiagram::hideLinkedHints()
+{
+    std::vector<CqAlive<CqChart>> charts; // the host is asked for the window, and may delete anybody
+    for (const Hint& hint : m_hints)
+        for (CqObject* node = hint.object.get(); node; node = node->getParent())
+            if (auto* const chart = dynamic_cast<CqChart*>(node))
+                charts.push_back(chart);
+    for (const CqAlive<CqChart>& chart : charts)
+        if (chart)
+            chart->withdrawHints();
 }
 
 void CqGlobalControlSpaceEventDiagram::hideLostHints()

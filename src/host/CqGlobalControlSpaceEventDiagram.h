@@ -32,6 +32,8 @@ public:
     /// Those whose objects no longer show where they did.
     void hideLostHints();
     void hideForControl(CqControl* control);
+    /// Those that charts show for the pointer in another one. The host's own stay.
+    void hideLinkedHints();
 
     /// Hides all hints.
     void endActions() override;

@@ -4,7 +4,6 @@
 #include "host/CqControl.h"
 #include "host/CqDiagram.h"
 #include "host/CqGlobalContextMenuEventDiagram.h"
-#include "host/CqSpaceConversions.h"
 #include "widgets/CqGlobalHint.h"
 
 using Type = CqEventResponderType;
@@ -15,12 +14,6 @@ namespace
 {
 
 constexpr CqPoint farAway(-1'000'000, -1'000'000); // beside every node
-
-bool hasMenu(const CqDiagram* page, const CqControl* window)
-{
-    const auto* const menu = page ? page->getGlobalContextMenuEventDiagram() : nullptr;
-    return menu && menu->isShowingIn(window);
-}
 
 CqObject* chartAround(CqObject* node)
 {
@@ -133,7 +126,8 @@ void CqRestingPointer::look(CqDiagram& page)
     if (!std::exchange(m_mustLook, false))
         return;
     CqControl* const window = m_window.get();
-    if (!m_isWatching || !window || window->getHasContextMenu() || hasMenu(&page, window)) {
+    if (!m_isWatching || !window || window->getHasContextMenu()
+        || CqGlobalContextMenuEventDiagram::isShowingAbove(&page, window)) {
         if (m_hintState == HintState::Outdated && cqGlobalHint.isShownWithin(&page))
             cqGlobalHint.withdraw(true); // nobody looks whether it is still right
         return;
@@ -160,7 +154,7 @@ void CqRestingPointer::forgetLostHint()
 
 bool CqRestingPointer::mayShowHint(CqObject* owner, const CqControl* window) const
 {
-    if (hasMenu(cqDiagramAround(owner), window)) // the menu's own tooltips stand on another page: the overlay
+    if (CqGlobalContextMenuEventDiagram::isShowingAbove(owner, window)) // the menu's own stand on the overlay
         return false;
     return !m_isQuiet || (m_hasHint && m_hintedChart && m_hintedChart.get() == chartAround(owner));
 }

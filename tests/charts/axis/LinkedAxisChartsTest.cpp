@@ -1,8 +1,11 @@
 #include "chart/CqChartLinkedActionGlobalEventDiagram.h"
 #include "charts/axis/MarksChart.h"
+#include "host/CqGlobalContextMenuEventDiagram.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/ViewWindow.h"
 #include "render/PixelCanvas.h"
+#include "widgets/CqChartToolboxMenuContextAction.h"
+#include "widgets/CqMenu.h"
 
 #include <gtest/gtest.h>
 
@@ -103,25 +106,56 @@ TEST_F(LinkedAxisCharts, followThePointerOfOneOfThem)
     }
 }
 
-// Where charts overlap, the pointer has been in both.
-TEST_F(LinkedAxisCharts, hideTheirTooltipsWithoutAHighlight)
+namespace
 {
-    link.registerObtainLinkedChartsHandler_Highlight([this](auto&&, bool& showHint) {
-        showHint = true;
-        return std::set<CqChartLinkedAction*>{charts[1]};
-    });
-    const auto hasTooltip = [this] {
+
+/// The second one has a tooltip for the pointer in the first.
+class LinkedTooltips : public LinkedAxisCharts
+{
+protected:
+    LinkedTooltips()
+    {
+        link.registerObtainLinkedChartsHandler_Highlight([this](auto&&, bool& showHint) {
+            showHint = true;
+            return std::set<CqChartLinkedAction*>{charts[1]};
+        });
+        moveOver(2, 10);
+        moveOver(2, 20);
+    }
+    bool hasTooltip()
+    {
         PixelCanvas canvas(800, 300);
         diagram->getGlobalControlSpaceEventDiagram()->paint(canvas.config(), {0, 0, 800, 300});
         return canvas.pixels() != PixelCanvas(800, 300).pixels();
-    };
-    moveOver(2, 10);
-    moveOver(2, 20);
+    }
+};
+
+} // namespace
+
+// Where charts overlap, the pointer has been in both.
+TEST_F(LinkedTooltips, goAlsoWithoutAHighlight)
+{
     EXPECT_TRUE(hasTooltip());
     charts[1]->clearHighlight(CqEvent());
     CqDesktop::movePointer(2, 2);
     CqDesktop::run();
     EXPECT_FALSE(hasTooltip());
+}
+
+TEST_F(LinkedTooltips, coverNoMenu)
+{
+    diagram->registerGlobalContextMenuEventDiagram();
+    CqChartToolboxMenuContextAction entry;
+    std::vector<CqChartToolboxMenuContextAction*> entries{&entry};
+    CqMenu menu;
+    menu.prepareMenu(entries);
+    diagram->getGlobalContextMenuEventDiagram()->show({600, 10}, view, &menu, false, {});
+    EXPECT_FALSE(hasTooltip());
+    moveOver(4, 20);
+    EXPECT_FALSE(hasTooltip());
+    diagram->getGlobalContextMenuEventDiagram()->hide();
+    moveOver(2, 20);
+    EXPECT_TRUE(hasTooltip());
 }
 
 TEST_F(LinkedAxisCharts, mayDieWhileTheHostSaysWhichAreLinked)
