@@ -18,6 +18,11 @@ void skipBlanks(std::string_view& text)
     text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
 }
 
+void skipSign(std::string_view& text)
+{
+    text.remove_prefix(text.starts_with('+') || text.starts_with('-'));
+}
+
 /// The number that `text` begins with, after blanks and a sign; `fallback` when
 /// there is none or it is no int.
 int leadingInt(std::string_view text, int fallback)
@@ -74,8 +79,9 @@ bool skip(std::string_view& text, char expected)
 }
 
 /// Reads as `std::get_time` does, but without a stream for each label: it stops
-/// at the first mismatch and keeps what it has read until then.
-void readByPattern(std::string_view pattern, CqChartMoment& moment)
+/// at the first mismatch and keeps what it has read until then. Returns what is left
+/// of the text.
+std::string_view readByPattern(std::string_view pattern, CqChartMoment& moment)
 {
     std::string_view text = moment.text;
     skipBlanks(text);
@@ -84,8 +90,42 @@ void readByPattern(std::string_view pattern, CqChartMoment& moment)
             skipBlanks(text);
             skip(text, 'T'); // "2021-03-04T17:06:07", as other programs write it
         } else if (pattern[i] == '%' ? !readPart(text, pattern[++i], moment) : !skip(text, pattern[i]))
-            return;
+            break;
     }
+    return text;
+}
+
+// Other forms.
+
+/// Zeros tell nothing: "2016.0" is a year.
+bool hasNumber(std::string_view text)
+{
+    return text.find_first_of("123456789") != std::string_view::npos;
+}
+
+/// "11" for November, and whatever else comes without a year around it.
+bool isPartAlone(std::string_view text, CqChartAggregateType aggregateType)
+{
+    const bool isPart = aggregateType == CqChartAggregateType::Year
+        || (aggregateType >= CqChartAggregateType::YearOnly
+            && aggregateType <= CqChartAggregateType::SecondOfMinute);
+    skipBlanks(text);
+    skipSign(text);
+    text.remove_prefix(leadingDigits(text).size());
+    return isPart && !hasNumber(text);
+}
+
+/// Whether what was read makes another date or time than the text, of which numbers are left.
+bool isOtherMoment(const CqChartMoment& moment, std::string_view rest, CqChartDataType dataType)
+{
+    const bool endsInNumber = !leadingDigits(rest).empty();               // "31-12-2016": not the 20th
+    const bool lacksSeconds = !moment.second && !moment.fraction.empty(); // "2021-03-04 17.06"
+    if (endsInNumber || lacksSeconds)
+        return true;
+    const bool isWhole =
+        dataType == CqChartDataType::Date ? moment.day.has_value() : moment.minute.has_value();
+    const bool isTimeZone = moment.day && (rest.starts_with('+') || rest.starts_with('-'));
+    return !isWhole && !isTimeZone && hasNumber(rest);
 }
 
 /// The `count` numbers that the text begins with, with colons between. The first
@@ -152,9 +192,11 @@ int CqChartMoment::valueOf(std::optional<int> part, int fallback) const
 
 bool CqChartMoment::isNone() const
 {
+    if (isMisread)
+        return true;
     std::string_view start = text;
     skipBlanks(start);
-    start.remove_prefix(start.starts_with('+') || start.starts_with('-'));
+    skipSign(start);
     return leadingDigits(start).empty() && !year && !month && !day && !hour && !minute && !second;
 }
 
@@ -168,15 +210,19 @@ CqChartMoment cqReadMoment(std::string text, CqChartDataType dataType, CqChartAg
         const std::size_t count = clockLength(aggregateType);
         if (!readClock(count, moment) && count > 2)
             readClock(2, moment); // without seconds
-    } else if (aggregateType == CqChartAggregateType::Quarter) {
+        return moment;
+    }
+    std::string_view rest;
+    if (aggregateType == CqChartAggregateType::Quarter) {
         // Two digits, as minutes have. The text that stands in for the year shows it too.
         moment.text = cqReplaceString(moment.text, "Q", "Q0");
-        readByPattern("%Y Q%M", moment);
+        rest = readByPattern("%Y Q%M", moment);
     } else if (aggregateType == CqChartAggregateType::Week) {
-        readByPattern("%Y W%S", moment);
+        rest = readByPattern("%Y W%S", moment);
     }
     // Quarters and weeks may come as their first day.
-    if (dataType != CqChartDataType::Time && !moment.minute && !moment.second)
-        readByPattern(dataType == CqChartDataType::Date ? "%Y-%m-%d" : "%Y-%m-%d %H:%M:%S", moment);
+    if (!moment.minute && !moment.second)
+        rest = readByPattern(dataType == CqChartDataType::Date ? "%Y-%m-%d" : "%Y-%m-%d %H:%M:%S", moment);
+    moment.isMisread = !isPartAlone(moment.text, aggregateType) && isOtherMoment(moment, rest, dataType);
     return moment;
 }

@@ -19,11 +19,13 @@ struct CqChartMoment
     std::optional<int> hour;
     std::optional<int> minute; ///< or the quarter in "2021 Q3"
     std::optional<int> second; ///< or the week in "2021 W05"
+    bool isMisread = false;    ///< numbers are left that belong to no part, as in "31-12-2016"
 
     /// The part; without it, the number that the text begins with: "11" alone is
     /// a month of the year, too. Without that as well, `fallback`.
     int valueOf(std::optional<int> part, int fallback) const;
-    /// Neither a part nor a number at its beginning: words among the dates, such as "Total", or nothing.
+    /// Nothing to be told in another way: words among the dates, such as "Total", a date in another form, or no
+    /// text.
     bool isNone() const;
 };
 

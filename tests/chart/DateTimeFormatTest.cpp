@@ -98,6 +98,26 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Time, 0, "n.a.", preset, "n.a."},
         {DateTime, 0, "", preset, ""},
 
+        // So do dates and times in another form: what can be read of them is another one.
+        {Date, 0, "31-12-2016", preset, "31-12-2016"},
+        {Date, 0, "12/31/2016", preset, "12/31/2016"},
+        {Date, 0, "20161231", preset, "20161231"},
+        {Date, 10, "12/31/2016", "YYYY", "12/31/2016"},
+        {Date, 12, "12/2016", "MMM YYYY", "12/2016"},
+        {Date, 11, "2021-Q3", "QQ YYYY", "2021-Q3"},
+        {DateTime, 0, "2001/01/01 06:55", preset, "2001/01/01 06:55"},
+        {DateTime, 0, "31.12.2016 06:55", preset, "31.12.2016 06:55"},
+        {DateTime, 0, "2021-03-04, 17:06", preset, "2021-03-04, 17:06"},
+        {DateTime, 0, "2021-03-04 17.06", preset, "2021-03-04 17.06"},
+
+        // What comes behind a whole one doesn't count.
+        {Date, 0, "2021-03-04 17:06:07", preset, "2021-03-04"},
+        {Date, 0, "2021-03-04+01:00", preset, "2021-03-04"},
+        {Date, 10, "2021.0", "YYYY", "2021"},
+        {DateTime, 0, "2021-03-04T17:06+01:00", preset, "2021-03-04 17:06:00"},
+        {DateTime, 0, "2021-03-04 17:06:07 UTC+1 ", preset, "2021-03-04 17:06:07"},
+        {DateTime, 0, "2021-03-04+01:00", preset, "2021-03-04 00:00:00"},
+
         // Years below 1900, and what no year can be read from.
         {Date, 0, "1898-03-04", preset, "1898-03-04"},
         {Date, 10, "99999 or so", "YYYY, YY", "9999, 99"},
