@@ -46,7 +46,8 @@ public:
     /// Around the bars, and around what is visible of the content.
     virtual void setScrollPadding(CqPadding padding);
     virtual void setAlwaysShowScrollBar(bool alwaysShow);
-    /// These tell the delegate at once. Offsets stay within the content.
+    /// These tell the delegate at once. Offsets stay within the content, which new data change at
+    /// the next layout: lay the page out first.
     virtual void setContentOffsetX(std::int64_t offset);
     virtual void setContentOffsetY(std::int64_t offset);
 

@@ -30,6 +30,8 @@ public:
 
     CqChartDataStyle getDataStyle() const { return m_dataStyle; }
     void setDataStyle(CqChartDataStyle style);
+    /// `Compact` shows all data at once, as pictures and papers want it; with the others, the chart scrolls
+    /// where they have no room.
     CqChartDataDensity getDataDensity() const { return m_dataDensity; }
     void setDataDensity(CqChartDataDensity density);
     bool getShowDataLabels() const { return m_showDataLabels; }

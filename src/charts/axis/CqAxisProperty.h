@@ -38,7 +38,8 @@ public:
     /// On, the axis has the range of the data. Off, it has the custom one: where the host has set one end, in
     /// whichever way, the other one follows the data; where it has set none, the range stays as it was. Ends
     /// that are no range leave the axis to the data. Those that follow the data are written at each load,
-    /// without an event.
+    /// without an event. On a value axis, the range of the data always holds 0: for data far from it, such as
+    /// the level of a lake, set both ends.
     bool getAutoAxisRange() const { return m_autoAxisRange; }
     void setAutoAxisRange(bool autoRange);
     double getCustomMinAxisValue() const { return m_customMinAxisValue; }
@@ -106,6 +107,8 @@ public:
         return m_useFixedTickLabelIntervalForAutoIntervalMode;
     }
     void setUseFixedTickLabelIntervalForAutoIntervalMode(bool useFixed);
+    /// For the mode `Custom`, counted from the first name: of the months of many years, 12 names each January
+    /// where they begin with one.
     double getTickLabelInterval() const { return m_tickLabelInterval; }
     void setTickLabelInterval(double interval);
 

@@ -14,7 +14,8 @@ class CqBarChartProperty;
 ///
 /// `CqAxisProperty::setIsStacked` of the Y axis stacks, `setIsYAxisVertical(false)` lays the bars
 /// down, and `CqBarChartProperty` has all that is about the bars themselves. A new chart shows no
-/// value labels: `updateValue("m_useAllBarSelection", true)` before `reloadData` shows them all.
+/// value labels: `updateValue("m_useAllBarSelection", true)` before `reloadData` shows them all. It
+/// holds for the values of that load: say it again before one that brings new ones.
 class CQ_API CqBarChart : public CqXYAxisChart, public CqBarChartDataUser
 {
 public:

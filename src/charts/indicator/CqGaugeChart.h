@@ -60,6 +60,7 @@ public:
     void setFontColor(CqColor color) { m_fontColor = color; }
     std::string getFontName() const { return m_fontName; }
     void setFontName(std::string name) { m_fontName = std::move(name); }
+    /// Below a needle, a large value takes the ring's room.
     int getFontSize() const { return m_fontSize; }
     void setFontSize(int size) { m_fontSize = size; }
     /// Of all numbers.

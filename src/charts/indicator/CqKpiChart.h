@@ -68,7 +68,8 @@ public:
     static constexpr CqColor defaultSubFontColor{255, 255, 255, 1.0};
     CqColor getSubFontColor() const { return m_subFontColor; }
     void setSubFontColor(CqColor color) { m_subFontColor = color; }
-    /// The font size of the text in the bar, which grows with it.
+    /// The font size of the text in the bar, which grows with it. With a smaller one, the rows of a list get
+    /// lower, too.
     int getIndicatorThickness() const { return m_indicatorThickness; }
     void setIndicatorThickness(int thickness) { m_indicatorThickness = thickness; }
     CqColor getTargetFontColor() const { return m_targetFontColor; }

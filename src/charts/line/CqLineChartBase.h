@@ -14,7 +14,8 @@ class CqLineChartStructure;
 ///
 /// A new chart shows no value labels until the host says whose, once it has loaded its data:
 /// `chart.updateVectorValue("m_valueShownList", true, i)` for line i. Before `reloadData`, that
-/// does nothing.
+/// does nothing. Call `propertyChanged` afterwards, or the next such write goes on from the list of
+/// former data.
 ///
 /// Each 1,000 points in view take some milliseconds at each load, so hosts thin out what no one can see.
 class CQ_API CqLineChartBase : public CqTwoAxisChart, public CqLineChartDataUser

@@ -11,7 +11,8 @@ class CqScatterChartProperty;
 /// size, and a group its colour.
 ///
 /// Along X stand numbers or categories, as the provider's first dimension says. The Y axis is always
-/// upright.
+/// upright. Over numbers, it shows the first 9,000 records, and more with
+/// `CqScatterChartProperty::setDataVolume`.
 class CQ_API CqScatterChart : public CqXYAxisChart, public CqScatterChartDataUser
 {
 public:
