@@ -16,6 +16,7 @@
 class CqChartDataFormat;
 class CqChartLabel;
 class CqPainter;
+class CqPieSliceRoom;
 
 /// Draws one pie or donut, with labels in the slices or beside them.
 ///
@@ -134,18 +135,12 @@ protected:
     /// Only over the slice that was pressed; beside all slices, where the press was, too.
     bool isClick(const CqEvent& release) override;
 
-    // Where points and rows lie in the pie, in its own coordinates.
+    // Where points lie in the pie, in its own coordinates.
 
     double obtainDegreeAtPt(CqPoint point) const;
     /// False, and both results stay, in the hole, outside and on the line between two
     /// slices. `index` counts all values and may be null.
     bool obtainSegmentAtPt(CqPoint point, CqPieSegmentInfo** segment, int* index);
-    /// Whether a piece of a column, from `y1` to `y2`, crosses that angle.
-    bool reachAngel(double y1, double y2, double angle, CqPoint column) const;
-    /// Appends the ends of what a row has in a slice, on the side of the pie where the
-    /// column `x` meets it.
-    void updateLeftAndRightX(int x, int y, std::vector<int>& lefts, std::vector<int>& rights,
-                             double startDegree, double endDegree) const;
 
 private:
     /// A value with its label, as the owner gave them.
@@ -186,7 +181,7 @@ private:
         int height() const { return categoryHeight + valueHeight; }
         void hideValue();
         void hideAll();
-        void stack(int x, int y, int width);
+        void stack(CqRect place);
     };
     /// What labels beside the pie take from its room.
     struct Border
@@ -243,6 +238,8 @@ private:
     std::string obtainValueText(double value) const;
     std::string obtainPercentageText(double value) const;
     double obtainValueLabelWidth(const Slice& slice) const;
+    double obtainShortestFigures(const Slice& slice) const;
+    std::string obtainFigures(const Slice& slice, int room) const;
     void updateSideWidths();
     double obtainLabelHeight() const;
     int obtainFigureWidth(bool isLeft) const;
@@ -257,17 +254,16 @@ private:
 
     // Labels in the slices.
 
-    void placeInside(const CqPieSegmentInfo& slice, SliceLabels& labels) const;
+    void placeInside(const Slice& slice, SliceLabels& labels) const;
+    bool placeFigures(const Slice& slice, const CqPieSliceRoom& room, int name, int keptName,
+                      SliceLabels& labels) const;
     bool isInSlice(CqPoint point, const CqPieSegmentInfo& slice) const;
-    bool fitsVertically(const CqPieSegmentInfo& slice, CqPoint anchor, int height) const;
-    std::pair<int, int> obtainRoom(const CqPieSegmentInfo& slice, CqPoint anchor, int height) const;
 
     // Labels beside the pie.
 
     void placeOutside(const CqPieSegmentInfo& slice, SliceLabels& labels);
     void resolveOverlaps();
     void fillPlace(const Slice& slice, CqRect place, bool isVisible);
-    bool fitFigures(const Slice& slice, int room);
 
     // Painting.
 

@@ -80,7 +80,7 @@ public:
     void setShowDataCategoryLabel(bool show) { m_pie->setShowDataCategoryLabel(show); }
     void setShowDataValueLabel(bool show) { m_pie->setShowDataValueLabel(show); }
     void setShowDataPercentageLabel(bool show) { m_pie->setShowDataPercentageLabel(show); }
-    /// False puts the labels beside the pie.
+    /// False puts the labels beside the pie. In a small chart, more of them show there.
     bool getShowLabelInsideSlice() const { return m_showLabelInsideSlice; }
     void setShowLabelInsideSlice(bool show);
     bool getShowSliceSeparator() const { return m_pie->getShowSliceSeparator(); }

@@ -171,6 +171,23 @@ double CqPie::obtainValueLabelWidth(const Slice& slice) const
         + (m_showDataValueLabel && m_showDataPercentageLabel ? m_valueLabelExtraWidth : 0.0);
 }
 
+/// Without the percentage, unless that stands alone.
+double CqPie::obtainShortestFigures(const Slice& slice) const
+{
+    return m_showDataValueLabel ? slice.valueWidth : slice.percentageWidth;
+}
+
+/// As much as the room takes: a shortened figure would be a wrong one. The percentage gives way first.
+std::string CqPie::obtainFigures(const Slice& slice, int room) const
+{
+    if (obtainShortestFigures(slice) > room)
+        return {};
+    if (!m_showDataValueLabel)
+        return slice.getPercentage();
+    const bool hasPercentage = m_showDataPercentageLabel && obtainValueLabelWidth(slice) <= room;
+    return hasPercentage ? slice.getValue() + " (" + slice.getPercentage() + ")" : slice.getValue();
+}
+
 void CqPie::updateSideWidths()
 {
     m_maxLeftSideCategoryLabelWidth = m_maxRightSideCategoryLabelWidth = 0.0;
@@ -187,13 +204,13 @@ void CqPie::updateSideWidths()
     }
 }
 
-/// Of the widest one on a side, without its percentage unless that stands alone.
+/// Of the widest one on a side.
 int CqPie::obtainFigureWidth(bool isLeft) const
 {
     double widest = 0.0;
     for (const Slice& slice : m_slices)
         if (slice.isShown() && slice.isLeft() == isLeft)
-            widest = std::max(widest, m_showDataValueLabel ? slice.valueWidth : slice.percentageWidth);
+            widest = std::max(widest, obtainShortestFigures(slice));
     return cqCeilToInt(widest);
 }
 
@@ -283,10 +300,6 @@ void CqPie::updateLabels()
     for (const Slice& slice : m_slices) {
         if (!slice.isShown())
             continue;
-        std::string figures = m_showDataValueLabel ? slice.getValue() : std::string();
-        if (m_showDataPercentageLabel)
-            figures = figures.empty() ? slice.getPercentage() : figures + " (" + slice.getPercentage() + ")";
-
         SliceLabels place{m_showDataCategoryLabel, showsValueLabel(), slice.categoryWidth,
                           obtainValueLabelWidth(slice)};
         place.categoryHeight = place.showCategory ? cqFloorToInt(m_categoryLabelHeight) : 0;
@@ -296,7 +309,8 @@ void CqPie::updateLabels()
         else
             placeOutside(slice, place);
         showLabel(*slice.categoryLabel, slice.getLabel(), place.categoryRect, place.showCategory);
-        showLabel(*slice.valueLabel, figures, place.valueRect, place.showValue);
+        showLabel(*slice.valueLabel, obtainFigures(slice, place.valueRect.width), place.valueRect,
+                  place.showValue);
     }
 }
 

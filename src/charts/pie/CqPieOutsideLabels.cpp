@@ -40,7 +40,7 @@ void CqPie::placeOutside(const CqPieSegmentInfo& slice, SliceLabels& labels)
                                 labels.showValue ? cqCeilToInt(labels.valueWidth) : 0);
     const int x = isRight ? anchor.x : std::max(anchor.x - wanted, 0);
     const int width = isRight ? std::min(wanted, cqMaxX(getContentRect()) - x) : anchor.x - x;
-    labels.stack(x, anchor.y - liftOf(mid, labels.height()), width);
+    labels.stack({x, anchor.y - liftOf(mid, labels.height()), width, labels.height()});
 }
 
 void CqPie::resolveOverlaps()
@@ -84,7 +84,8 @@ void CqPie::fillPlace(const Slice& slice, CqRect place, bool isVisible)
     CqChartLabel& category = *slice.categoryLabel;
     CqChartLabel& figures = *slice.valueLabel;
     category.setVisible(isVisible && m_showDataCategoryLabel);
-    figures.setVisible(isVisible && showsValueLabel() && fitFigures(slice, place.width));
+    figures.setText(obtainFigures(slice, place.width));
+    figures.setVisible(isVisible && showsValueLabel() && !figures.getText().empty());
     int y = place.y;
     if (!figures.getVisible())
         y += figures.getRect().height / 2; // the line leads to the middle
@@ -95,15 +96,4 @@ void CqPie::fillPlace(const Slice& slice, CqRect place, bool isVisible)
         shown->setRect({place.x, y, place.width, height});
         y += height;
     }
-}
-
-/// A shortened figure would be a wrong one. The percentage gives way first.
-bool CqPie::fitFigures(const Slice& slice, int room)
-{
-    if (obtainValueLabelWidth(slice) <= room)
-        return true;
-    if (!m_showDataValueLabel || slice.valueWidth > room)
-        return false;
-    slice.valueLabel->setText(slice.getValue());
-    return true;
 }

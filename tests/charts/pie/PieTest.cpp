@@ -143,6 +143,39 @@ TEST(Pie, showsInASliceWhatFits)
     }
 }
 
+// At its sides, a ring is narrower than its labels, and at its top and bottom as high as two lines.
+TEST(Pie, findsRoomForLabelsInARing)
+{
+    const struct
+    {
+        const char* what;
+        int size;
+        const char* name;
+        const char* texts;
+    } cases[] = {
+        {"in the middle of the slice", 300, "Yes", "Yes|1 (50%)|Yes|1 (50%)|"},
+        {"nearer to the top or the bottom", 240, "Yes", "Yes|1 (50%)|Yes|1 (50%)|"},
+        {"without the percentage", 180, "Yes", "Yes|1|Yes|1|"},
+        {"a figure alone, up to the edges", 58, "", "1|1|"},
+        {"a name that a figure would shorten", 200, "Together", "Together|Together|"},
+        {"a name that is shortened anyway", 260, "All of them together",
+         "All of them together|1 (50%)|All of them together|1 (50%)|"},
+    };
+    for (const auto& c : cases) {
+        CqPie pie;
+        CqChartDataFormat format;
+        pie.setValueDataFormat(&format);
+        for (int i = 0; i < 2; ++i) {
+            pie.addLabel(c.name, i, false, false);
+            pie.addValue(1.0);
+        }
+        pie.setShowDataCategoryLabel(*c.name);
+        pie.setRect({0, 0, c.size, c.size});
+        pie.layout();
+        EXPECT_EQ(visibleTexts(pie), c.texts) << c.what;
+    }
+}
+
 // Each figure has the room that it needs, or none shows. What stands beside the pie leaves it a quarter.
 TEST(Pie, keepsItsSizeBesideItsLabels)
 {
@@ -254,8 +287,9 @@ TEST(Pie, paintsSlicesWithGapsBetweenThem)
             pie.setColorSeries({std::begin(colors), std::end(colors)});
             pie.setOthersColor({0, 255, 0});
             pie.setContainOthers(true);
-            for (CqObject* label : pie.getChildren())
-                label->setVisible(false);
+            pie.setShowDataCategoryLabel(false);
+            pie.setShowDataValueLabel(false);
+            pie.setShowDataPercentageLabel(false);
             pie.layout();
             PixelCanvas image(200, 200);
             pie.paint(image.config(), pie.getBoundingRect());

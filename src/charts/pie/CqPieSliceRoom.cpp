@@ -1,0 +1,110 @@
+#include "charts/pie/CqPieSliceRoom.h"
+
+#include "charts/pie/CqPieAngle.h"
+#include "foundation/CqGeometry.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace
+{
+
+constexpr int sideMargin = 2; // pixels between a label and the edge of its slice
+constexpr int rowStep = 2;    // pixels
+
+CqDoublePoint directionOf(double degree)
+{
+    return {std::sin(cqPieRadians(degree)), -std::cos(cqPieRadians(degree))};
+}
+
+/// How far a circle reaches to both sides, that far above or below its centre.
+double extentOf(double radius, double distance)
+{
+    return std::sqrt(std::max(radius * radius - distance * distance, 0.0));
+}
+
+} // namespace
+
+CqPieSliceRoom::CqPieSliceRoom(const CqPieSegmentInfo& slice, Ring ring, CqPoint middle)
+    : m_ring(ring),
+      m_middle(middle),
+      m_startDegree(slice.getStartDegree()),
+      m_endDegree(slice.getStartDegree() + slice.getDegree()),
+      m_startEdge(directionOf(m_startDegree)),
+      m_endEdge(directionOf(m_endDegree))
+{
+}
+
+CqRect CqPieSliceRoom::find(int height, int width) const
+{
+    CqRect best;
+    // Where slices are many, most are narrower than any text.
+    const double degree = std::min(m_endDegree - m_startDegree, 180.0);
+    if (2.0 * m_ring.outerRadius * std::sin(cqPieRadians(degree * 0.5)) < std::min(height, width))
+        return best;
+    const int first = m_middle.y - cqCeilToInt(height * 0.5);
+    const int rows = cqCeilToInt(4.0 * m_ring.outerRadius / rowStep);
+    for (int i = 0; i < rows && best.width < width; ++i) { // above and below the middle in turn
+        const int shift = (i + 1) / 2 * rowStep;
+        const CqRect room = findInRow(i % 2 ? first - shift : first + shift, height, width);
+        if (room.width > best.width)
+            best = room;
+    }
+    return placeIn(best, width);
+}
+
+/// In the middle of its room, or of the slice where that is so wide that they lie far apart.
+CqRect CqPieSliceRoom::placeIn(CqRect room, int width) const
+{
+    width = std::min(width, room.width);
+    const int x = m_endDegree - m_startDegree > 180.0
+        ? std::clamp(m_middle.x - width / 2, room.x, cqMaxX(room) - width)
+        : room.x + (room.width - width) / 2;
+    return {x, room.y, width, room.height};
+}
+
+/// Rim, hole and edges cut the row into pieces. Each is all in the slice or all beside it.
+CqRect CqPieSliceRoom::findInRow(int y, int height, int width) const
+{
+    const double top = y - m_ring.center.y, bottom = top + height;
+    const double rim = extentOf(m_ring.outerRadius, std::max(-top, bottom));
+    const double hole = extentOf(m_ring.innerRadius, std::max({top, -bottom, 0.0}));
+    std::array<Columns, 4> cuts;
+    auto end = cuts.begin();
+    *end++ = {rim, rim};
+    if (hole > 0.0)
+        *end++ = {-hole, hole};
+    if (m_endDegree - m_startDegree < 360.0)
+        for (const CqDoublePoint edge : {m_startEdge, m_endEdge})
+            if (const auto columns = obtainColumns(edge, top, bottom))
+                *end++ = *columns;
+    std::sort(cuts.begin(), end);
+
+    const auto rank = [&](CqRect room) { // the nearest one that is wide enough
+        const int distance = std::max({room.x - m_middle.x, m_middle.x - cqMaxX(room), 0});
+        return std::pair(std::min(room.width, width), -distance);
+    };
+    CqRect best;
+    double left = -rim;
+    for (auto cut = cuts.begin(); cut != end && left < rim; ++cut) {
+        const double degree = cqPieDegree((left + cut->first) * 0.5, (top + bottom) * 0.5);
+        if (left < cut->first && m_startDegree <= degree && degree < m_endDegree) {
+            const int x = cqCeilToInt(m_ring.center.x + left) + sideMargin;
+            const CqRect room(x, y, cqCeilToInt(m_ring.center.x + cut->first) - sideMargin - x, height);
+            best = std::max(best, room, [&](CqRect a, CqRect b) { return rank(a) < rank(b); });
+        }
+        left = std::max(left, cut->second);
+    }
+    return best;
+}
+
+/// Those in which an edge of the slice crosses the row.
+std::optional<CqPieSliceRoom::Columns> CqPieSliceRoom::obtainColumns(CqDoublePoint edge, double top,
+                                                                     double bottom) const
+{
+    const auto columnAt = [&](double y) { return y * edge.y > 0.0 ? y / edge.y * edge.x : 0.0; };
+    if (top * edge.y <= 0.0 && bottom * edge.y <= 0.0)
+        return std::nullopt; // it leads to the other side
+    return std::minmax({columnAt(top), columnAt(bottom)});
+}
