@@ -5,6 +5,7 @@
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "charts/line/CqLineChartDataView.h"
+#include "charts/line/CqLineLabelPlaces.h"
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
@@ -13,70 +14,30 @@
 #include "scene/CqGround.h"
 
 #include <algorithm>
+#include <iterator>
 #include <map>
 #include <ranges>
+#include <span>
 #include <utility>
 
 namespace
 {
 
-// Pixels.
-constexpr int toleratedOverlap = 2; // digits are lower than their line
-constexpr int gapBeside = 1;        // at one height: 14 and 15 would read as 1415
-constexpr int cellWidth = 256, cellHeight = 16;
+constexpr int toleratedOverlap = 2; // pixels: digits are lower than their line
 
 struct Label
 {
     CqLabel* node;
-    CqRect rect;                  ///< in the chart's coordinates
-    CqLinePoint* point = nullptr; ///< null: of a bar
-    int category = 0;             ///< where that lies
-    bool isHighlighted = false;
+    CqRect rect;         ///< in the chart's coordinates, as the marker
+    CqLineMarker marker; ///< without a point: the end of a bar
+    bool isSoughtFirst = true;
     bool isShown = true;
+
+    bool isHighlighted() const { return marker.point && marker.point->getHighlighted(); }
 };
 
-/// What lies in a chart, by its place there: with thousands, most is out of the question.
-template<class Entry>
-class Cells
-{
-public:
-    void add(CqRect rect, const Entry& entry)
-    {
-        anyCell(rect, [&](std::pair<int, int> cell) {
-            m_entries[cell].push_back(entry);
-            return false;
-        });
-    }
-    /// Of those near `rect`, the last ones first. May ask for one more than once.
-    template<class Test>
-    bool anyOf(CqRect rect, Test test) const
-    {
-        return anyCell(rect, [&](std::pair<int, int> cell) {
-            const auto found = m_entries.find(cell);
-            return found != m_entries.end()
-                && std::any_of(found->second.rbegin(), found->second.rend(), test);
-        });
-    }
-
-private:
-    template<class Test>
-    static bool anyCell(CqRect rect, Test test)
-    {
-        for (int row = rect.y / cellHeight; row <= cqMaxY(rect) / cellHeight; ++row)
-            for (int column = rect.x / cellWidth; column <= cqMaxX(rect) / cellWidth; ++column)
-                if (test({row, column}))
-                    return true;
-        return false;
-    }
-
-    std::map<std::pair<int, int>, std::vector<Entry>> m_entries;
-};
-
-struct Marker
-{
-    CqRect rect; ///< in the chart's coordinates
-    CqColor color;
-};
+/// Each with its points that can be seen.
+using Lines = std::vector<std::vector<CqLineMarker>>;
 
 /// Null: none.
 CqLines* obtainShownLines(CqAxisChartDataView* view)
@@ -85,29 +46,116 @@ CqLines* obtainShownLines(CqAxisChartDataView* view)
     return lines && lines->getVisible() && lines->getLines()->getVisible() ? lines->getLines() : nullptr;
 }
 
-void addLabelsOfBars(CqObject& chart, CqBarChartDataView& view, std::vector<Label>& labels)
+Lines obtainLines(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
 {
-    for (CqChartLabel* const label : view.getLabels())
-        labels.push_back({label, view.translateRectToParent(label->getRect(), &chart)});
-}
-
-void addLabelsOfLines(CqObject& chart, CqLines& lines, std::vector<Label>& labels)
-{
-    for (std::size_t i = 0; i < lines.getNumberOfLineSegments(); ++i) {
-        CqLineSegment* const line = lines.getLineSegmentAtIndex(i);
-        if (!line->getVisible())
-            continue;
-        const CqPoint corner = line->translatePointToParent({}, &chart);
-        for (CqLinePoint* const point : line->getPoints()) {
-            const bool isHighlighted = point->getHighlighted();
-            if (!(point->getShowLabel() || isHighlighted) || !point->getVisible() || !point->getIsValid())
+    Lines markers;
+    for (CqAxisChartDataView* const view : views) {
+        CqLines* const lines = obtainShownLines(view);
+        for (std::size_t i = 0; lines && i < lines->getNumberOfLineSegments(); ++i) {
+            CqLineSegment* const line = lines->getLineSegmentAtIndex(i);
+            if (!line->getVisible())
                 continue;
-            CqLabel* const label = point->getLabel();
-            const CqRect place = point->getRect();
-            labels.push_back({label, cqOffsetRect(label->getRect(), corner.x + place.x, corner.y + place.y),
-                              point, point->getCenter().x, isHighlighted});
+            const CqPoint corner = line->translatePointToParent({}, &chart);
+            markers.emplace_back();
+            for (CqLinePoint* const point : line->getPoints())
+                if (point->getVisible() && point->getIsValid())
+                    markers.back().push_back({cqOffsetRect(point->getRect(), corner.x, corner.y), point});
         }
     }
+    return markers;
+}
+
+CqCells<CqLineMarker> obtainMarkers(const Lines& lines)
+{
+    CqCells<CqLineMarker> markers;
+    for (const std::vector<CqLineMarker>& line : lines)
+        for (const CqLineMarker& marker : line)
+            markers.add(marker.rect, marker);
+    return markers;
+}
+
+/// Where bars end, by their middle. In a stack, that says nothing about their figures.
+std::map<int, CqRect> obtainEnds(CqObject& chart, CqBarChartDataView& view)
+{
+    std::map<int, CqRect> ends;
+    if (view.isStacked())
+        return ends;
+    for (const auto& [category, bar] : view.getStackedBars())
+        for (CqStackedBarSegment* const segment : bar->getSegments()) {
+            const CqRect place = segment->translateRectToParent(segment->getBoundingRect(), &chart);
+            const int end = segment->getValue() < 0.0 ? cqMaxY(place) : place.y;
+            ends[cqMidX(place)] = {cqMidX(place), end, 1, 1};
+        }
+    return ends;
+}
+
+/// Labels stand in the middle of their bars, but for those that the plot's edge moves.
+CqRect findNearest(const std::map<int, CqRect>& ends, int middle)
+{
+    const auto next = ends.lower_bound(middle);
+    if (next == ends.begin())
+        return ends.empty() ? CqRect() : next->second;
+    const auto previous = std::prev(next);
+    const bool isPrevious = next == ends.end() || middle - previous->first < next->first - middle;
+    return isPrevious ? previous->second : next->second;
+}
+
+void addLabelsOfBars(CqObject& chart, CqBarChartDataView& view, std::vector<Label>& labels)
+{
+    const std::map<int, CqRect> ends = obtainEnds(chart, view);
+    for (CqChartLabel* const label : view.getLabels()) {
+        const CqRect rect = view.translateRectToParent(label->getRect(), &chart);
+        labels.push_back({label, rect, {findNearest(ends, cqMidX(rect)), nullptr}});
+    }
+}
+
+/// Of each line, readers look for the last figure, and for those farthest from zero.
+void markSoughtOnes(std::span<Label> line)
+{
+    Label *last = nullptr, *highest = nullptr, *lowest = nullptr;
+    double most = 0.0, least = 0.0;
+    for (Label& label : line) {
+        if (!label.marker.point->getShowLabel() || cqIsEmptyRect(label.rect))
+            continue;
+        const double value = label.marker.point->getValue();
+        last = &label;
+        if (value >= most)
+            most = value, highest = &label;
+        if (value < least)
+            least = value, lowest = &label;
+    }
+    for (Label* const label : {last, highest, lowest})
+        if (label)
+            label->isSoughtFirst = true;
+}
+
+void addLabelsOfLine(const std::vector<CqLineMarker>& line, std::vector<Label>& labels)
+{
+    const std::size_t first = labels.size();
+    for (const CqLineMarker& marker : line) {
+        if (!marker.point->getShowLabel() && !marker.point->getHighlighted())
+            continue;
+        CqLabel* const label = marker.point->getLabel();
+        labels.push_back(
+            {label, cqOffsetRect(label->getRect(), marker.rect.x, marker.rect.y), marker, false});
+    }
+    markSoughtOnes(std::span(labels).subspan(first));
+}
+
+/// Those of bars first, then category by category.
+std::vector<Label> obtainLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views,
+                                const Lines& lines)
+{
+    std::vector<Label> labels;
+    for (CqAxisChartDataView* const view : views)
+        if (auto* const bars = dynamic_cast<CqBarChartDataView*>(view); bars && bars->getVisible())
+            addLabelsOfBars(chart, *bars, labels);
+    const auto ofBars = static_cast<std::ptrdiff_t>(labels.size());
+    for (const std::vector<CqLineMarker>& line : lines)
+        addLabelsOfLine(line, labels);
+    std::stable_sort(labels.begin() + ofBars, labels.end(),
+                     [](const Label& a, const Label& b) { return a.marker.rect.x < b.marker.rect.x; });
+    return labels;
 }
 
 /// Of several grounds on a page, the one whose readable text can be read best on all of them.
@@ -123,7 +171,7 @@ CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& 
 void addGroundsOfBars(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const Label& label,
                       CqRect digits, std::vector<CqColor>& grounds)
 {
-    const auto category = static_cast<std::size_t>(std::max(label.point->getUUID(), 0LL));
+    const auto category = static_cast<std::size_t>(std::max(label.marker.point->getUUID(), 0LL));
     for (CqAxisChartDataView* const view : views) {
         const auto* const bars = dynamic_cast<CqBarChartDataView*>(view);
         if (!bars || !view->getVisible())
@@ -152,12 +200,13 @@ bool isGround(CqRect marker, CqRect label)
 
 /// What the label of a line lies on: areas, or bars, and markers.
 CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& views,
-                     const Cells<Marker>& markers, const Label& label)
+                     const CqCells<CqLineMarker>& markers, const Label& label)
 {
     // A line is about twice as high as its digits: what touches only its edge is no ground.
     const CqRect digits = cqInsetRect(label.rect, toleratedOverlap, label.rect.height / 4);
     // Areas may have their peak right there, and not be as high on either side.
-    const int peak = label.point->translatePointToParent({label.point->getRect().width / 2, 0}, &chart).x;
+    const int peak =
+        label.marker.point->translatePointToParent({label.marker.point->getRect().width / 2, 0}, &chart).x;
     const int places[] = {digits.x, cqMidX(digits), cqMaxX(digits), peak};
     std::vector<CqColor> grounds(std::size(places));
     for (CqAxisChartDataView* const view : views)
@@ -166,116 +215,116 @@ CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& v
                 grounds[i] = lines->obtainColorAt(
                     chart.translatePointToChild({places[i], cqMidY(digits)}, lines), grounds[i]);
     addGroundsOfBars(chart, views, label, digits, grounds);
-    markers.anyOf(digits, [&grounds, &label](const Marker& marker) {
-        if (isGround(marker.rect, label.rect))
-            grounds.push_back(marker.color);
+    markers.anyOf(digits, [&grounds, &label](const CqLineMarker& marker) {
+        if (!marker.point->getAutoHideMarker() && isGround(marker.rect, label.rect))
+            grounds.push_back(marker.point->getColor());
         return false;
     });
     const bool isOne = std::ranges::count(grounds, grounds.front()) == std::ssize(grounds);
-    return isOne ? grounds.front() : strictestGround(label.point->getColor(), cqGroundOf(&chart), grounds);
+    return isOne ? grounds.front()
+                 : strictestGround(label.marker.point->getColor(), cqGroundOf(&chart), grounds);
 }
 
-/// Those that found a place.
-class Places
+void color(CqObject& chart, const std::vector<CqAxisChartDataView*>& views,
+           const CqCells<CqLineMarker>& markers, const std::vector<Label>& labels)
 {
-public:
-    bool take(CqRect rect)
-    {
-        if (cqIsEmptyRect(rect) || isTaken(rect))
-            return false;
-        m_taken.add(rect, rect);
+    for (const Label& label : labels)
+        if (label.marker.point && label.node->getVisible())
+            label.node->setGround(obtainGround(chart, views, markers, label), label.marker.point->getColor());
+}
+
+// Places.
+
+CqRect obtainPlace(const CqLineMarker& marker, CqPosition side)
+{
+    const CqRect label = marker.point->obtainLabelRect(side);
+    return cqIsEmptyRect(label) ? CqRect() : cqOffsetRect(label, marker.rect.x, marker.rect.y);
+}
+
+/// Above the point in place of below it, or the other way round. Empty: the plot ends there.
+CqRect obtainOtherPlace(const Label& label)
+{
+    const bool isAbove = label.rect.y < label.marker.rect.y;
+    const CqRect place = obtainPlace(label.marker, isAbove ? CqPosition::Bottom : CqPosition::Top);
+    return cqIntersectsRect(place, label.marker.rect) ? CqRect() : place;
+}
+
+bool findPlace(Label& label, CqLineLabelPlaces& places)
+{
+    if (places.take(label.rect, label.marker))
         return true;
-    }
-    bool isTaken(CqRect rect) const
-    {
-        // Mostly one of the last ones is in the way.
-        return m_taken.anyOf(cqInflateRect(rect, gapBeside, gapBeside),
-                             [rect](CqRect other) { return doMeet(rect, other); });
-    }
-
-private:
-    static bool doMeet(CqRect rect, CqRect other)
-    {
-        return cqIntersectsRect(rect, cqInsetRect(other, toleratedOverlap, toleratedOverlap))
-            || cqIntersectsRect(rect, cqInsetRect(other, -gapBeside, other.height / 3));
-    }
-
-    Cells<CqRect> m_taken;
-};
-
-/// Those of bars first, then category by category.
-std::vector<Label> obtainLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
-{
-    std::vector<Label> labels;
-    for (CqAxisChartDataView* const view : views)
-        if (auto* const bars = dynamic_cast<CqBarChartDataView*>(view); bars && bars->getVisible())
-            addLabelsOfBars(chart, *bars, labels);
-    const auto ofBars = static_cast<std::ptrdiff_t>(labels.size());
-    for (CqAxisChartDataView* const view : views)
-        if (CqLines* const lines = obtainShownLines(view))
-            addLabelsOfLines(chart, *lines, labels);
-    std::stable_sort(labels.begin() + ofBars, labels.end(),
-                     [](const Label& a, const Label& b) { return a.category < b.category; });
-    return labels;
+    const CqRect other = obtainOtherPlace(label);
+    if (!places.take(other, label.marker))
+        return false;
+    label.rect = other;
+    return true;
 }
 
-Cells<Marker> obtainMarkers(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
+/// Without a highlight.
+void place(std::vector<Label>& labels, CqLineLabelPlaces places)
 {
-    Cells<Marker> markers;
-    for (CqAxisChartDataView* const view : views) {
-        CqLines* const lines = obtainShownLines(view);
-        for (std::size_t i = 0; lines && i < lines->getNumberOfLineSegments(); ++i) {
-            CqLineSegment* const line = lines->getLineSegmentAtIndex(i);
-            const CqPoint corner = line->translatePointToParent({}, &chart);
-            for (CqLinePoint* const point : line->getPoints()) {
-                if (point->getAutoHideMarker() || !point->getVisible() || !point->getIsValid())
-                    continue;
-                const CqRect place = cqOffsetRect(point->getRect(), corner.x, corner.y);
-                markers.add(place, {place, point->getColor()});
+    for (const bool isSoughtFirst : {true, false})
+        for (Label& label : labels) {
+            if (label.isSoughtFirst != isSoughtFirst)
+                continue;
+            if (!label.marker.point) {
+                places.take(label.rect, label.marker);
+                continue;
             }
+            label.rect = obtainPlace(label.marker, label.marker.point->getLabelPosition());
+            label.isShown = label.marker.point->getShowLabel() && findPlace(label, places);
+        }
+}
+
+/// Highlighted ones hide those that they meet.
+void placeHighlighted(std::vector<Label>& labels, CqLineLabelPlaces places)
+{
+    for (const bool isShown : {true, false}) // where they meet, the one that shows anyway stays
+        for (Label& label : labels)
+            if (label.isHighlighted() && label.isShown == isShown)
+                label.isShown = findPlace(label, places);
+    for (Label& label : labels)
+        label.isShown &= label.isHighlighted() || !places.isTaken(label.rect);
+}
+
+/// True: it waits for a layout now.
+bool show(const Label& label)
+{
+    if (label.marker.point) {
+        const CqRect place = cqOffsetRect(label.rect, -label.marker.rect.x, -label.marker.rect.y);
+        if (!cqIsEmptyRect(label.rect) && place != label.node->getRect()) {
+            label.node->invalidate();
+            label.node->setRect(place);
+            label.node->invalidate();
         }
     }
-    return markers;
-}
-
-void color(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const std::vector<Label>& labels)
-{
-    const Cells<Marker> markers = obtainMarkers(chart, views);
-    for (const Label& label : labels)
-        if (label.point && label.node->getVisible())
-            label.node->setGround(obtainGround(chart, views, markers, label), label.point->getColor());
+    if (label.node->getVisible() == label.isShown)
+        return false;
+    label.node->setVisible(label.isShown);
+    label.node->invalidate();
+    return true;
 }
 
 } // namespace
 
 bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
 {
-    std::vector<Label> labels = obtainLabels(chart, views);
-    Places places;
-    for (Label& label : labels) {
-        const bool isWanted = !label.point || label.point->getShowLabel(); // also without a highlight
-        label.isShown = (isWanted && places.take(label.rect)) || !label.point;
-    }
-    Places highlights;
-    for (const bool isShown : {true, false}) // where highlighted ones meet, the one that shows anyway stays
-        for (Label& label : labels)
-            if (label.isHighlighted && label.isShown == isShown)
-                label.isShown = highlights.take(label.rect);
-
+    const Lines lines = obtainLines(chart, views);
+    std::vector<Label> labels = obtainLabels(chart, views, lines);
+    if (labels.empty())
+        return false;
+    const CqCells<CqLineMarker> markers = obtainMarkers(lines);
+    place(labels, CqLineLabelPlaces(markers));
+    placeHighlighted(labels, CqLineLabelPlaces(markers));
     bool isChanged = false;
-    for (const Label& label : labels) {
-        const bool isShown = label.isShown && (label.isHighlighted || !highlights.isTaken(label.rect));
-        if (label.node->getVisible() == isShown)
-            continue;
-        label.node->setVisible(isShown);
-        label.node->invalidate();
-        isChanged = true;
-    }
-    color(chart, views, labels);
+    for (const Label& label : labels)
+        isChanged |= show(label);
+    color(chart, views, markers, labels);
     return isChanged;
 }
 
 void cqColorLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
 {
-    color(chart, views, obtainLabels(chart, views));
+    const Lines lines = obtainLines(chart, views);
+    color(chart, views, obtainMarkers(lines), obtainLabels(chart, views, lines));
 }

@@ -168,9 +168,14 @@ void CqLinePoint::_updateLabelRect()
     getLabel()->setVisible(true); // until it has to give way to others
     m_label->setText(getLabelValue(m_showValueLabel, m_showPercentageLabel));
     m_label->autoResize();
-    CqRect label = m_label->getRect();
+    m_label->setRect(obtainLabelRect(m_labelPosition));
+}
+
+CqRect CqLinePoint::obtainLabelRect(CqPosition side)
+{
+    CqRect label = getLabel()->getRect();
     const CqRect marker = getBoundingRect();
-    switch (m_labelPosition) {
+    switch (side) {
     case CqPosition::Top:
         label.x = cqMidX(marker) - label.width / 2;
         label.y = marker.y - label.height - labelDistance;
@@ -199,8 +204,7 @@ void CqLinePoint::_updateLabelRect()
                                           : cqMaxY(marker) <= seen.y || marker.y >= cqMaxY(seen);
     // A figure shows whole or not at all.
     const bool hasRoom = !isScrolledAway && label.width <= seen.width && label.height <= seen.height;
-    label = hasRoom ? cqShiftAndBoundInRect(seen, label) : CqRect();
-    m_label->setRect(label);
+    return hasRoom ? cqShiftAndBoundInRect(seen, label) : CqRect();
 }
 
 // States.

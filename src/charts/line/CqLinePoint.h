@@ -71,6 +71,9 @@ public:
     /// Marker and label stay the point's. The label is made when it is first needed.
     CqSymbol* getSymbol() const { return m_symbol; }
     CqLabel* getLabel();
+    /// Where it stands on that side of the marker, in this node's coordinates, as far as it is laid out.
+    /// Empty where it finds no room.
+    CqRect obtainLabelRect(CqPosition side);
     /// "12", "25.00%" or "12 (25.00%)".
     std::string getLabelValue(bool showValue, bool showPercentage) const;
     CqColor obtainHighlightColor();

@@ -94,6 +94,32 @@ std::string shownLabels(const CqLines& lines)
     return text;
 }
 
+/// What a reader sees of a point, in the coordinates of the chart.
+struct Figure
+{
+    const CqLinePoint* point;
+    CqPoint center;
+    CqRect label; ///< empty: doesn't show
+};
+
+/// Those of each line.
+std::vector<std::vector<Figure>> figuresOf(LinePage& page)
+{
+    std::vector<std::vector<Figure>> lines;
+    for (const std::size_t view : {0, 1})
+        for (std::size_t i = 0; i < page.lines(view).getNumberOfLineSegments(); ++i) {
+            lines.emplace_back();
+            for (CqLinePoint* point : page.lines(view).getLineSegmentAtIndex(i)->getPoints()) {
+                const CqRect place = point->translateRectToParent(point->getBoundingRect(), &page.chart);
+                const CqRect label =
+                    point->getLabel()->getVisible() ? point->getLabel()->getRect() : CqRect();
+                lines.back().push_back(
+                    {point, {cqMidX(place), cqMidY(place)}, cqOffsetRect(label, place.x, place.y)});
+            }
+        }
+    return lines;
+}
+
 } // namespace
 
 TEST(LineChart, hasTheAxesThatItsValuesAskFor)
@@ -504,6 +530,67 @@ TEST(LineChart, showsNoLabelOverAnother)
     EXPECT_EQ(shownLabels(page.lines(0)) + shownLabels(page.lines(1)), before);
 }
 
+// Of losses, the greatest.
+TEST(LineChart, showsTheLastFigureAndTheHighest)
+{
+    for (const double sign : {1.0, -1.0})
+        for (std::size_t count = 8; count < 40; ++count) {
+            std::vector<double> numbers;
+            for (std::size_t i = 0; i < count; ++i)
+                numbers.push_back(sign * static_cast<double>(460'000 + i * 7919 % 1000 * 200));
+            LinePage page(table({value("a", numbers, Line)}), [](CqLineChart& chart) {
+                chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+            });
+            showLabels(page.chart);
+            page.layout();
+            const std::vector<Figure> line = figuresOf(page).at(0);
+            const auto highest = std::ranges::max_element(
+                line, {}, [](const Figure& figure) { return std::fabs(figure.point->getValue()); });
+            EXPECT_FALSE(cqIsEmptyRect(line.back().label)) << count;
+            EXPECT_FALSE(cqIsEmptyRect(highest->label)) << count;
+        }
+}
+
+// 55 would stand at 59, and 59 at 55.
+TEST(LineChart, showsNoFigureAtThePointOfAnotherLine)
+{
+    std::vector<double> sales{80}, target{80};
+    for (int i = 0; i < 6; ++i) {
+        sales.insert(sales.end(), {59, 80});
+        target.insert(target.end(), {55, 30});
+    }
+    for (const CqAxisChartType type : {Line, SecondaryLine}) {
+        LinePage page(table({value("sales", sales, Line), value("target", target, type)}));
+        showLabels(page.chart);
+        page.layout();
+        int both = 0;
+        const auto check = [&page, &both](const std::string& when) {
+            const std::vector<std::vector<Figure>> lines = figuresOf(page);
+            for (std::size_t i = 0; i < lines[0].size(); ++i) {
+                const Figure &a = lines[0][i], &b = lines[1][i];
+                if (cqIsEmptyRect(a.label) || cqIsEmptyRect(b.label))
+                    continue;
+                ++both;
+                EXPECT_GE((a.center.y - b.center.y) * (a.label.y - b.label.y), 0) << i << when;
+                EXPECT_LE(std::abs(cqMidY(a.label) - a.center.y), 2 * std::abs(cqMidY(a.label) - b.center.y))
+                    << i << when;
+            }
+        };
+        check("");
+        EXPECT_GT(both, 6) << "the other side of a point is free";
+        const std::string before = shownLabels(page.lines(0)) + shownLabels(page.lines(1));
+        const std::vector<Figure> line = figuresOf(page).at(0);
+        for (const Figure& figure : line) {
+            page.chart.highlight(at(figure.center));
+            page.layout();
+            check(" highlighted");
+        }
+        page.chart.clearHighlight(at({0, 0}));
+        page.layout();
+        EXPECT_EQ(shownLabels(page.lines(0)) + shownLabels(page.lines(1)), before);
+    }
+}
+
 // 14 and 15 would read as 1415.
 TEST(LineChart, keepsAGapBetweenFiguresSideBySide)
 {
@@ -564,22 +651,28 @@ TEST(AreaChart, writesLabelsThatCanBeRead)
 // "1" in place of "-1" is another value.
 TEST(LineChart, paintsNoMarkerOverAValue)
 {
-    for (const CqAxisChartType type : {Line, SecondaryLine}) {
-        // The second marker of "b" lies where the second value of "a" stands, below its own marker.
-        LinePage page(table({value("a", {50, 40}, Line), value("b", {50, 37}, type)}),
-                      [](CqLineChart& chart) {
-                          chart.getLineChartProperty()->setUseCustomizeDataLabelColor(true);
-                          chart.getLineChartProperty()->setDataLabelPositiveColor({0, 0, 0});
-                      });
+    for (const auto& [type, count] : {std::pair(Line, 26), std::pair(SecondaryLine, 19)}) {
+        // A marker of "b" lies on the figure of the point before it, below that one's own marker.
+        constexpr std::size_t place = 12;
+        std::vector<double> a(count, NAN), b = a;
+        a[0] = b[0] = 500;
+        a[place] = 400;
+        b[place + 1] = 366;
+        LinePage page(table({value("a", a, Line), value("b", b, type)}), [](CqLineChart& chart) {
+            chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+            chart.getLineChartProperty()->setUseCustomizeDataLabelColor(true);
+            chart.getLineChartProperty()->setDataLabelPositiveColor({0, 0, 0});
+            chart.getYAxisDataFormat()->setSuffix("k");
+        });
         page.provider.m_colors = {{255, 221, 0}, {255, 150, 0}};
         page.load();
         showLabels(page.chart);
         page.layout();
-        CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(1);
+        CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(place);
         CqLineSegment& other =
             type == Line ? *page.lines().getLineSegmentAtIndex(1) : *page.lines(1).getLineSegmentAtIndex(0);
         const CqRect label = point.translateRectToParent(point.getLabel()->getRect(), &page.diagram());
-        CqLinePoint& marker = *other.getPointAtIndex(1);
+        CqLinePoint& marker = *other.getPointAtIndex(place + 1);
         ASSERT_TRUE(point.getLabel()->getVisible());
         ASSERT_TRUE(
             cqIntersectsRect(label, marker.translateRectToParent(marker.getBoundingRect(), &page.diagram())));
@@ -600,7 +693,7 @@ TEST(LineChart, paintsNoMarkerOverAValue)
 
         page.chart.getLineChartProperty()->setUseCustomizeDataLabelColor(false);
         page.layout();
-        CqLabel& value = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(1)->getLabel();
+        CqLabel& value = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(place)->getLabel();
         EXPECT_GT(cqContrast(value.obtainPaintedColor(), {255, 150, 0}), 3.0) << "yellow on orange";
     }
 }

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "foundation/CqGeometry.h"
+
+#include <algorithm>
+#include <map>
+#include <utility>
+#include <vector>
+
+/// What lies in a chart, by its place there: with thousands, most is out of the question.
+template<class Entry>
+class CqCells
+{
+public:
+    void add(CqRect rect, const Entry& entry)
+    {
+        anyCell(rect, [&](std::pair<int, int> cell) {
+            m_entries[cell].push_back(entry);
+            return false;
+        });
+    }
+    /// Of those near `rect`, the last ones first. May ask for one more than once.
+    template<class Test>
+    bool anyOf(CqRect rect, Test test) const
+    {
+        return anyCell(rect, [&](std::pair<int, int> cell) {
+            const auto found = m_entries.find(cell);
+            return found != m_entries.end()
+                && std::any_of(found->second.rbegin(), found->second.rend(), test);
+        });
+    }
+
+private:
+    static constexpr int width = 64, height = 16; // pixels: about those of a figure
+
+    template<class Test>
+    static bool anyCell(CqRect rect, Test test)
+    {
+        for (int row = rect.y / height; row <= cqMaxY(rect) / height; ++row)
+            for (int column = rect.x / width; column <= cqMaxX(rect) / width; ++column)
+                if (test({row, column}))
+                    return true;
+        return false;
+    }
+
+    std::map<std::pair<int, int>, std::vector<Entry>> m_entries;
+};

@@ -1,0 +1,73 @@
+#include "charts/line/CqLineLabelPlaces.h"
+
+#include "charts/line/CqLinePoint.h"
+
+#include <cmath>
+
+namespace
+{
+
+// Pixels.
+constexpr int toleratedOverlap = 2; // digits are lower than their line
+constexpr int gapBeside = 1;        // at one height: 14 and 15 would read as 1415
+
+/// Times as near to another line's point, and readers take the figure for that one's.
+constexpr double misleading = 2.0;
+
+bool doMeet(CqRect rect, CqRect other)
+{
+    return cqIntersectsRect(rect, cqInsetRect(other, toleratedOverlap, toleratedOverlap))
+        || cqIntersectsRect(rect, cqInsetRect(other, -gapBeside, other.height / 3));
+}
+
+double distance(CqRect a, CqRect b)
+{
+    return std::hypot(cqMidX(a) - cqMidX(b), cqMidY(a) - cqMidY(b));
+}
+
+} // namespace
+
+bool CqLineLabelPlaces::take(CqRect label, const CqLineMarker& marker)
+{
+    if (cqIsEmptyRect(label) || isTaken(label))
+        return false;
+    if (marker.point && (isOutOfOrder(label, marker.rect) || standsAtAnother(label, marker)))
+        return false;
+    if (!cqIsEmptyRect(marker.rect))
+        m_heights[cqMidX(marker.rect)].push_back({cqMidY(marker.rect), cqMidY(label)});
+    m_taken.add(label, label);
+    return true;
+}
+
+bool CqLineLabelPlaces::isTaken(CqRect label) const
+{
+    // Mostly one of the last ones is in the way.
+    return m_taken.anyOf(cqInflateRect(label, gapBeside, gapBeside),
+                         [label](CqRect other) { return doMeet(label, other); });
+}
+
+/// Whether it would stand below the label of a lower point, or above that of a higher one.
+bool CqLineLabelPlaces::isOutOfOrder(CqRect label, CqRect marker) const
+{
+    const int x = cqMidX(marker), point = cqMidY(marker), middle = cqMidY(label);
+    const auto isPassed = [=](Heights other) {
+        return (point < other.ofPoint && middle > other.ofLabel)
+            || (point > other.ofPoint && middle < other.ofLabel);
+    };
+    // The middle of a bar may be rounded to the next pixel.
+    for (auto column = m_heights.lower_bound(x - 1); column != m_heights.end() && column->first <= x + 1;
+         ++column)
+        if (std::ranges::any_of(column->second, isPassed))
+            return true;
+    return false;
+}
+
+bool CqLineLabelPlaces::standsAtAnother(CqRect label, const CqLineMarker& own) const
+{
+    const double nearest = distance(label, own.rect) / misleading;
+    const int reach = cqCeilToInt(nearest);
+    const CqRect around{cqMidX(label) - reach, cqMidY(label) - reach, 2 * reach, 2 * reach};
+    return m_markers.anyOf(around, [&](const CqLineMarker& other) {
+        return other.point->getParent() != own.point->getParent() && distance(label, other.rect) < nearest;
+    });
+}

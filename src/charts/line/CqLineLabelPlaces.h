@@ -1,0 +1,40 @@
+#pragma once
+
+#include "charts/line/CqCells.h"
+
+class CqLinePoint;
+
+/// Where the point of a line lies, in the coordinates of its chart.
+struct CqLineMarker
+{
+    CqRect rect;
+    CqLinePoint* point;
+};
+
+/// The places that the labels of a chart have found, in its coordinates. None lies on another one, and
+/// nobody takes the figure of one point for that of another.
+class CqLineLabelPlaces
+{
+public:
+    /// `markers`: of all points that a figure could be taken for.
+    explicit CqLineLabelPlaces(const CqCells<CqLineMarker>& markers) : m_markers(markers) {}
+
+    /// For the label of that point. False where it finds no room. Without a point, it is the label of a bar
+    /// that ends there, or of no height that could be compared.
+    bool take(CqRect label, const CqLineMarker& marker);
+    bool isTaken(CqRect label) const;
+
+private:
+    struct Heights
+    {
+        int ofPoint, ofLabel;
+    };
+
+    bool isOutOfOrder(CqRect label, CqRect marker) const;
+    bool standsAtAnother(CqRect label, const CqLineMarker& own) const;
+
+    const CqCells<CqLineMarker>& m_markers;
+    CqCells<CqRect> m_taken;
+    /// Of the labels of each category, by its place. They stand one above the other, so it has few.
+    std::map<int, std::vector<Heights>> m_heights;
+};
