@@ -7,8 +7,9 @@
 #include <utility>
 #include <vector>
 
-/// What lies in a chart, by its place there: with thousands, most is out of the question.
-template<class Entry>
+/// What lies in a chart, by its place there: with thousands, most is out of the question. Cells should be about as
+/// large as what is looked for.
+template<class Entry, int width, int height>
 class CqCells
 {
 public:
@@ -31,8 +32,6 @@ public:
     }
 
 private:
-    static constexpr int width = 64, height = 16; // pixels: about those of a figure
-
     template<class Test>
     static bool anyCell(CqRect rect, Test test)
     {

@@ -11,27 +11,25 @@ namespace
 constexpr int toleratedOverlap = 2; // digits are lower than their line
 constexpr int gapBeside = 1;        // at one height: 14 and 15 would read as 1415
 
-/// Times as near to another line's point, and readers take the figure for that one's.
-constexpr double misleading = 2.0;
-
 bool doMeet(CqRect rect, CqRect other)
 {
     return cqIntersectsRect(rect, cqInsetRect(other, toleratedOverlap, toleratedOverlap))
         || cqIntersectsRect(rect, cqInsetRect(other, -gapBeside, other.height / 3));
 }
 
-double distance(CqRect a, CqRect b)
+long long squaredDistance(CqRect a, CqRect b)
 {
-    return std::hypot(cqMidX(a) - cqMidX(b), cqMidY(a) - cqMidY(b));
+    const long long x = cqMidX(a) - cqMidX(b), y = cqMidY(a) - cqMidY(b);
+    return x * x + y * y;
 }
 
 } // namespace
 
-bool CqLineLabelPlaces::take(CqRect label, const CqLineMarker& marker)
+bool CqLineLabelPlaces::take(CqRect label, const CqLineMarker& marker, int timesNearer)
 {
     if (cqIsEmptyRect(label) || isTaken(label))
         return false;
-    if (marker.point && (isOutOfOrder(label, marker.rect) || standsAtAnother(label, marker)))
+    if (marker.point && (isOutOfOrder(label, marker.rect) || standsAtAnother(label, marker, timesNearer)))
         return false;
     if (!cqIsEmptyRect(marker.rect))
         m_heights[cqMidX(marker.rect)].push_back({cqMidY(marker.rect), cqMidY(label)});
@@ -62,12 +60,13 @@ bool CqLineLabelPlaces::isOutOfOrder(CqRect label, CqRect marker) const
     return false;
 }
 
-bool CqLineLabelPlaces::standsAtAnother(CqRect label, const CqLineMarker& own) const
+bool CqLineLabelPlaces::standsAtAnother(CqRect label, const CqLineMarker& own, int timesNearer) const
 {
-    const double nearest = distance(label, own.rect) / misleading;
-    const int reach = cqCeilToInt(nearest);
+    const long long distance = squaredDistance(label, own.rect);
+    const int reach = cqCeilToInt(std::sqrt(distance) / timesNearer);
     const CqRect around{cqMidX(label) - reach, cqMidY(label) - reach, 2 * reach, 2 * reach};
     return m_markers.anyOf(around, [&](const CqLineMarker& other) {
-        return other.point->getParent() != own.point->getParent() && distance(label, other.rect) < nearest;
+        return timesNearer * timesNearer * squaredDistance(label, other.rect) < distance
+            && other.point->getParent() != own.point->getParent();
     });
 }

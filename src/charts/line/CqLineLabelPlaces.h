@@ -11,17 +11,21 @@ struct CqLineMarker
     CqLinePoint* point;
 };
 
+/// By their middle.
+using CqLineMarkers = CqCells<CqLineMarker, 16, 16>;
+
 /// The places that the labels of a chart have found, in its coordinates. None lies on another one, and
 /// nobody takes the figure of one point for that of another.
 class CqLineLabelPlaces
 {
 public:
     /// `markers`: of all points that a figure could be taken for.
-    explicit CqLineLabelPlaces(const CqCells<CqLineMarker>& markers) : m_markers(markers) {}
+    explicit CqLineLabelPlaces(const CqLineMarkers& markers) : m_markers(markers) {}
 
     /// For the label of that point. False where it finds no room. Without a point, it is the label of a bar
     /// that ends there, or of no height that could be compared.
-    bool take(CqRect label, const CqLineMarker& marker);
+    /// It may stand up to `timesNearer` as near to the point of another line.
+    bool take(CqRect label, const CqLineMarker& marker, int timesNearer);
     bool isTaken(CqRect label) const;
 
 private:
@@ -31,10 +35,10 @@ private:
     };
 
     bool isOutOfOrder(CqRect label, CqRect marker) const;
-    bool standsAtAnother(CqRect label, const CqLineMarker& own) const;
+    bool standsAtAnother(CqRect label, const CqLineMarker& own, int timesNearer) const;
 
-    const CqCells<CqLineMarker>& m_markers;
-    CqCells<CqRect> m_taken;
+    const CqLineMarkers& m_markers;
+    CqCells<CqRect, 64, 16> m_taken;
     /// Of the labels of each category, by its place. They stand one above the other, so it has few.
     std::map<int, std::vector<Heights>> m_heights;
 };

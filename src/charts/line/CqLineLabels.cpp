@@ -5,72 +5,91 @@
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "charts/line/CqLineChartDataView.h"
+#include "charts/line/CqLineLabelGrounds.h"
 #include "charts/line/CqLineLabelPlaces.h"
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
 #include "foundation/CqGeometry.h"
-#include "foundation/CqReadableColor.h"
-#include "scene/CqGround.h"
 
 #include <algorithm>
 #include <iterator>
 #include <map>
-#include <ranges>
 #include <span>
 #include <utility>
 
 namespace
 {
 
-constexpr int toleratedOverlap = 2; // pixels: digits are lower than their line
+struct Line
+{
+    CqRect seen;                       ///< in the chart's coordinates, like all that follow
+    std::vector<CqLineMarker> markers; ///< of the points that show
+};
 
 struct Label
 {
     CqLabel* node;
-    CqRect rect;         ///< in the chart's coordinates, as the marker
+    CqRect rect;
     CqLineMarker marker; ///< without a point: the end of a bar
+    const Line* line = nullptr;
     bool isSoughtFirst = true;
     bool isShown = true;
 
     bool isHighlighted() const { return marker.point && marker.point->getHighlighted(); }
 };
 
-/// Each with its points that can be seen.
-using Lines = std::vector<std::vector<CqLineMarker>>;
-
-/// Null: none.
-CqLines* obtainShownLines(CqAxisChartDataView* view)
+/// What the labels are about.
+struct Data
 {
-    auto* const lines = dynamic_cast<CqLineChartDataView*>(view);
-    return lines && lines->getVisible() && lines->getLines()->getVisible() ? lines->getLines() : nullptr;
-}
+    std::vector<CqBarChartDataView*> bars;
+    std::vector<CqLines*> lines;
+};
 
-Lines obtainLines(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
+Data obtainShownData(const std::vector<CqAxisChartDataView*>& views)
 {
-    Lines markers;
+    Data data;
     for (CqAxisChartDataView* const view : views) {
-        CqLines* const lines = obtainShownLines(view);
-        for (std::size_t i = 0; lines && i < lines->getNumberOfLineSegments(); ++i) {
-            CqLineSegment* const line = lines->getLineSegmentAtIndex(i);
-            if (!line->getVisible())
-                continue;
-            const CqPoint corner = line->translatePointToParent({}, &chart);
-            markers.emplace_back();
-            for (CqLinePoint* const point : line->getPoints())
-                if (point->getVisible() && point->getIsValid())
-                    markers.back().push_back({cqOffsetRect(point->getRect(), corner.x, corner.y), point});
-        }
+        if (!view->getVisible())
+            continue;
+        if (auto* const bars = dynamic_cast<CqBarChartDataView*>(view))
+            data.bars.push_back(bars);
+        if (auto* const lines = dynamic_cast<CqLineChartDataView*>(view);
+            lines && lines->getLines()->getVisible())
+            data.lines.push_back(lines->getLines());
     }
-    return markers;
+    return data;
 }
 
-CqCells<CqLineMarker> obtainMarkers(const Lines& lines)
+Line obtainLine(CqObject& chart, CqLineSegment& segment)
 {
-    CqCells<CqLineMarker> markers;
-    for (const std::vector<CqLineMarker>& line : lines)
-        for (const CqLineMarker& marker : line)
-            markers.add(marker.rect, marker);
+    const CqPoint corner = segment.translatePointToParent({}, &chart);
+    Line line{cqOffsetRect(segment.getScrollRect(), corner.x, corner.y), {}};
+    for (CqLinePoint* const point : segment.getPoints())
+        if (point->getVisible() && point->getIsValid())
+            line.markers.push_back({cqOffsetRect(point->getRect(), corner.x, corner.y), point});
+    return line;
+}
+
+std::vector<Line> obtainLines(CqObject& chart, const Data& data)
+{
+    std::vector<Line> lines;
+    for (const CqLines* const all : data.lines)
+        for (std::size_t i = 0; i < all->getNumberOfLineSegments(); ++i)
+            if (CqLineSegment& segment = *all->getLineSegmentAtIndex(i); segment.getVisible())
+                lines.push_back(obtainLine(chart, segment));
+    return lines;
+}
+
+CqLineMarkers obtainMarkers(const std::vector<Line>& lines)
+{
+    CqLineMarkers markers;
+    for (const Line& line : lines) {
+        CqRect last;
+        for (const CqLineMarker& marker : line.markers)
+            if (std::exchange(last, marker.rect) != marker.rect) // of thousands, many share their pixels
+                markers.add({cqMidX(marker.rect), cqMidY(marker.rect), 0, 0}, marker);
+    }
     return markers;
 }
 
@@ -129,135 +148,61 @@ void markSoughtOnes(std::span<Label> line)
             label->isSoughtFirst = true;
 }
 
-void addLabelsOfLine(const std::vector<CqLineMarker>& line, std::vector<Label>& labels)
+void addLabelsOfLine(const Line& line, std::vector<Label>& labels)
 {
     const std::size_t first = labels.size();
-    for (const CqLineMarker& marker : line) {
+    for (const CqLineMarker& marker : line.markers) {
         if (!marker.point->getShowLabel() && !marker.point->getHighlighted())
             continue;
         CqLabel* const label = marker.point->getLabel();
         labels.push_back(
-            {label, cqOffsetRect(label->getRect(), marker.rect.x, marker.rect.y), marker, false});
+            {label, cqOffsetRect(label->getRect(), marker.rect.x, marker.rect.y), marker, &line, false});
     }
     markSoughtOnes(std::span(labels).subspan(first));
 }
 
 /// Those of bars first, then category by category.
-std::vector<Label> obtainLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views,
-                                const Lines& lines)
+std::vector<Label> obtainLabels(CqObject& chart, const Data& data, const std::vector<Line>& lines)
 {
     std::vector<Label> labels;
-    for (CqAxisChartDataView* const view : views)
-        if (auto* const bars = dynamic_cast<CqBarChartDataView*>(view); bars && bars->getVisible())
-            addLabelsOfBars(chart, *bars, labels);
+    for (CqBarChartDataView* const bars : data.bars)
+        addLabelsOfBars(chart, *bars, labels);
     const auto ofBars = static_cast<std::ptrdiff_t>(labels.size());
-    for (const std::vector<CqLineMarker>& line : lines)
+    for (const Line& line : lines)
         addLabelsOfLine(line, labels);
     std::stable_sort(labels.begin() + ofBars, labels.end(),
                      [](const Label& a, const Label& b) { return a.marker.rect.x < b.marker.rect.x; });
     return labels;
 }
 
-/// Of several grounds on a page, the one whose readable text can be read best on all of them.
-CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& grounds)
-{
-    return *std::ranges::max_element(grounds, {}, [&](CqColor ground) {
-        const CqColor readable = cqReadableColor(text, cqMixColors(ground, page));
-        const auto contrast = [&](CqColor other) { return cqContrast(readable, cqMixColors(other, page)); };
-        return std::ranges::min(grounds | std::views::transform(contrast));
-    });
-}
-
-void addGroundsOfBars(CqObject& chart, const std::vector<CqAxisChartDataView*>& views, const Label& label,
-                      CqRect digits, std::vector<CqColor>& grounds)
-{
-    const auto category = static_cast<std::size_t>(std::max(label.marker.point->getUUID(), 0LL));
-    for (CqAxisChartDataView* const view : views) {
-        const auto* const bars = dynamic_cast<CqBarChartDataView*>(view);
-        if (!bars || !view->getVisible())
-            continue;
-        // Long figures reach the next bars.
-        const auto end = bars->getStackedBars().upper_bound(category + 1);
-        auto bar = bars->getStackedBars().lower_bound(category > 0 ? category - 1 : 0);
-        for (; bar != end; ++bar)
-            for (CqStackedBarSegment* const segment : bar->second->getSegments()) {
-                const CqRect place = chart.translateRectToChild(digits, segment);
-                if (cqContainsRect(segment->getBoundingRect(), place))
-                    return grounds.assign(1, segment->getColor());
-                if (segment->inRect(place))
-                    grounds.push_back(segment->getColor());
-            }
-    }
-}
-
-/// Whether the marker covers a third of the digits: for less, the page counts.
-bool isGround(CqRect marker, CqRect label)
-{
-    const CqRect digits = cqInsetRect(label, 0, label.height / 4);
-    const CqRect covered = cqIntersectionRect(marker, digits);
-    return 3 * covered.width * covered.height >= digits.width * digits.height;
-}
-
-/// What the label of a line lies on: areas, or bars, and markers.
-CqColor obtainGround(CqObject& chart, const std::vector<CqAxisChartDataView*>& views,
-                     const CqCells<CqLineMarker>& markers, const Label& label)
-{
-    // A line is about twice as high as its digits: what touches only its edge is no ground.
-    const CqRect digits = cqInsetRect(label.rect, toleratedOverlap, label.rect.height / 4);
-    // Areas may have their peak right there, and not be as high on either side.
-    const int peak =
-        label.marker.point->translatePointToParent({label.marker.point->getRect().width / 2, 0}, &chart).x;
-    const int places[] = {digits.x, cqMidX(digits), cqMaxX(digits), peak};
-    std::vector<CqColor> grounds(std::size(places));
-    for (CqAxisChartDataView* const view : views)
-        if (CqLines* const lines = obtainShownLines(view))
-            for (std::size_t i = 0; i < grounds.size(); ++i)
-                grounds[i] = lines->obtainColorAt(
-                    chart.translatePointToChild({places[i], cqMidY(digits)}, lines), grounds[i]);
-    addGroundsOfBars(chart, views, label, digits, grounds);
-    markers.anyOf(digits, [&grounds, &label](const CqLineMarker& marker) {
-        if (!marker.point->getAutoHideMarker() && isGround(marker.rect, label.rect))
-            grounds.push_back(marker.point->getColor());
-        return false;
-    });
-    const bool isOne = std::ranges::count(grounds, grounds.front()) == std::ssize(grounds);
-    return isOne ? grounds.front()
-                 : strictestGround(label.marker.point->getColor(), cqGroundOf(&chart), grounds);
-}
-
-void color(CqObject& chart, const std::vector<CqAxisChartDataView*>& views,
-           const CqCells<CqLineMarker>& markers, const std::vector<Label>& labels)
-{
-    for (const Label& label : labels)
-        if (label.marker.point && label.node->getVisible())
-            label.node->setGround(obtainGround(chart, views, markers, label), label.marker.point->getColor());
-}
-
 // Places.
 
-CqRect obtainPlace(const CqLineMarker& marker, CqPosition side)
+CqRect obtainPlace(const Label& label, CqPosition side)
 {
-    const CqRect label = marker.point->obtainLabelRect(side);
-    return cqIsEmptyRect(label) ? CqRect() : cqOffsetRect(label, marker.rect.x, marker.rect.y);
+    return label.marker.point->obtainLabelPlace(label.rect, side, label.marker.rect, label.line->seen);
 }
 
 /// Above the point in place of below it, or the other way round. Empty: the plot ends there.
 CqRect obtainOtherPlace(const Label& label)
 {
     const bool isAbove = label.rect.y < label.marker.rect.y;
-    const CqRect place = obtainPlace(label.marker, isAbove ? CqPosition::Bottom : CqPosition::Top);
+    const CqRect place = obtainPlace(label, isAbove ? CqPosition::Bottom : CqPosition::Top);
     return cqIntersectsRect(place, label.marker.rect) ? CqRect() : place;
 }
 
 bool findPlace(Label& label, CqLineLabelPlaces& places)
 {
-    if (places.take(label.rect, label.marker))
-        return true;
-    const CqRect other = obtainOtherPlace(label);
-    if (!places.take(other, label.marker))
-        return false;
-    label.rect = other;
-    return true;
+    const CqRect sides[] = {label.rect, obtainOtherPlace(label)};
+    if (std::ranges::all_of(sides, [&places](CqRect side) { return places.isTaken(side); }))
+        return false; // as most of thousands
+    // Best where no other line is nearer. Twice as near to its point, readers take the figure for that one's.
+    for (const int timesNearer : {1, 2})
+        for (const CqRect side : sides)
+            if (places.take(side, label.marker, timesNearer)) {
+                label.rect = side;
+                return true;
+            }
+    return false;
 }
 
 /// Without a highlight.
@@ -268,10 +213,10 @@ void place(std::vector<Label>& labels, CqLineLabelPlaces places)
             if (label.isSoughtFirst != isSoughtFirst)
                 continue;
             if (!label.marker.point) {
-                places.take(label.rect, label.marker);
+                places.take(label.rect, label.marker, 1);
                 continue;
             }
-            label.rect = obtainPlace(label.marker, label.marker.point->getLabelPosition());
+            label.rect = obtainPlace(label, label.marker.point->getLabelPosition());
             label.isShown = label.marker.point->getShowLabel() && findPlace(label, places);
         }
 }
@@ -305,26 +250,37 @@ bool show(const Label& label)
     return true;
 }
 
+void color(const std::vector<Label>& labels, const CqLineLabelGrounds& grounds)
+{
+    for (const Label& label : labels)
+        if (label.marker.point && label.node->getVisible())
+            label.node->setGround(grounds.obtainColor(label.rect, label.marker),
+                                  label.marker.point->getColor());
+}
+
 } // namespace
 
 bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
 {
-    const Lines lines = obtainLines(chart, views);
-    std::vector<Label> labels = obtainLabels(chart, views, lines);
+    const Data data = obtainShownData(views);
+    const std::vector<Line> lines = obtainLines(chart, data);
+    std::vector<Label> labels = obtainLabels(chart, data, lines);
     if (labels.empty())
         return false;
-    const CqCells<CqLineMarker> markers = obtainMarkers(lines);
+    const CqLineMarkers markers = obtainMarkers(lines);
     place(labels, CqLineLabelPlaces(markers));
     placeHighlighted(labels, CqLineLabelPlaces(markers));
     bool isChanged = false;
     for (const Label& label : labels)
         isChanged |= show(label);
-    color(chart, views, markers, labels);
+    color(labels, {chart, data.lines, data.bars, markers});
     return isChanged;
 }
 
 void cqColorLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
 {
-    const Lines lines = obtainLines(chart, views);
-    color(chart, views, obtainMarkers(lines), obtainLabels(chart, views, lines));
+    const Data data = obtainShownData(views);
+    const std::vector<Line> lines = obtainLines(chart, data);
+    const CqLineMarkers markers = obtainMarkers(lines);
+    color(obtainLabels(chart, data, lines), {chart, data.lines, data.bars, markers});
 }

@@ -168,13 +168,12 @@ void CqLinePoint::_updateLabelRect()
     getLabel()->setVisible(true); // until it has to give way to others
     m_label->setText(getLabelValue(m_showValueLabel, m_showPercentageLabel));
     m_label->autoResize();
-    m_label->setRect(obtainLabelRect(m_labelPosition));
+    const CqRect seen = getParent() ? getParent()->translateRectToChild(m_scrollRect, this) : m_scrollRect;
+    m_label->setRect(obtainLabelPlace(m_label->getRect(), m_labelPosition, getBoundingRect(), seen));
 }
 
-CqRect CqLinePoint::obtainLabelRect(CqPosition side)
+CqRect CqLinePoint::obtainLabelPlace(CqRect label, CqPosition side, CqRect marker, CqRect seen) const
 {
-    CqRect label = getLabel()->getRect();
-    const CqRect marker = getBoundingRect();
     switch (side) {
     case CqPosition::Top:
         label.x = cqMidX(marker) - label.width / 2;
@@ -198,7 +197,6 @@ CqRect CqLinePoint::obtainLabelRect(CqPosition side)
         break;
     }
 
-    const CqRect seen = getParent() ? getParent()->translateRectToChild(m_scrollRect, this) : m_scrollRect;
     const bool isUpright = m_orientation == CqLineOrientation::Vertical;
     const bool isScrolledAway = isUpright ? cqMaxX(marker) <= seen.x || marker.x >= cqMaxX(seen)
                                           : cqMaxY(marker) <= seen.y || marker.y >= cqMaxY(seen);

@@ -71,9 +71,9 @@ public:
     /// Marker and label stay the point's. The label is made when it is first needed.
     CqSymbol* getSymbol() const { return m_symbol; }
     CqLabel* getLabel();
-    /// Where it stands on that side of the marker, in this node's coordinates, as far as it is laid out.
-    /// Empty where it finds no room.
-    CqRect obtainLabelRect(CqPosition side);
+    /// Where `label` stands on one side of `marker`, within what is `seen` of the line. Empty: it finds no room.
+    /// All are in the same coordinates, whichever.
+    CqRect obtainLabelPlace(CqRect label, CqPosition side, CqRect marker, CqRect seen) const;
     /// "12", "25.00%" or "12 (25.00%)".
     std::string getLabelValue(bool showValue, bool showPercentage) const;
     CqColor obtainHighlightColor();

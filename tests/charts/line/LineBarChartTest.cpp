@@ -124,6 +124,34 @@ TEST(LineBarChart, showsBarsOfRangesAlsoBesideLines)
         EXPECT_GT(stacked->getActualRect().width, 100.0) << category;
 }
 
+// A target of 59 would stand below the 55 of its bar.
+TEST(LineBarChart, showsNoFigureOfALineOnTheWrongSideOfThatOfItsBar)
+{
+    LineBars chart({bar, line});
+    chart.chart.loadJsonString(R"({"m_valueShownList":[true,true]})", nullptr);
+    int both = 0;
+    for (int target = 30; target < 80; ++target) {
+        SampleAxisTable& table = chart.provider.m_table;
+        table.values[0].data = {{80}, {55}, {80}};
+        table.values[1].data = {{80}, {static_cast<double>(target)}, {20}};
+        chart.chart.prepareData();
+        chart.chart.reloadData();
+        chart.chart.layout();
+        const auto& bars = dynamic_cast<CqBarChartDataView&>(*chart.chart.getAxisChartDataViews().at(0));
+        const auto& lines = dynamic_cast<CqLineChartDataView&>(*chart.chart.getAxisChartDataViews().at(1));
+        CqLinePoint& point = *lines.getLines()->getLineSegmentAtIndex(0)->getPointAtIndex(1);
+        const auto ofBar = std::ranges::find(bars.getLabels(), "55", &CqLabel::getText);
+        if (ofBar == bars.getLabels().end() || !point.getLabel()->getVisible() || target == 55)
+            continue;
+        ++both;
+        const auto heightOf = [&chart](CqLabel& label) {
+            return label.translatePointToParent({}, &chart.chart).y;
+        };
+        EXPECT_EQ(heightOf(*point.getLabel()) < heightOf(**ofBar), target > 55) << target;
+    }
+    EXPECT_GT(both, 30);
+}
+
 // What the user wants for bars stays, and is saved, while there are only lines.
 TEST(LineBarChart, keepsTheStackingOfBarsWhileThereAreOnlyLines)
 {

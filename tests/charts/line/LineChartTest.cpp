@@ -652,12 +652,12 @@ TEST(AreaChart, writesLabelsThatCanBeRead)
 TEST(LineChart, paintsNoMarkerOverAValue)
 {
     for (const auto& [type, count] : {std::pair(Line, 26), std::pair(SecondaryLine, 19)}) {
-        // A marker of "b" lies on the figure of the point before it, below that one's own marker.
+        // A marker of "b" lies on the figure of the point before it, which has no room above its own marker.
         constexpr std::size_t place = 12;
         std::vector<double> a(count, NAN), b = a;
         a[0] = b[0] = 500;
-        a[place] = 400;
-        b[place + 1] = 366;
+        a[place] = 490;
+        b[place + 1] = 456;
         LinePage page(table({value("a", a, Line), value("b", b, type)}), [](CqLineChart& chart) {
             chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
             chart.getLineChartProperty()->setUseCustomizeDataLabelColor(true);
@@ -737,8 +737,8 @@ TEST(LineChart, showsWhatItsHostAddsAndHidesWhatItHides)
 TEST(LineChart, choosesNoColorForAMarkerBesideTheDigits)
 {
     int touching = 0;
-    for (int other = 41; other < 70; ++other) {
-        LinePage page(table({value("a", {0, 40}, Line), value("b", {100, double(other)}, Line)}));
+    for (double other = 70; other < 98; other += 0.25) { // below the figure of "b", which has no room above
+        LinePage page(table({value("a", {0, other}, Line), value("b", {100, 98}, Line)}));
         page.provider.m_colors = {{91, 192, 242}, {110, 204, 90}};
         page.diagram().setBackgroundColor({20, 24, 30});
         page.load();

@@ -1,0 +1,76 @@
+#include "charts/line/CqLineLabelGrounds.h"
+
+#include "charts/bar/CqBarChartDataView.h"
+#include "charts/bar/CqStackedBar.h"
+#include "charts/bar/CqStackedBarSegment.h"
+#include "charts/line/CqLinePoint.h"
+#include "charts/line/CqLines.h"
+#include "foundation/CqReadableColor.h"
+#include "scene/CqGround.h"
+
+#include <ranges>
+
+namespace
+{
+
+constexpr int edge = 2; // pixels on either side of the digits
+
+/// Of several grounds on a page, the one whose readable text can be read best on all of them.
+CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& grounds)
+{
+    return *std::ranges::max_element(grounds, {}, [&](CqColor ground) {
+        const CqColor readable = cqReadableColor(text, cqMixColors(ground, page));
+        const auto contrast = [&](CqColor other) { return cqContrast(readable, cqMixColors(other, page)); };
+        return std::ranges::min(grounds | std::views::transform(contrast));
+    });
+}
+
+/// Whether the marker covers a third of the digits: for less, the page counts.
+bool isGround(const CqLineMarker& marker, CqRect label)
+{
+    const CqRect digits = cqInsetRect(label, 0, label.height / 4);
+    const CqRect covered = cqIntersectionRect(marker.rect, digits);
+    return !marker.point->getAutoHideMarker()
+        && 3 * covered.width * covered.height >= digits.width * digits.height;
+}
+
+} // namespace
+
+CqColor CqLineLabelGrounds::obtainColor(CqRect label, const CqLineMarker& marker) const
+{
+    // A line is about twice as high as its digits: what touches only its edge is no ground.
+    const CqRect digits = cqInsetRect(label, edge, label.height / 4);
+    // Areas may have their peak right at the point, and not be as high on either side.
+    const int places[] = {digits.x, cqMidX(digits), cqMaxX(digits), cqMidX(marker.rect)};
+    std::vector<CqColor> grounds(std::size(places));
+    for (CqLines* const lines : m_lines)
+        for (std::size_t i = 0; i < grounds.size(); ++i)
+            grounds[i] = lines->obtainColorAt(
+                m_chart.translatePointToChild({places[i], cqMidY(digits)}, lines), grounds[i]);
+    addBars(digits, static_cast<std::size_t>(std::max(marker.point->getUUID(), 0LL)), grounds);
+    m_markers.anyOf(cqInflateRect(digits, CqLines::markerRoom, CqLines::markerRoom),
+                    [&grounds, label](const CqLineMarker& other) {
+                        if (isGround(other, label))
+                            grounds.push_back(other.point->getColor());
+                        return false;
+                    });
+    const bool isOne = std::ranges::count(grounds, grounds.front()) == std::ssize(grounds);
+    return isOne ? grounds.front() : strictestGround(marker.point->getColor(), cqGroundOf(&m_chart), grounds);
+}
+
+void CqLineLabelGrounds::addBars(CqRect digits, std::size_t category, std::vector<CqColor>& grounds) const
+{
+    for (const CqBarChartDataView* const view : m_bars) {
+        // Long figures reach the next bars.
+        const auto end = view->getStackedBars().upper_bound(category + 1);
+        auto bar = view->getStackedBars().lower_bound(category > 0 ? category - 1 : 0);
+        for (; bar != end; ++bar)
+            for (CqStackedBarSegment* const segment : bar->second->getSegments()) {
+                const CqRect place = m_chart.translateRectToChild(digits, segment);
+                if (cqContainsRect(segment->getBoundingRect(), place))
+                    return grounds.assign(1, segment->getColor());
+                if (segment->inRect(place))
+                    grounds.push_back(segment->getColor());
+            }
+    }
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "charts/line/CqLineLabelPlaces.h"
+#include "foundation/CqColor.h"
+
+class CqBarChartDataView;
+class CqLines;
+class CqObject;
+
+/// What the labels of lines lie on: areas, or bars, and markers.
+class CqLineLabelGrounds
+{
+public:
+    /// All that shows, with the markers in the coordinates of the chart.
+    CqLineLabelGrounds(CqObject& chart, const std::vector<CqLines*>& lines,
+                       const std::vector<CqBarChartDataView*>& bars, const CqLineMarkers& markers)
+        : m_chart(chart), m_lines(lines), m_bars(bars), m_markers(markers)
+    {
+    }
+
+    /// Behind that label of a point. Of several colours, the one that decides whether it can be read.
+    CqColor obtainColor(CqRect label, const CqLineMarker& marker) const;
+
+private:
+    void addBars(CqRect digits, std::size_t category, std::vector<CqColor>& grounds) const;
+
+    CqObject& m_chart;
+    const std::vector<CqLines*>& m_lines;
+    const std::vector<CqBarChartDataView*>& m_bars;
+    const CqLineMarkers& m_markers;
+};
