@@ -3,8 +3,7 @@
 #include "foundation/CqGeometry.h"
 
 #include <algorithm>
-#include <map>
-#include <utility>
+#include <unordered_map>
 #include <vector>
 
 /// What lies in a chart, by its place there: with thousands, most is out of the question. Cells should be about as
@@ -15,7 +14,7 @@ class CqCells
 public:
     void add(CqRect rect, const Entry& entry)
     {
-        anyCell(rect, [&](std::pair<int, int> cell) {
+        anyCell(rect, [&](long long cell) {
             m_entries[cell].push_back(entry);
             return false;
         });
@@ -24,7 +23,7 @@ public:
     template<class Test>
     bool anyOf(CqRect rect, Test test) const
     {
-        return anyCell(rect, [&](std::pair<int, int> cell) {
+        return anyCell(rect, [&](long long cell) {
             const auto found = m_entries.find(cell);
             return found != m_entries.end()
                 && std::any_of(found->second.rbegin(), found->second.rend(), test);
@@ -37,10 +36,10 @@ private:
     {
         for (int row = rect.y / height; row <= cqMaxY(rect) / height; ++row)
             for (int column = rect.x / width; column <= cqMaxX(rect) / width; ++column)
-                if (test({row, column}))
+                if (test((static_cast<long long>(row) << 32) + column))
                     return true;
         return false;
     }
 
-    std::map<std::pair<int, int>, std::vector<Entry>> m_entries;
+    std::unordered_map<long long, std::vector<Entry>> m_entries;
 };

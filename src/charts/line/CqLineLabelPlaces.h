@@ -2,6 +2,8 @@
 
 #include "charts/line/CqCells.h"
 
+#include <map>
+
 class CqLinePoint;
 
 /// Where the point of a line lies, in the coordinates of its chart.
