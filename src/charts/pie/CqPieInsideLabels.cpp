@@ -43,17 +43,16 @@ void CqPie::placeInside(const Slice& slice, SliceLabels& labels) const
                               obtainPointOutward(radius, slice.getMidDegree()));
     const int name = labels.showCategory ? cqCeilToInt(labels.categoryWidth) : 0;
     const int shortestName = std::min(name, cqCeilToInt(m_minLabelWidth));
-    const CqRect alone = labels.showCategory ? room.find(labels.categoryHeight, name) : CqRect();
+    const CqRect alone = room.find(labels.categoryHeight, shortestName, name);
+    if (alone.width < shortestName)
+        return labels.hideAll();
     // No figure shortens a name that would be whole without it.
     const int keptName =
         alone.width < name ? std::max(cqCeilToInt(alone.width * keptShare), shortestName) : name;
     if (labels.showValue && placeFigures(slice, room, name, keptName, labels))
         return;
     labels.hideValue();
-    if (labels.showCategory && alone.width >= shortestName)
-        labels.stack(alone);
-    else
-        labels.hideAll();
+    labels.stack(alone);
 }
 
 /// Below a name that may be shortened to `keptName`. Figures come nearer to it and to the edge before their
@@ -66,8 +65,9 @@ bool CqPie::placeFigures(const Slice& slice, const CqPieSliceRoom& room, int nam
         for (const int height : {line, cqFloorToInt(line * digitShare)}) {
             const int figures = cqCeilToInt(width);
             labels.valueHeight = height;
-            const CqRect place = room.find(labels.height(), std::max(name, figures));
-            if (place.width < std::max(keptName, figures))
+            const CqRect place =
+                room.find(labels.height(), std::max(keptName, figures), std::max(name, figures));
+            if (cqIsEmptyRect(place))
                 continue;
             labels.stack(place);
             return true;

@@ -36,22 +36,39 @@ CqPieSliceRoom::CqPieSliceRoom(const CqPieSegmentInfo& slice, Ring ring, CqPoint
 {
 }
 
-CqRect CqPieSliceRoom::find(int height, int width) const
+CqRect CqPieSliceRoom::find(int height, int least, int width) const
 {
     CqRect best;
-    // Where slices are many, most are narrower than any text.
-    const double degree = std::min(m_endDegree - m_startDegree, 180.0);
-    if (2.0 * m_ring.outerRadius * std::sin(cqPieRadians(degree * 0.5)) < std::min(height, width))
+    if (isTooNarrow(height, least))
         return best;
+    const auto [top, bottom] = obtainRows();
     const int first = m_middle.y - cqCeilToInt(height * 0.5);
-    const int rows = cqCeilToInt(4.0 * m_ring.outerRadius / rowStep);
-    for (int i = 0; i < rows && best.width < width; ++i) { // above and below the middle in turn
-        const int shift = (i + 1) / 2 * rowStep;
-        const CqRect room = findInRow(i % 2 ? first - shift : first + shift, height, width);
-        if (room.width > best.width)
-            best = room;
-    }
-    return placeIn(best, width);
+    const double farthest = std::max(first - top, bottom - height - first);
+    for (int distance = 0; distance <= farthest && best.width < width; distance += rowStep)
+        for (const int y : {first - distance, first + distance})
+            if (best.width < width && y >= top && y + height <= bottom)
+                if (const CqRect room = findInRow(y, height, width); room.width > best.width)
+                    best = room;
+    return best.width < least ? CqRect() : placeIn(best, width);
+}
+
+/// Most are where slices are many. Tells without a search, from how wide the slice is across its middle.
+bool CqPieSliceRoom::isTooNarrow(int height, int width) const
+{
+    const double middle = cqPieRadians((m_startDegree + m_endDegree) * 0.5);
+    const double half = cqPieRadians(std::min(m_endDegree - m_startDegree, 180.0) * 0.5);
+    return 2.0 * m_ring.outerRadius * std::sin(half)
+        < width * std::fabs(std::cos(middle)) + height * std::fabs(std::sin(middle));
+}
+
+/// From the top of the slice to its bottom.
+std::pair<double, double> CqPieSliceRoom::obtainRows() const
+{
+    const double inner = m_ring.innerRadius, outer = m_ring.outerRadius;
+    const auto [top, bottom] =
+        std::minmax({m_startEdge.y * inner, m_startEdge.y * outer, m_endEdge.y * inner, m_endEdge.y * outer});
+    const bool hasLowest = m_startDegree < 180.0 && m_endDegree > 180.0;
+    return {m_ring.center.y + top, m_ring.center.y + (hasLowest ? outer : bottom)};
 }
 
 /// In the middle of its room, or of the slice where that is so wide that they lie far apart.

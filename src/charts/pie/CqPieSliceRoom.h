@@ -23,12 +23,14 @@ public:
     CqPieSliceRoom(const CqPieSegmentInfo& slice, Ring ring, CqPoint middle);
 
     /// The place of a block of lines that is `height` high: as near to the middle as it can be `width` wide, else where
-    /// it is widest. That may be too narrow for a letter, or empty.
-    CqRect find(int height, int width) const;
+    /// it is widest. Empty where that is less than `least`.
+    CqRect find(int height, int least, int width) const;
 
 private:
     using Columns = std::pair<double, double>; ///< first and last, from the centre
 
+    bool isTooNarrow(int height, int width) const;
+    std::pair<double, double> obtainRows() const;
     CqRect findInRow(int y, int height, int width) const;
     CqRect placeIn(CqRect room, int width) const;
     std::optional<Columns> obtainColumns(CqDoublePoint edge, double top, double bottom) const;
