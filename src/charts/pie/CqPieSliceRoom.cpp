@@ -87,16 +87,16 @@ CqRect CqPieSliceRoom::findInRow(int y, int height, int width) const
     const double top = y - m_ring.center.y, bottom = top + height;
     const double rim = extentOf(m_ring.outerRadius, std::max(-top, bottom));
     const double hole = extentOf(m_ring.innerRadius, std::max({top, -bottom, 0.0}));
-    std::array<Columns, 4> cuts;
-    auto end = cuts.begin();
-    *end++ = {rim, rim};
+    std::array<Columns, 4> cuts; // the last one is the rim's end
+    cuts.fill({rim, rim});
+    auto cut = cuts.begin();
     if (hole > 0.0)
-        *end++ = {-hole, hole};
+        *cut++ = {-hole, hole};
     if (m_endDegree - m_startDegree < 360.0)
         for (const CqDoublePoint edge : {m_startEdge, m_endEdge})
             if (const auto columns = obtainColumns(edge, top, bottom))
-                *end++ = *columns;
-    std::sort(cuts.begin(), end);
+                *cut++ = *columns;
+    std::sort(cuts.begin(), cuts.end());
 
     const auto rank = [&](CqRect room) { // the nearest one that is wide enough
         const int distance = std::max({room.x - m_middle.x, m_middle.x - cqMaxX(room), 0});
@@ -104,14 +104,16 @@ CqRect CqPieSliceRoom::findInRow(int y, int height, int width) const
     };
     CqRect best;
     double left = -rim;
-    for (auto cut = cuts.begin(); cut != end && left < rim; ++cut) {
-        const double degree = cqPieDegree((left + cut->first) * 0.5, (top + bottom) * 0.5);
-        if (left < cut->first && m_startDegree <= degree && degree < m_endDegree) {
+    for (const auto& [first, last] : cuts) {
+        if (first > rim)
+            break; // an edge that leaves the pie there
+        const double degree = cqPieDegree((left + first) * 0.5, (top + bottom) * 0.5);
+        if (left < first && m_startDegree <= degree && degree < m_endDegree) {
             const int x = cqCeilToInt(m_ring.center.x + left) + sideMargin;
-            const CqRect room(x, y, cqCeilToInt(m_ring.center.x + cut->first) - sideMargin - x, height);
+            const CqRect room(x, y, cqCeilToInt(m_ring.center.x + first) - sideMargin - x, height);
             best = std::max(best, room, [&](CqRect a, CqRect b) { return rank(a) < rank(b); });
         }
-        left = std::max(left, cut->second);
+        left = std::max(left, last);
     }
     return best;
 }
