@@ -540,12 +540,21 @@ bool CqAxisTickLabelView::hasLevelTexts() const
     return isLevelBand() && m_currentRotationType == CqAxisTickLabelRotationType::Horizontal;
 }
 
-/// A line has some room of its own above and below its letters.
+/// A line has some room of its own above and below its letters. Names that stand one below the other may have all of
+/// that; but the lines of one name belong together.
 double CqAxisTickLabelView::obtainLineDistance()
 {
     constexpr int spareHeight = 2; // pixels
     const double* const longest = m_texts->longest();
-    return longest ? std::max(m_texts->measure(*longest).size.height - spareHeight, 0) : 0.0;
+    if (!longest)
+        return 0.0;
+    const double line = std::max(m_texts->measure(*longest).size.height - spareHeight, 0);
+    const CqTextOption option = m_labelTextProperty.textOption;
+    const bool haveLines = option == CqTextOption::MultiLine || option == CqTextOption::MultiLineWordWrap;
+    if (isLevelBand() || haveLines || m_texts->ticks().size() > few)
+        return line;
+    const double align = m_position == CqPosition::Left ? 0.0 : m_position == CqPosition::Right ? 1.0 : 0.5;
+    return std::min(line, m_texts->letterDistance(m_axis->getVectorNotationY() > 0, align));
 }
 
 /// From this label on, the others are counted: from 0, or else from one end. Downward, that is the first one:

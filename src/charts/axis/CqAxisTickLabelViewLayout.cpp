@@ -223,11 +223,15 @@ bool CqAxisTickLabelView::keepInScrolledView(CqRect& rect)
     const int y = std::max(content.y, std::min(rect.y, cqMaxY(content) - rect.height));
     const double distance =
         obtainLabelDistance(std::max(m_currentTickLabelInterval, 1.0), m_axis->obtainCurrentValueSpacing());
-    const int room = std::max(cqFloorToInt(distance) - rect.height, 0) + labelGap;
+    const int fontSize = m_labelTextProperty.font.fontSize;
+    const int reach = std::max(cqFloorToInt(distance) - rect.height, 0) + labelGap;
+    const int room =
+        std::clamp(cqFloorToInt(distance - fontSize), 0, reach); // beside the neighbour's letters
+    const int spareAbove = (rect.height - fontSize) / 2;         // of the line, without letters
     const int spareBelow = labelGap; // the view ends above other labels, but begins with its first one
-    if (y - rect.y > room || rect.y - y > room + spareBelow)
+    if (y - rect.y > std::min(reach, room + spareAbove) || rect.y - y > room + spareBelow)
         return false;
-    rect.y = std::max(y, rect.y - room);
+    rect.y = std::clamp(y, rect.y - room, rect.y + room);
     return true;
 }
 

@@ -29,6 +29,19 @@ CqSize turnedSize(CqDoubleSize size, double degree)
     return roundUp(width > 0.0 ? width + turnedMargin : width, c * size.height + s * size.width);
 }
 
+/// At which the letters of two texts begin to touch.
+double lineDistance(const std::vector<CqLetterReach>& upper, const std::vector<CqLetterReach>& lower,
+                    double align)
+{
+    const auto shift =
+        cqRoundToInt64((static_cast<double>(lower.size()) - static_cast<double>(upper.size())) * align);
+    const auto end = std::min<long long>(upper.size(), static_cast<long long>(lower.size()) - shift);
+    double distance = 0.0;
+    for (long long x = std::max(-shift, 0LL); x < end; ++x)
+        distance = std::max(distance, upper[x].down + lower[x + shift].up);
+    return distance;
+}
+
 } // namespace
 
 CqAxisTickTexts::CqAxisTickTexts(Source source, Core core)
@@ -43,6 +56,7 @@ void CqAxisTickTexts::setTicks(std::vector<double> ticks)
     ticks.erase(std::unique(ticks.begin(), ticks.end()), ticks.end());
     m_ticks = std::move(ticks);
     m_isGauged = false;
+    m_reaches.clear();
     const auto isAsFar = [this](double first, double second) {
         const double distance = m_ticks[1] - m_ticks[0];
         return std::fabs(second - first - distance) <= distance * 1e-6; // rounding
@@ -59,6 +73,7 @@ void CqAxisTickTexts::reset(const CqTextProperty& property, double degree)
     m_degree = degree;
     m_isGauged = false;
     m_infos.clear();
+    m_reaches.clear();
 }
 
 // What texts tell without being measured.
@@ -178,4 +193,20 @@ bool CqAxisTickTexts::doTouch(std::size_t first, std::size_t second, double valu
     // The measured widths are rounded up.
     return isTooClose(m_maxWidths[first] + 1.0, m_maxWidths[second] + 1.0)
         && isTooClose(measure(m_ticks[first]).size.width, measure(m_ticks[second]).size.width);
+}
+
+double CqAxisTickTexts::letterDistance(bool isUpward, double align)
+{
+    if (m_reaches.empty()) {
+        std::vector<std::vector<CqLetterReach>> reaches;
+        for (const double tick : m_ticks)
+            reaches.push_back(cqLetterReaches(measure(tick).text, m_property));
+        m_reaches = std::move(reaches); // not before: the host may have thrown
+    }
+    double distance = m_property.font.fontSize;
+    for (std::size_t i = 1; i < m_reaches.size(); ++i)
+        distance = std::max(distance,
+                            isUpward ? lineDistance(m_reaches[i], m_reaches[i - 1], align)
+                                     : lineDistance(m_reaches[i - 1], m_reaches[i], align));
+    return distance;
 }

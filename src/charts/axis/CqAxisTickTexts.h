@@ -2,6 +2,7 @@
 
 #include "charts/axis/CqVirtualAxisLabelInfo.h"
 #include "foundation/CqTextProperty.h"
+#include "render/CqLetterReach.h"
 #include "render/CqLetterWidths.h"
 
 #include <functional>
@@ -45,6 +46,10 @@ public:
     double maxWidth(std::size_t index);
     /// Whether two texts that are `step` ticks apart come closer than `gap`.
     bool doTouch(std::size_t step, double valueSpacing, double gap);
+    /// How far apart neighbours have to be, one below the other, so that their letters don't touch: as far as the
+    /// font is large, and more where a mark above a capital meets a letter that hangs down. `isUpward`: the next
+    /// one stands above. `align`: the part of their width that lies to the left of where they are lined up.
+    double letterDistance(bool isUpward, double align);
 
 private:
     void gauge();
@@ -64,4 +69,5 @@ private:
     long long m_longest = -1;       ///< index; -1: none
     CqLetterWidths m_letters;
     std::unordered_map<double, CqVirtualAxisLabelInfo> m_infos;
+    std::vector<std::vector<CqLetterReach>> m_reaches; ///< of each tick's text, once somebody asks
 };

@@ -4,11 +4,13 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/bar/CqBarChart.h"
+#include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqTornadoChart.h"
 #include "charts/line/CqLineBarChart.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 
@@ -128,7 +130,7 @@ TEST(TickLabelRoom, showsFiguresWholeOrNotAtAll)
          {170, 84},
          sales({"Innere Medizin", "Geriatrie", "Palliativstation"}),
          [](auto& chart) { chart.getYAxisDataFormat()->setDivider(1e6); },
-         "0 3; Innere Medizin"},
+         "0 2 4; Innere Medizin"},
     };
     for (const auto& c : cases) {
         AxisChartPage<CqBarChart> page(c.data, [&c](CqBarChart& chart) {
@@ -137,6 +139,48 @@ TEST(TickLabelRoom, showsFiguresWholeOrNotAtAll)
         });
         EXPECT_EQ(labelsOf(page.chart), c.labels) << c.what;
     }
+}
+
+TEST(TickLabelRoom, namesEachBarOfARankingUntilLettersTouch)
+{
+    const struct
+    {
+        const char* what;
+        std::vector<std::string> names; ///< each other one of ten
+        int height;
+        int count; ///< of names that show
+    } cases[] = {
+        {"letters that hang down over high ones", {"Egypt", "Holland"}, 190, 10},
+        {"lines that are too close", {"Egypt", "Holland"}, 175, 5},
+        {"letters as high as the font", {"충청북도", "東京都"}, 190, 10},
+        {"a mark above a capital, beside what hangs down", {"Göteborg", "Örebro"}, 190, 10},
+        {"below it", {"gypq", "ÖÉÄÅ"}, 190, 5},
+        {"with room for both", {"gypq", "ÖÉÄÅ"}, 215, 10},
+    };
+    for (const auto& c : cases) {
+        SampleAxisTable data = table({value("Sales", std::vector<double>(10, 1.0))});
+        for (std::size_t i = 0; i < data.categories.size(); ++i)
+            data.categories[i] = c.names[i % 2];
+        AxisChartPage<CqBarChart> page(data, [&c](CqBarChart& chart) {
+            chart.setRect({0, 0, 300, c.height});
+            chart.setIsYAxisVertical(false);
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+        const std::string labels = labelsOf(page.chart);
+        EXPECT_EQ(std::ranges::count(labels.substr(0, labels.find(';')), ' ') + 1, c.count) << c.what;
+    }
+}
+
+// It stands a little above the view.
+TEST(TickLabelRoom, namesTheFirstOfManyThinBars)
+{
+    AxisChartPage<CqBarChart> page(table({value("Sales", std::vector<double>(50, 1.0))}),
+                                   [](CqBarChart& chart) {
+                                       chart.setRect({0, 0, 300, 200});
+                                       chart.setIsYAxisVertical(false);
+                                       chart.getBarChartProperty()->setBarWidth(16);
+                                   });
+    EXPECT_EQ(labelsOf(page.chart).substr(0, 8), "c0 c1 c2");
 }
 
 TEST(TickLabelRoom, isGivenToTheDataWhereAValueAxisHasNothingToSay)
