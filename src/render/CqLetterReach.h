@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-/// How far the letters of a text reach from the middle of its lines, in pixels; 0 and 0 between letters. A line is
-/// higher than most letters: only marks above capitals and letters that hang down need all of it.
+/// How far the letters of a text reach from the middle of its line, in pixels; 0 and 0 between letters. Most
+/// leave room within the line: only marks above capitals and letters that hang down need all of it.
 struct CqLetterReach
 {
     double up = 0.0;

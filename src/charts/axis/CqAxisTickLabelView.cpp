@@ -540,8 +540,8 @@ bool CqAxisTickLabelView::hasLevelTexts() const
     return isLevelBand() && m_currentRotationType == CqAxisTickLabelRotationType::Horizontal;
 }
 
-/// A line has some room of its own above and below its letters. Names that stand one below the other may have all of
-/// that; but the lines of one name belong together.
+/// A line has some room of its own above and below its letters. Names that stand one below the other may have
+/// all of that; but the lines of one name belong together.
 double CqAxisTickLabelView::obtainLineDistance()
 {
     constexpr int spareHeight = 2; // pixels

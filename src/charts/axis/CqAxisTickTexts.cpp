@@ -3,6 +3,7 @@
 #include "foundation/CqAngle.h"
 #include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
+#include "render/CqLetterReach.h"
 
 #include <algorithm>
 #include <cmath>
@@ -56,7 +57,7 @@ void CqAxisTickTexts::setTicks(std::vector<double> ticks)
     ticks.erase(std::unique(ticks.begin(), ticks.end()), ticks.end());
     m_ticks = std::move(ticks);
     m_isGauged = false;
-    m_reaches.clear();
+    m_letterDistance.reset();
     const auto isAsFar = [this](double first, double second) {
         const double distance = m_ticks[1] - m_ticks[0];
         return std::fabs(second - first - distance) <= distance * 1e-6; // rounding
@@ -73,7 +74,7 @@ void CqAxisTickTexts::reset(const CqTextProperty& property, double degree)
     m_degree = degree;
     m_isGauged = false;
     m_infos.clear();
-    m_reaches.clear();
+    m_letterDistance.reset();
 }
 
 // What texts tell without being measured.
@@ -197,16 +198,16 @@ bool CqAxisTickTexts::doTouch(std::size_t first, std::size_t second, double valu
 
 double CqAxisTickTexts::letterDistance(bool isUpward, double align)
 {
-    if (m_reaches.empty()) {
-        std::vector<std::vector<CqLetterReach>> reaches;
-        for (const double tick : m_ticks)
-            reaches.push_back(cqLetterReaches(measure(tick).text, m_property));
-        m_reaches = std::move(reaches); // not before: the host may have thrown
-    }
+    if (m_letterDistance)
+        return *m_letterDistance;
     double distance = m_property.font.fontSize;
-    for (std::size_t i = 1; i < m_reaches.size(); ++i)
-        distance = std::max(distance,
-                            isUpward ? lineDistance(m_reaches[i], m_reaches[i - 1], align)
-                                     : lineDistance(m_reaches[i - 1], m_reaches[i], align));
+    std::vector<CqLetterReach> last;
+    for (const double tick : m_ticks) {
+        std::vector<CqLetterReach> next = cqLetterReaches(measure(tick).text, m_property);
+        distance =
+            std::max(distance, isUpward ? lineDistance(next, last, align) : lineDistance(last, next, align));
+        last = std::move(next);
+    }
+    m_letterDistance = distance;
     return distance;
 }
