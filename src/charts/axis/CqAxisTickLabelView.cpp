@@ -525,8 +525,8 @@ double CqAxisTickLabelView::calcFittingInterval(double valueSpacing)
     const double step = obtainLabelDistance(own, valueSpacing);
     if (!(step > 0.0))
         return own;
-    const double room =
-        hasLevelTexts() ? m_texts->measure(*m_texts->longest()).size.width + labelGap : obtainLineDistance();
+    const double room = hasLevelTexts() ? m_texts->measure(*m_texts->longest()).size.width + labelGap
+                                        : obtainLineDistance(step);
     const double count = std::max(1.0, std::ceil(room / step - cqTolerance));
     // Beside shorter ones, the longest may have room all the same.
     const bool doAllFit = count > 1.0 && hasLevelTexts() && !doLabelsTouch(valueSpacing);
@@ -541,8 +541,9 @@ bool CqAxisTickLabelView::hasLevelTexts() const
 }
 
 /// A line has some room of its own above and below its letters. Names that stand one below the other may have
-/// all of that; but the lines of one name belong together.
-double CqAxisTickLabelView::obtainLineDistance()
+/// all of that; but the lines of one name belong together. Nobody looks at letters while the `present` distance
+/// is enough for lines.
+double CqAxisTickLabelView::obtainLineDistance(double present)
 {
     constexpr int spareHeight = 2; // pixels
     const double* const longest = m_texts->longest();
@@ -551,7 +552,7 @@ double CqAxisTickLabelView::obtainLineDistance()
     const double line = std::max(m_texts->measure(*longest).size.height - spareHeight, 0);
     const CqTextOption option = m_labelTextProperty.textOption;
     const bool haveLines = option == CqTextOption::MultiLine || option == CqTextOption::MultiLineWordWrap;
-    if (isLevelBand() || haveLines || m_texts->ticks().size() > few)
+    if (present >= line || isLevelBand() || haveLines || m_texts->ticks().size() > few)
         return line;
     const double align = m_position == CqPosition::Left ? 0.0 : m_position == CqPosition::Right ? 1.0 : 0.5;
     return std::min(line, m_texts->letterDistance(m_axis->getVectorNotationY() > 0, align));

@@ -151,7 +151,7 @@ private:
     double calcTickLabelInterval(double valueSpacing);
     double calcFittingInterval(double valueSpacing);
     bool hasLevelTexts() const;
-    double obtainLineDistance();
+    double obtainLineDistance(double present);
     void updateFirstTickLabelToShow();
     bool isOnlyLabel(std::size_t index);
     std::size_t outermostLabel(bool atEnd) const;
