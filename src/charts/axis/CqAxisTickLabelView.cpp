@@ -11,6 +11,7 @@
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRestored.h"
 #include "foundation/CqRounding.h"
+#include "render/CqLayoutHelper.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 
@@ -525,8 +526,8 @@ double CqAxisTickLabelView::calcFittingInterval(double valueSpacing)
     const double step = obtainLabelDistance(own, valueSpacing);
     if (!(step > 0.0))
         return own;
-    const double room = hasLevelTexts() ? m_texts->measure(*m_texts->longest()).size.width + labelGap
-                                        : obtainLineDistance(step);
+    const double room =
+        hasLevelTexts() ? m_texts->measure(*m_texts->longest()).size.width + labelGap : obtainLineDistance();
     const double count = std::max(1.0, std::ceil(room / step - cqTolerance));
     // Beside shorter ones, the longest may have room all the same.
     const bool doAllFit = count > 1.0 && hasLevelTexts() && !doLabelsTouch(valueSpacing);
@@ -540,22 +541,20 @@ bool CqAxisTickLabelView::hasLevelTexts() const
     return isLevelBand() && m_currentRotationType == CqAxisTickLabelRotationType::Horizontal;
 }
 
-/// A line has some room of its own above and below its letters. Names that stand one below the other may have
-/// all of that; but the lines of one name belong together. Nobody looks at letters while the `present` distance
-/// is enough for lines.
-double CqAxisTickLabelView::obtainLineDistance(double present)
+/// A line has some room of its own above and below its letters, which names one below the other may share.
+double CqAxisTickLabelView::obtainLineDistance()
 {
-    constexpr int spareHeight = 2; // pixels
+    constexpr int spareHeight = 2; // pixels, of turned ones
+    constexpr double spareShare = 0.3;
     const double* const longest = m_texts->longest();
     if (!longest)
         return 0.0;
-    const double line = std::max(m_texts->measure(*longest).size.height - spareHeight, 0);
-    const CqTextOption option = m_labelTextProperty.textOption;
-    const bool haveLines = option == CqTextOption::MultiLine || option == CqTextOption::MultiLineWordWrap;
-    if (present >= line || isLevelBand() || haveLines || m_texts->ticks().size() > few)
-        return line;
-    const double align = m_position == CqPosition::Left ? 0.0 : m_position == CqPosition::Right ? 1.0 : 0.5;
-    return std::min(line, m_texts->letterDistance(m_axis->getVectorNotationY() > 0, align));
+    const double height = m_texts->measure(*longest).size.height;
+    if (isLevelBand())
+        return std::max(height - spareHeight, 0.0);
+    // Korean letters are as high as the font is large.
+    return std::max<double>(height - spareShare * cqLineHeight(m_labelTextProperty),
+                            m_labelTextProperty.font.fontSize);
 }
 
 /// From this label on, the others are counted: from 0, or else from one end. Downward, that is the first one:

@@ -151,7 +151,7 @@ private:
     double calcTickLabelInterval(double valueSpacing);
     double calcFittingInterval(double valueSpacing);
     bool hasLevelTexts() const;
-    double obtainLineDistance(double present);
+    double obtainLineDistance();
     void updateFirstTickLabelToShow();
     bool isOnlyLabel(std::size_t index);
     std::size_t outermostLabel(bool atEnd) const;

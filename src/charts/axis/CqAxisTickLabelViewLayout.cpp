@@ -175,7 +175,7 @@ std::size_t CqAxisTickLabelView::findNearestShown(std::size_t index)
         const double distance = std::fabs(ticks[present] - ticks[shown]) * spacing;
         const double room = hasLevelTexts()
             ? (m_texts->maxWidth(present) + m_texts->maxWidth(shown)) / 2.0 + smallestGap
-            : obtainLineDistance(distance);
+            : obtainLineDistance();
         known.push_back(distance >= room ? present : shown);
     }
     return known[rank];

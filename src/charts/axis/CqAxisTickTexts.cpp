@@ -3,7 +3,6 @@
 #include "foundation/CqAngle.h"
 #include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
-#include "render/CqLetterReach.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,19 +29,6 @@ CqSize turnedSize(CqDoubleSize size, double degree)
     return roundUp(width > 0.0 ? width + turnedMargin : width, c * size.height + s * size.width);
 }
 
-/// At which the letters of two texts begin to touch.
-double lineDistance(const std::vector<CqLetterReach>& upper, const std::vector<CqLetterReach>& lower,
-                    double align)
-{
-    const auto shift =
-        cqRoundToInt64((static_cast<double>(lower.size()) - static_cast<double>(upper.size())) * align);
-    const auto end = std::min<long long>(upper.size(), static_cast<long long>(lower.size()) - shift);
-    double distance = 0.0;
-    for (long long x = std::max(-shift, 0LL); x < end; ++x)
-        distance = std::max(distance, upper[x].down + lower[x + shift].up);
-    return distance;
-}
-
 } // namespace
 
 CqAxisTickTexts::CqAxisTickTexts(Source source, Core core)
@@ -57,7 +43,6 @@ void CqAxisTickTexts::setTicks(std::vector<double> ticks)
     ticks.erase(std::unique(ticks.begin(), ticks.end()), ticks.end());
     m_ticks = std::move(ticks);
     m_isGauged = false;
-    m_letterDistance.reset();
     const auto isAsFar = [this](double first, double second) {
         const double distance = m_ticks[1] - m_ticks[0];
         return std::fabs(second - first - distance) <= distance * 1e-6; // rounding
@@ -74,7 +59,6 @@ void CqAxisTickTexts::reset(const CqTextProperty& property, double degree)
     m_degree = degree;
     m_isGauged = false;
     m_infos.clear();
-    m_letterDistance.reset();
 }
 
 // What texts tell without being measured.
@@ -194,20 +178,4 @@ bool CqAxisTickTexts::doTouch(std::size_t first, std::size_t second, double valu
     // The measured widths are rounded up.
     return isTooClose(m_maxWidths[first] + 1.0, m_maxWidths[second] + 1.0)
         && isTooClose(measure(m_ticks[first]).size.width, measure(m_ticks[second]).size.width);
-}
-
-double CqAxisTickTexts::letterDistance(bool isUpward, double align)
-{
-    if (m_letterDistance)
-        return *m_letterDistance;
-    double distance = m_property.font.fontSize;
-    std::vector<CqLetterReach> last;
-    for (const double tick : m_ticks) {
-        std::vector<CqLetterReach> next = cqLetterReaches(measure(tick).text, m_property);
-        distance =
-            std::max(distance, isUpward ? lineDistance(next, last, align) : lineDistance(last, next, align));
-        last = std::move(next);
-    }
-    m_letterDistance = distance;
-    return distance;
 }

@@ -5,7 +5,6 @@
 #include "render/CqLetterWidths.h"
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -46,11 +45,6 @@ public:
     double maxWidth(std::size_t index);
     /// Whether two texts that are `step` ticks apart come closer than `gap`.
     bool doTouch(std::size_t step, double valueSpacing, double gap);
-    /// How far apart neighbours have to be, one below the other, so that their letters don't touch: as far as
-    /// the font is large, and more where a mark above a capital meets a letter that hangs down. `isUpward`: the
-    /// next one stands above. `align`: where they are lined up, from 0.0 at the left to 1.0 at the right. Both
-    /// stay the same until the next reset.
-    double letterDistance(bool isUpward, double align);
 
 private:
     void gauge();
@@ -70,5 +64,4 @@ private:
     long long m_longest = -1;       ///< index; -1: none
     CqLetterWidths m_letters;
     std::unordered_map<double, CqVirtualAxisLabelInfo> m_infos;
-    std::optional<double> m_letterDistance; ///< once somebody has asked
 };

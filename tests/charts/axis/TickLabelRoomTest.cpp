@@ -153,9 +153,6 @@ TEST(TickLabelRoom, namesEachBarOfARankingUntilLettersTouch)
         {"letters that hang down over high ones", {"Egypt", "Holland"}, 190, 10},
         {"lines that are too close", {"Egypt", "Holland"}, 175, 5},
         {"letters as high as the font", {"충청북도", "東京都"}, 190, 10},
-        {"a mark above a capital, beside what hangs down", {"Göteborg", "Örebro"}, 190, 10},
-        {"below it", {"gypq", "ÖÉÄÅ"}, 190, 5},
-        {"with room for both", {"gypq", "ÖÉÄÅ"}, 215, 10},
     };
     for (const auto& c : cases) {
         SampleAxisTable data = table({value("Sales", std::vector<double>(10, 1.0))});

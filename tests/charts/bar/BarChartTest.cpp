@@ -385,7 +385,7 @@ TEST(BarChart, keepsAllDigitsOfItsLabels)
 {
     // Each label is wider than its bar, and the next bar is higher.
     BarPage page(
-        table({value("a", {2210400, 2310400, 2410400, 2510400, 2610400, 2710400, 100})}),
+        table({value("a", {1210400, 2310400, 2410400, 2510400, 2610400, 2710400, 100})}),
         [](OpenBarChart& chart) { chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Medium); });
     page.showLabels();
     const CqTextProperty text = page.chart.getBarChartProperty()->getLabelTextProperty();

@@ -292,14 +292,14 @@ TEST(TornadoChart, labelsNoValueBelowTheRangeOfItsSide)
 
 TEST(TornadoChart, labelsItsLongestBarsInATile)
 {
-    TornadoPage page(twoValues({{98}, {50}, {20}, {10}, {9}, {8}, {7}, {6}},
-                               {{97}, {50}, {20}, {10}, {9}, {8}, {7}, {6}}));
+    TornadoPage page(twoValues({{98}, {50}, {20}, {10}, {9}, {8}, {7}, {6}, {5}, {4}},
+                               {{97}, {50}, {20}, {10}, {9}, {8}, {7}, {6}, {5}, {4}}));
     page.chart->setRect({0, 0, 300, 220});
     page.chart->getTornadoChartProperty()->setDataDensity(CqChartDataDensity::Compact);
     page.chart->updateValue("m_useAllBarSelection", true);
     page.reload();
     for (const std::size_t side : {0, 1})
-        EXPECT_EQ(page.chart->view(side).getLabels().size(), 8u);
+        EXPECT_EQ(page.chart->view(side).getLabels().size(), 10u);
 }
 
 TEST(TornadoChart, keepsTheTitlesOfItsSidesApart)
