@@ -6,29 +6,20 @@
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLines.h"
 #include "foundation/CqReadableColor.h"
+#include "render/CqDigits.h"
 #include "scene/CqGround.h"
 
-#include <ranges>
+#include <algorithm>
 
 namespace
 {
 
 constexpr int edge = 2; // pixels on either side of the digits
 
-/// Of several grounds on a page, the one whose readable text can be read best on all of them.
-CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& grounds)
-{
-    return *std::ranges::max_element(grounds, {}, [&](CqColor ground) {
-        const CqColor readable = cqReadableColor(text, cqMixColors(ground, page));
-        const auto contrast = [&](CqColor other) { return cqContrast(readable, cqMixColors(other, page)); };
-        return std::ranges::min(grounds | std::views::transform(contrast));
-    });
-}
-
 /// Whether the marker covers a third of the digits: for less, the page counts.
 bool isGround(const CqLineMarker& marker, CqRect label)
 {
-    const CqRect digits = cqInsetRect(label, 0, label.height / 4);
+    const CqRect digits = cqDigitsOf(label);
     const CqRect covered = cqIntersectionRect(marker.rect, digits);
     return !marker.point->getAutoHideMarker()
         && 3 * covered.width * covered.height >= digits.width * digits.height;
@@ -38,8 +29,7 @@ bool isGround(const CqLineMarker& marker, CqRect label)
 
 CqColor CqLineLabelGrounds::obtainColor(CqRect label, const CqLineMarker& marker) const
 {
-    // A line is about twice as high as its digits: what touches only its edge is no ground.
-    const CqRect digits = cqInsetRect(label, edge, label.height / 4);
+    const CqRect digits = cqInsetRect(cqDigitsOf(label), edge, 0);
     // Areas may have their peak right at the point, and not be as high on either side.
     const int places[] = {digits.x, cqMidX(digits), cqMaxX(digits), cqMidX(marker.rect)};
     std::vector<CqColor> grounds(std::size(places));
@@ -55,7 +45,8 @@ CqColor CqLineLabelGrounds::obtainColor(CqRect label, const CqLineMarker& marker
                         return false;
                     });
     const bool isOne = std::ranges::count(grounds, grounds.front()) == std::ssize(grounds);
-    return isOne ? grounds.front() : strictestGround(marker.point->getColor(), cqGroundOf(&m_chart), grounds);
+    return isOne ? grounds.front()
+                 : cqStrictestGround(marker.point->getColor(), cqGroundOf(&m_chart), grounds);
 }
 
 void CqLineLabelGrounds::addBars(CqRect digits, std::size_t category, std::vector<CqColor>& grounds) const
