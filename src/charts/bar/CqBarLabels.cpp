@@ -226,13 +226,16 @@ bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect&
     return true;
 }
 
-/// As high as the view allows, with its feet in the bar. Only the largest value has no other bar behind it there.
+/// As far from zero as the view allows, with its feet in the bar. Only the largest value has no other bar behind it
+/// there.
 bool CqBarLabels::placeAcrossEnd(const Figure& figure, CqRect& rect)
 {
-    if (figure.segment != m_largest || figure.segment->getValue() < 0.0 || m_view.m_isYAxisHorizontal
-        || m_staysInside || m_view.m_xAxis->isScrollable())
+    if (figure.segment != m_largest || m_view.m_isYAxisHorizontal || m_staysInside
+        || m_view.m_xAxis->isScrollable())
         return false;
-    rect.y = m_view.getBoundingRect().y - cqSpareOfLine(rect.height);
+    const CqRect bounds = m_view.getBoundingRect();
+    const int spare = cqSpareOfLine(rect.height);
+    rect.y = figure.segment->getValue() < 0.0 ? cqMaxY(bounds) + spare - rect.height : bounds.y - spare;
     return true;
 }
 

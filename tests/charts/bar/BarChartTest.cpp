@@ -365,6 +365,9 @@ TEST(BarChart, showsTheFiguresThatReadersLookForInATile)
         {"the highest and the last", true, false,
          {value("a", {70100, 71200, 72300, 73400, 99500, 75600, 76700, 77800, 78900, 79000})},
          "70,100 73,400 99,500 76,700 79,000 "},
+        {"the greatest loss", true, false,
+         {value("a", {-70100, -71200, -72300, -73400, -99500, -75600, -76700, -77800, -78900, -79000})},
+         "-70,100 -99,500 -76,700 -79,000 "},
         {"low segments", true, true, {value("a", {80, 60}), value("b", {12, 11})}, "80 12 60 11 "},
     };
     for (const auto& c : cases) {
