@@ -25,15 +25,19 @@ long long squaredDistance(CqRect a, CqRect b)
 
 } // namespace
 
+void CqLineLabelPlaces::occupy(CqRect label, CqRect end)
+{
+    if (!cqIsEmptyRect(end))
+        m_heights[cqMidX(end)].push_back({cqMidY(end), cqMidY(label)});
+    m_taken.add(label, label);
+}
+
 bool CqLineLabelPlaces::take(CqRect label, const CqLineMarker& marker, int timesNearer)
 {
-    if (cqIsEmptyRect(label) || isTaken(label))
+    if (cqIsEmptyRect(label) || isTaken(label) || isOutOfOrder(label, marker.rect)
+        || standsAtAnother(label, marker, timesNearer))
         return false;
-    if (marker.point && (isOutOfOrder(label, marker.rect) || standsAtAnother(label, marker, timesNearer)))
-        return false;
-    if (!cqIsEmptyRect(marker.rect))
-        m_heights[cqMidX(marker.rect)].push_back({cqMidY(marker.rect), cqMidY(label)});
-    m_taken.add(label, label);
+    occupy(label, marker.rect);
     return true;
 }
 

@@ -24,8 +24,9 @@ public:
     /// `markers`: of all points that a figure could be taken for.
     explicit CqLineLabelPlaces(const CqLineMarkers& markers) : m_markers(markers) {}
 
-    /// For the label of that point. False where it finds no room. Without a point, it is the label of a bar
-    /// that ends there, or of no height that could be compared.
+    /// For the label of a bar that ends there, which stays in any case. Without an end, there is no height to compare.
+    void occupy(CqRect label, CqRect end);
+    /// For the label of that point. False where it finds no room.
     /// It may stand up to `timesNearer` as near to the point of another line.
     bool take(CqRect label, const CqLineMarker& marker, int timesNearer);
     bool isTaken(CqRect label) const;

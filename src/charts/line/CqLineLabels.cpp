@@ -213,7 +213,7 @@ void place(std::vector<Label>& labels, CqLineLabelPlaces places)
             if (label.isSoughtFirst != isSoughtFirst)
                 continue;
             if (!label.marker.point) {
-                places.take(label.rect, label.marker, 1);
+                places.occupy(label.rect, label.marker.rect);
                 continue;
             }
             label.rect = obtainPlace(label, label.marker.point->getLabelPosition());

@@ -14,6 +14,7 @@
 #include "charts/line/CqLines.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
+#include "render/CqDigits.h"
 
 #include <gtest/gtest.h>
 
@@ -288,4 +289,32 @@ TEST(LineBarChart, putsNoLabelOfALineOverThatOfABar)
     EXPECT_EQ(shown(), "line");
     lines.setHighlightedForPoint(&point, false);
     EXPECT_EQ(shown(), "bar ");
+}
+
+// Those of bars may stand so close that their lines of text overlap.
+TEST(LineBarChart, putsNoLabelOfALineOverThoseOfCrowdedBars)
+{
+    LineBars chart({bar, line});
+    chart.chart.loadJsonString(R"({"m_valueShownList":[true,true]})", nullptr);
+    SampleAxisTable& table = chart.provider.m_table;
+    table.categories = {"a", "b", "c", "d", "e", "f", "g", "h", "i"};
+    table.values[0].data = {{126.15}, {3201.49}, {690.67}, {56.3},  {304.53},
+                            {723.03}, {992.17},  {35.8},   {494.52}};
+    table.values[1].data = {{3.8}, {185.45}, {39.71}, {6.55}, {11.53}, {58.99}, {112.88}, {2.7}, {10.36}};
+    chart.chart.prepareData();
+    chart.chart.reloadData();
+    const std::vector<CqAxisChartDataView*> views = chart.chart.getAxisChartDataViews();
+    auto& bars = dynamic_cast<CqBarChartDataView&>(*views.at(0));
+    const CqLines& lines = *dynamic_cast<CqLineChartDataView&>(*views.at(1)).getLines();
+    for (int height = 120; height < 300; height += 5) {
+        chart.chart.setRect({0, 0, 300, height});
+        chart.chart.layout();
+        for (CqLinePoint* const point : lines.getLineSegmentAtIndex(0)->getPoints()) {
+            CqLabel& ofLine = *point->getLabel();
+            const CqRect digits = cqDigitsOf(bars.translateRect(ofLine.getRect(), point, &bars));
+            for (CqLabel* const ofBar : bars.getLabels())
+                EXPECT_FALSE(ofLine.getVisible() && cqIntersectsRect(digits, cqDigitsOf(ofBar->getRect())))
+                    << ofLine.getText() << " over " << ofBar->getText() << " at " << height;
+        }
+    }
 }
