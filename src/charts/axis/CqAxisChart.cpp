@@ -11,7 +11,6 @@
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "foundation/CqAlive.h"
 #include "foundation/CqRestored.h"
-#include "foundation/CqRounding.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqLegend.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -220,7 +219,14 @@ void CqAxisChart::_customLayout(CqRect rect)
 {
     _updateAxesAndTickLabelViews();
     CqAxisChartBase::_customLayout(rect);
-    catchUpWithLinkedCharts();
+}
+
+void CqAxisChart::customLayout()
+{
+    const CqAlive<CqAxisChart> self = this;
+    CqAxisChartBase::customLayout();
+    if (self)
+        catchUpWithLinkedCharts();
 }
 
 double CqAxisChart::obtainMinXAxisValueSpacing() const
@@ -308,22 +314,24 @@ void CqAxisChart::linkedScroll(double ratio, bool vertical)
         view->linkedScroll(ratio, vertical);
 }
 
-/// Once all lengths are known.
+void CqAxisChart::afterScroll(CqVirtualScrollView*, CqEvent)
+{
+    if (!getVisible()) // no layout: the host has scrolled it since
+        m_missedRatioX = m_missedRatioY = {};
+}
+
+/// Only after the layout: until then, the scroll bars have the lengths of when the chart was hidden.
 void CqAxisChart::catchUpWithLinkedCharts()
 {
     if (!isDataUserPrepared())
         return;
-    const auto offsetAt = [](double ratio, long long length, int seen) {
-        return cqRoundToInt64(ratio * static_cast<double>(length - seen));
-    };
     const std::optional<double> x = std::exchange(m_missedRatioX, {});
     const std::optional<double> y = std::exchange(m_missedRatioY, {});
     for (CqVirtualScrollView* view : obtainScrollViews()) {
-        const CqRect seen = view->obtainContentScrollRect();
-        if (x && view->hasHorizontalScrollBar())
-            view->setContentOffsetX(offsetAt(*x, view->getContentWidth(), seen.width));
-        if (y && view->hasVerticalScrollBar())
-            view->setContentOffsetY(offsetAt(*y, view->getContentHeight(), seen.height));
+        if (x)
+            view->updateContentOffsetXPercentage(*x);
+        if (y)
+            view->updateContentOffsetYPercentage(*y);
     }
 }
 

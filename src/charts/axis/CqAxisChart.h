@@ -45,6 +45,7 @@ public:
     void afterReloadData() override;
     void reloadChartColors() override;
     void requestUpdateStructure() override;
+    void customLayout() override;
     void _customLayout(CqRect rect) override;
 
     virtual bool isDataUserPrepared();
@@ -54,7 +55,7 @@ public:
     bool shouldLinkScrolling(CqVirtualScrollView* view) override;
     void linkedScrollingRequested(CqVirtualScrollView* view, double ratio, CqEvent event,
                                   bool isVertical) override;
-    /// A hidden chart goes there once it shows.
+    /// A hidden chart goes there once it shows, unless it is scrolled meanwhile.
     void linkedScroll(double ratio, bool vertical) override;
 
     /// The tooltip's looks, and the rows of the present one.
@@ -84,6 +85,7 @@ protected:
     void _customResetProperties(CqChartResetType type, CqChart* other) override;
     void beforeCreateAxisComponents() override;
     void afterUpdateStructure() override;
+    void afterScroll(CqVirtualScrollView* scrollView, CqEvent event) override;
 
     /// The logical axes with the formats of their texts. Both stay the chart's; a format may be
     /// null, or serve several axes. The chart goes through them in the order in which their settings

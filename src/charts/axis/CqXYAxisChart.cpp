@@ -263,8 +263,9 @@ void CqXYAxisChart::_customLayout(CqRect rect)
     CqAxisChart::_customLayout(rect);
 }
 
-void CqXYAxisChart::afterScroll(CqVirtualScrollView*, CqEvent event)
+void CqXYAxisChart::afterScroll(CqVirtualScrollView* scrollView, CqEvent event)
 {
+    CqAxisChart::afterScroll(scrollView, event);
     if (event.control && event.type != CqEventType::None)
         clearHighlight(event);
 }

@@ -207,6 +207,24 @@ TEST(XYAxisChart, catchesUpWithLinkedChartsWhenItIsShown)
         }
 }
 
+TEST(XYAxisChart, catchesUpInItsNewSizeUnlessTheHostHasScrolledIt)
+{
+    MarksPage page(categories(100));
+    MarksChart& chart = *page.chart;
+    CqVirtualScrollView& view = *chart.obtainScrollView(chart.m_xAxis);
+    const auto showAfter = [&](const std::function<void()>& change) {
+        chart.setVisible(false);
+        chart.linkedScroll(1.0, false);
+        change();
+        chart.setVisible(true);
+        page.layout();
+    };
+    showAfter([&] { chart.setRect({0, 0, 250, 300}); });
+    EXPECT_EQ(view.getContentOffsetXPercentage(), 1.0);
+    showAfter([&] { view.setContentOffsetX(40); });
+    EXPECT_EQ(chart.m_xAxis->getOffset(), 40);
+}
+
 TEST(XYAxisChart, tellsLinkedChartsOnlyOfAnotherItem)
 {
     MarksPage page(categories(5));
