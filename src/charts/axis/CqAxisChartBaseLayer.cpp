@@ -1,5 +1,6 @@
 #include "charts/axis/CqAxisChartBaseLayer.h"
 
+#include "foundation/CqGeometry.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqChildWalk.h"
 #include "serialization/CqFields.h"
@@ -85,7 +86,8 @@ bool CqAxisChartBaseLayer::inRect(CqRect rect)
     const auto reaches = [this, rect](CqAxisChartBaseLayer* layer) {
         return layer->inRect(translateRectToChild(rect, layer));
     };
-    return CqObject::inRect(rect) || (getVisible() && std::ranges::any_of(getLayers(), reaches));
+    return getVisible()
+        && (cqIntersectsRect(customDirtyRect(), rect) || std::ranges::any_of(getLayers(), reaches));
 }
 
 bool CqAxisChartBaseLayer::ptInRect(CqPoint point)

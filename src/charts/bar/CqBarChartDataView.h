@@ -41,6 +41,8 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
     void customLayout() override;
+    /// Lines of labels reach a little beyond the view.
+    CqRect customDirtyRect() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
     void addDirtyRect(CqRect rect) override;
 

@@ -4,6 +4,7 @@
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqThinBars.h"
 #include "foundation/CqGeometry.h"
+#include "render/CqDigits.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqPixelCache.h"
 #include "render/CqScopedPainter.h"
@@ -23,6 +24,11 @@ void CqBarChartDataView::paintHighlightBand(CqPaintConfig* config)
     painter->setColor(bandColor);
     painter->addRectanglePath(cqIntersectionDoubleRect(m_highlightRect, getBoundingRect()));
     painter->fill();
+}
+
+CqRect CqBarChartDataView::customDirtyRect()
+{
+    return cqInflateRect(getBoundingRect(), 0, cqMostSpareOfLine);
 }
 
 void CqBarChartDataView::paint(CqPaintConfig* config, CqRect dirty)

@@ -110,11 +110,6 @@ CqRect CqLineChartDataView::customDirtyRect()
     return cqInflateRect(getBoundingRect(), CqLines::markerRoom, CqLines::markerRoom);
 }
 
-bool CqLineChartDataView::inRect(CqRect rect)
-{
-    return getVisible() && cqIntersectsRect(customDirtyRect(), rect);
-}
-
 void CqLineChartDataView::paint(CqPaintConfig* config, CqRect dirty)
 {
     CqScopedPainter painter(config, this);

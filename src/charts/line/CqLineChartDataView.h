@@ -32,7 +32,6 @@ public:
     // Markers on the edges of the plot reach beyond it.
 
     CqRect customDirtyRect() override;
-    bool inRect(CqRect rect) override;
     /// Cuts off what scrolls out of the view.
     void paint(CqPaintConfig* config, CqRect dirty) override;
 

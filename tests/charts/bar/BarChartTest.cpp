@@ -469,6 +469,27 @@ TEST(BarChart, hidesNoNeighborsBehindTheGroundsOfLabels)
     }
 }
 
+// A tooltip goes away there, say.
+TEST(BarChart, repaintsWhatReachesBeyondItsViewOfLabels)
+{
+    std::vector<double> numbers(24, 1.0); // in rows that are lower than digits
+    numbers[0] = 10.0;
+    BarPage page(table({value("a", numbers)}), [](OpenBarChart& chart) {
+        chart.setIsYAxisVertical(false);
+        chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    });
+    page.showLabels();
+    const CqRect label = page.view().getLabels().at(0)->getRect();
+    ASSERT_LT(label.y, 0);
+    ASSERT_GT(page.view().getLabels().at(0)->getBackgroundColor().A, 0.0);
+    const CqPoint top =
+        page.view().translatePoint(CqPoint(cqMidX(label), label.y), &page.view(), &page.chart);
+    PixelCanvas whole(400, 300), part(400, 300);
+    page.chart.paint(whole.config(), page.chart.getBoundingRect());
+    page.chart.paint(part.config(), {0, top.y, 400, 1});
+    EXPECT_EQ(part.at(top.x, top.y), whole.at(top.x, top.y));
+}
+
 TEST(BarChart, labelsItsBarsHoweverLargeAHostMakesIt)
 {
     for (const bool isVertical : {true, false}) {
