@@ -11,6 +11,7 @@ namespace
 
 // Pixels.
 constexpr int toleratedOverlap = 2;  // of lines, whose digits are lower
+constexpr int gapOfNumbers = 2;      // at least, between lines of one colour side by side
 constexpr int gapOfRows = 2;         // between digits that stand one above the other
 constexpr int harmlessRim = 1;       // of digits, over the bar in the next row
 constexpr int mostColumns = 100'000; // a host may make a chart of any size
@@ -83,9 +84,9 @@ bool CqBarLabelPlaces::find(CqRect& label, std::optional<CqColor> color) const
 
 bool CqBarLabelPlaces::doMeet(CqRect label, std::optional<CqColor> color, const Taken& other) const
 {
-    const int across = color && other.color == color ? 0 : toleratedOverlap;
     if (!color || !other.color) // grounds are as high as their lines
-        return cqIntersectsRect(label, cqInsetRect(other.rect, across, toleratedOverlap));
+        return cqIntersectsRect(label, cqInsetRect(other.rect, toleratedOverlap, toleratedOverlap));
+    const int across = *color == *other.color ? -gapOfNumbers : toleratedOverlap;
     return cqIntersectsRect(cqDigitsOf(label), cqInsetRect(cqDigitsOf(other.rect), across, 1 - gapOfRows));
 }
 

@@ -439,7 +439,7 @@ TEST(BarChart, keepsFiguresOfOneColorApart)
         const std::vector<CqChartLabel*>& labels = page.view().getLabels();
         ASSERT_GT(labels.size(), 2u);
         for (std::size_t i = 1; i < labels.size(); ++i)
-            EXPECT_GT(labels[i]->getRect().x, cqMaxX(labels[i - 1]->getRect())) << width;
+            EXPECT_GT(labels[i]->getRect().x, cqMaxX(labels[i - 1]->getRect()) + 2) << width;
     }
 }
 
