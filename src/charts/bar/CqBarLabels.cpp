@@ -16,6 +16,7 @@
 #include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numeric>
 #include <utility>
@@ -153,6 +154,8 @@ bool CqBarLabels::place(CqChartLabel& label, const Figure& figure)
         standing = Standing::AcrossEnd;
     }
     color(label, figure, standing);
+    if (standing == Standing::AcrossEnd && !canBeReadAcrossEnd(label, figure))
+        return false;
     m_places.take(rect, obtainColor(label, *figure.segment));
     label.setRect(rect);
     return true;
@@ -255,6 +258,15 @@ void CqBarLabels::color(CqChartLabel& label, const Figure& figure, Standing stan
         }
     }
     label.setGround(obtainGround(figure, standing, usual), usual);
+}
+
+/// On dark pages, no colour may stand out from the page and from a light bar.
+bool CqBarLabels::canBeReadAcrossEnd(CqChartLabel& label, const Figure& figure)
+{
+    const CqColor text = label.obtainPaintedColor(), page = cqGroundOf(&m_view);
+    return std::ranges::all_of(
+        std::array{figure.bar->getBackgroundColor(), figure.segment->getColor()},
+        [=](CqColor ground) { return cqReadableColor(text, cqMixColors(ground, page)) == text; });
 }
 
 CqColor CqBarLabels::obtainGround(const Figure& figure, Standing standing, CqColor text)

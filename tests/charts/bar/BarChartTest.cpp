@@ -358,11 +358,19 @@ TEST(BarChart, showsTheFiguresThatReadersLookForInATile)
         std::string labels;
     } cases[] = {
         {"a ranking", false, false, {value("a", ranking)}, "96 91 85 80 72 66 51 43 30 24 "},
-        {"piles", false, true, {value("a", halves), value("b", halves)},
+        {"piles",
+         false,
+         true,
+         {value("a", halves), value("b", halves)},
          "48 48 45 45 43 43 40 40 36 36 33 33 25 25 22 22 15 15 12 12 "},
-        {"two to a name", false, false, {value("a", {98, 80, 60, 40}), value("b", {20, 30, 40, 55})},
+        {"two to a name",
+         false,
+         false,
+         {value("a", {98, 80, 60, 40}), value("b", {20, 30, 40, 55})},
          "98 20 80 30 60 40 40 55 "},
-        {"the highest and the last", true, false,
+        {"the highest and the last",
+         true,
+         false,
          {value("a", {70100, 71200, 72300, 73400, 99500, 75600, 76700, 77800, 78900, 79000})},
          "70,100 73,400 99,500 76,700 79,000 "},
         {"the greatest loss", true, false,
@@ -521,6 +529,22 @@ TEST(BarChart, writesValuesInColorsThatCanBeRead)
         property.setDataLabelPositiveColor({255, 240, 100});
         page.layout();
         EXPECT_LT(contrastOfLast(), 1.3);
+    }
+}
+
+// The figure of the highest bar may have its feet in it. On a dark page, no colour can be read on both.
+TEST(BarChart, writesNoFigureAcrossTheEndOfItsBarThatCannotBeRead)
+{
+    for (const CqColor ground : {CqColor(255, 255, 255), CqColor(35, 35, 40)}) {
+        BarPage page(table({value("a", {58, 62.6, 70, 55.7, 85, 83.5, 94.8, 66.3})}),
+                     [](OpenBarChart& chart) {
+                         chart.setRect({0, 0, 300, 220});
+                         chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+                         chart.getBarChartProperty()->setShowDataLabelPercentages(true);
+                     });
+        page.diagram().setBackgroundColor(ground);
+        page.showLabels();
+        EXPECT_EQ(page.labels().find("94.80") != std::string::npos, ground.R == 255) << page.labels();
     }
 }
 
