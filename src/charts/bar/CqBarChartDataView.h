@@ -234,6 +234,7 @@ private:
     Bars m_stackedBars;                    ///< children, like the labels
     std::vector<CqStackedBar*> m_readBars; ///< what a text has brought, until their categories are read
     std::vector<CqChartLabel*> m_cqLabels;
+    CqColor m_page;               ///< what showed behind the labels when they got their places
     CqDoubleRect m_highlightRect; ///< in the view's coordinates; all zero: none
     std::size_t m_highlightedCategory = 0;
 

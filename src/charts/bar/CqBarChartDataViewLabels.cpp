@@ -6,6 +6,7 @@
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "render/CqDigits.h"
+#include "scene/CqGround.h"
 
 #include <algorithm>
 
@@ -28,6 +29,7 @@ void CqBarChartDataView::setTextAlign(CqChartLabel& label, CqTextAlign align)
 
 void CqBarChartDataView::layoutLabels()
 {
+    m_page = cqGroundOf(this);
     CqBarLabels(*this).layout();
 }
 

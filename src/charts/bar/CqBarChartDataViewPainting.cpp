@@ -8,6 +8,7 @@
 #include "render/CqPaintConfig.h"
 #include "render/CqPixelCache.h"
 #include "render/CqScopedPainter.h"
+#include "scene/CqGround.h"
 
 namespace
 {
@@ -33,6 +34,8 @@ CqRect CqBarChartDataView::customDirtyRect()
 
 void CqBarChartDataView::paint(CqPaintConfig* config, CqRect dirty)
 {
+    if (hasAxes() && m_page != cqGroundOf(this)) // the page may change without a layout
+        layoutLabels();
     CqScopedPainter painter(config, this);
     painter->saveState();
     if (m_xAxis && m_xAxis->isScrollable()) {

@@ -535,16 +535,17 @@ TEST(BarChart, writesValuesInColorsThatCanBeRead)
 // The figure of the highest bar may have its feet in it. On a dark page, no colour can be read on both.
 TEST(BarChart, writesNoFigureAcrossTheEndOfItsBarThatCannotBeRead)
 {
-    for (const CqColor ground : {CqColor(255, 255, 255), CqColor(35, 35, 40)}) {
-        BarPage page(table({value("a", {58, 62.6, 70, 55.7, 85, 83.5, 94.8, 66.3})}),
-                     [](OpenBarChart& chart) {
-                         chart.setRect({0, 0, 300, 220});
-                         chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
-                         chart.getBarChartProperty()->setShowDataLabelPercentages(true);
-                     });
-        page.diagram().setBackgroundColor(ground);
-        page.showLabels();
-        EXPECT_EQ(page.labels().find("94.80") != std::string::npos, ground.R == 255) << page.labels();
+    BarPage page(table({value("a", {58, 62.6, 70, 55.7, 85, 83.5, 94.8, 66.3})}), [](OpenBarChart& chart) {
+        chart.setRect({0, 0, 300, 220});
+        chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        chart.getBarChartProperty()->setShowDataLabelPercentages(true);
+    });
+    page.showLabels();
+    PixelCanvas canvas;
+    for (const bool isDark : {false, true, false}) {
+        page.diagram().setBackgroundColor(isDark ? CqColor(35, 35, 40) : CqColor(255, 255, 255));
+        page.diagram().paint(canvas.config(), page.diagram().getRect()); // nothing needs a layout
+        EXPECT_EQ(page.labels().find("94.80") == std::string::npos, isDark) << page.labels();
     }
 }
 
