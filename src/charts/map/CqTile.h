@@ -17,8 +17,8 @@ class CqTreeMapChartDimensionInfo;
 /// A rectangle of a tree map: one node of the hierarchy, with a tile in it for each child that shows.
 /// Their areas follow their values.
 ///
-/// A leaf is filled, has a name, a value and a tooltip. Any other tile shows its name over the leaf in its
-/// corner, but for the root, which only holds the others. Tiles and labels are made by the layout.
+/// A leaf is filled, has a name, a value and a tooltip. Any other tile shows its name over its first
+/// child, but for the root, which only holds the others. Tiles and labels are made by the layout.
 ///
 /// Its code stands in CqTile.cpp, CqTileTiling.cpp and CqTileLabels.cpp.
 class CQ_API CqTile : public CqChartSelectableObject, public CqHintDelegate, public CqChartDataAction
@@ -66,6 +66,7 @@ private:
     struct Caption
     {
         CqChartLabel* label = nullptr; ///< a child
+        int textWidth = 0;             ///< of the whole text
         int width = 0;                 ///< without less than that it doesn't show
         int height = 0;
     };
@@ -77,8 +78,6 @@ private:
     std::vector<CqRect> _split(CqRect rect, const std::vector<double>& ratios) const;
     static double _obtainScore(CqRect rect, double fraction);
     std::pair<CqRect, CqRect> _splitRect(CqRect rect, double fraction) const;
-    std::vector<CqRect> obtainPlaces(const CqTreeMapChartDimensionInfo& info, CqRect rect) const;
-    CqSize obtainTitleRoom();
     void _layoutChildTile(CqRect rect);
     void createChildTiles();
     CqTile* createChildTile(std::size_t index);
@@ -88,6 +87,7 @@ private:
     void _layoutDimensionLabel(CqRect rect);
     void updateCaption(Caption& caption, const std::string& text, bool isValue);
     void updateGrounds();
+    bool isUnderTitle(CqRect place);
     std::string obtainValueText() const;
 
     void _prepareHintInfo();
@@ -96,7 +96,7 @@ private:
     CqTreeMapChartDimensionInfo* m_dimensionInfo = nullptr; ///< not owned
     int m_gap = 0;                                          ///< between tiles in this one
     int m_maxTextAreaHeight = 0;
-    Caption m_dimensionLabel; ///< over the leaf in the corner
+    Caption m_dimensionLabel; ///< over the first child
     Caption m_nameLabel;      ///< of a leaf, as the next one
     Caption m_valueLabel;
     std::unique_ptr<CqHintInfo> m_hintInfo; ///< made when it first shows

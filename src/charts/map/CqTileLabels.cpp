@@ -2,7 +2,7 @@
 #include "charts/map/CqTile.h"
 #include "charts/map/CqTreeMapChart.h"
 #include "charts/map/CqTreeMapChartDimensionInfo.h"
-#include "foundation/CqRounding.h"
+#include "foundation/CqGeometry.h"
 #include "render/CqLayoutHelper.h"
 
 #include <algorithm>
@@ -10,7 +10,12 @@
 namespace
 {
 
-constexpr int fontSize = 13; // pixels
+// Pixels.
+constexpr int fontSize = 13;
+constexpr int titleMargin = 4; // behind its last letter
+
+/// How much a title hides of the tiles below it, whose edges would strike it through.
+constexpr double titleGround = 0.8;
 
 } // namespace
 
@@ -33,6 +38,7 @@ void CqTile::updateCaption(Caption& caption, const std::string& text, bool isVal
     const CqTextProperty& property = caption.label->getTextProperty();
     const CqDoubleSize size = helper.getTextSize(text, property);
     const double shortest = isValue ? size.width : helper.getTextSize("...", property).width;
+    caption.textWidth = cqCeilToInt(size.width);
     caption.width = cqCeilToInt(std::min(size.width, shortest));
     caption.height = cqCeilToInt(size.height);
     caption.label->setText(text);
@@ -44,6 +50,23 @@ void CqTile::updateGrounds()
     for (const Caption& caption : {m_dimensionLabel, m_nameLabel, m_valueLabel})
         if (caption.label)
             caption.label->setGround(m_originalColor, CqTreeMapChart::defaultTextColor);
+    if (!m_dimensionLabel.label)
+        return;
+    CqColor ground = m_originalColor;
+    ground.A *= m_childTiles.front()->isLeaf() ? 0.0 : titleGround;
+    m_dimensionLabel.label->setBackgroundColor(ground);
+}
+
+/// Titles of the tiles around this one may reach over several tiles.
+bool CqTile::isUnderTitle(CqRect place)
+{
+    for (CqTile* tile = this; auto* const outer = dynamic_cast<CqTile*>(tile->getParent()); tile = outer) {
+        place = cqOffsetRect(place, tile->getRect().x, tile->getRect().y);
+        CqChartLabel* const title = outer->m_dimensionLabel.label;
+        if (title && title->getVisible() && !cqIsEmptyRect(cqIntersectionRect(title->getRect(), place)))
+            return true;
+    }
+    return false;
 }
 
 std::string CqTile::obtainValueText() const
@@ -84,33 +107,36 @@ void CqTile::_layoutLabel(CqRect rect)
         valueTop = rect.y + rect.height - valueHeight;
         nameTop = (showValue ? valueTop : rect.y + rect.height) - nameHeight;
     }
-    m_nameLabel.label->setRect({rect.x, nameTop, rect.width, nameHeight});
-    m_nameLabel.label->setVisible(showName);
-    m_valueLabel.label->setRect({rect.x, valueTop, m_valueLabel.width, valueHeight});
-    m_valueLabel.label->setVisible(showValue);
+    const CqRect name(rect.x, nameTop, rect.width, nameHeight);
+    const CqRect value(rect.x, valueTop, m_valueLabel.width, valueHeight);
+    m_nameLabel.label->setRect(name);
+    m_nameLabel.label->setVisible(showName && !isUnderTitle(name));
+    m_valueLabel.label->setRect(value);
+    m_valueLabel.label->setVisible(showValue && !isUnderTitle(value));
 }
 
-/// Over the leaf in the corner, as its edges would strike it through, and above the titles of the tiles between.
-/// What they and the leaf have for texts ends below it.
+/// Over the first child, whose text area ends below it. That child may have a title, too, and so on.
 void CqTile::_layoutDimensionLabel(CqRect rect)
 {
     if (m_childTiles.empty() || isRoot() || !m_parentChart)
         return;
     CqTile& first = *m_childTiles.front();
-    const CqSize title = obtainTitleRoom();
     const int titlesAbove = rect.height - m_maxTextAreaHeight;
+    const int width = first.getContentRect().width;
     const int room = first.getContentRect().height - titlesAbove;
     first.setMaxTextAreaHeight(room);
-    if (title.width <= 0 || title.height <= titlesAbove) {
+    if (width <= 0 || room <= 0) {
         if (m_dimensionLabel.label)
             m_dimensionLabel.label->setVisible(false);
         return;
     }
     updateCaption(m_dimensionLabel, m_dimensionInfo->m_name, false);
     const int height = m_dimensionLabel.height;
-    const bool isShown = m_parentChart->getShowLabel() && title.width >= m_dimensionLabel.width
-        && title.height >= titlesAbove + height;
-    m_dimensionLabel.label->setRect({rect.x, rect.y + titlesAbove, title.width, height});
+    const CqRect title(rect.x, rect.y + titlesAbove,
+                       std::min(width, m_dimensionLabel.textWidth + titleMargin), height);
+    const bool isShown = m_parentChart->getShowLabel() && width >= m_dimensionLabel.width && room >= height
+        && !isUnderTitle(title);
+    m_dimensionLabel.label->setRect(title);
     m_dimensionLabel.label->setVisible(isShown);
     if (isShown)
         first.setMaxTextAreaHeight(room - height);

@@ -13,7 +13,6 @@ namespace
 // Pixels.
 constexpr int rootGap = 2;
 constexpr int innerGap = 1;
-constexpr int edgeGap = 2; // behind a title, before the edge of the tile that it lies on
 constexpr CqPadding tilePadding{4, 6, 8, 7};
 
 /// Such a rectangle is cut by a vertical line.
@@ -97,51 +96,24 @@ std::pair<CqRect, CqRect> CqTile::_splitRect(CqRect rect, double fraction) const
 
 // The tiles.
 
-/// One for each child of the node that shows, or none where they have no value.
-std::vector<CqRect> CqTile::obtainPlaces(const CqTreeMapChartDimensionInfo& info, CqRect rect) const
-{
-    const double whole = info.m_value;
-    if (!std::isfinite(whole) || whole == 0.0)
-        return {};
-    std::vector<double> ratios;
-    for (const CqTreeMapChartDimensionInfo* child : info.m_visibleChildren)
-        ratios.push_back(child->obtainArea() / whole);
-    return _split(rect, ratios);
-}
-
 void CqTile::_layoutChildTile(CqRect rect)
 {
     if (!m_dimensionInfo || m_dimensionInfo->m_visibleChildren.empty())
         return;
     m_gap = isRoot() ? rootGap : innerGap;
-    const std::vector<CqRect> places = obtainPlaces(*m_dimensionInfo, rect);
-    if (places.empty())
+    const double whole = m_dimensionInfo->m_value;
+    if (!std::isfinite(whole) || whole == 0.0)
         return;
+    std::vector<double> ratios;
+    for (const CqTreeMapChartDimensionInfo* child : m_dimensionInfo->m_visibleChildren)
+        ratios.push_back(child->obtainArea() / whole);
+    const std::vector<CqRect> places = _split(rect, ratios);
     if (m_childTiles.empty())
         createChildTiles();
     for (std::size_t i = 0; i < m_childTiles.size(); ++i) {
         m_childTiles[i]->setRect(places[i]);
         m_childTiles[i]->setMaxTextAreaHeight(m_childTiles[i]->getContentRect().height);
     }
-}
-
-/// What the title of this tile may cover: the texts of the first child, up to the edges of the leaf in its corner,
-/// which may lie deep inside. No tiles may be there yet, as those around them are laid out first.
-CqSize CqTile::obtainTitleRoom()
-{
-    CqTile& first = *m_childTiles.front();
-    const CqRect content = first.getContentRect();
-    const CqTreeMapChartDimensionInfo* info = first.m_dimensionInfo;
-    CqRect corner = first.getRect();
-    while (!info->m_visibleChildren.empty()) {
-        const std::vector<CqRect> places = obtainPlaces(*info, corner);
-        if (places.empty())
-            break;
-        corner = places.front();
-        info = info->m_visibleChildren.front();
-    }
-    return {std::min(content.width, corner.width - content.x - edgeGap),
-            std::min(content.height, corner.height - content.y)};
 }
 
 void CqTile::createChildTiles()

@@ -297,8 +297,8 @@ TEST(TreeMapChart, stacksTheTitlesOfNestedGroups)
     EXPECT_EQ(leaf.getMaxTextAreaHeight(), leaf.getContentRect().height - 2 * outerTitle.height);
 }
 
-// The edges of smaller tiles would strike them through.
-TEST(TreeMapChart, keepsTitlesWithinTheLeafInTheirCorner)
+// Over smaller tiles, whose edges would strike it through, and whose names lie beside it or don't show.
+TEST(TreeMapChart, keepsTheTitleOfAGroupReadable)
 {
     Tree tree(Values{{{}, {100}}, {{0}, {60, 40}}, {{0, 0}, {30, 20, 10}}});
     int shown = 0;
@@ -307,16 +307,22 @@ TEST(TreeMapChart, keepsTitlesWithinTheLeafInTheirCorner)
             CqTreeMapChart chart;
             show(chart, tree, width, height);
             CqTile& group = *childrenOf<CqTile>(rootTile(chart)).at(0);
-            CqTile& leaf = *childrenOf<CqTile>(*childrenOf<CqTile>(group).at(0)).at(0);
+            CqTile& first = *childrenOf<CqTile>(group).at(0);
             for (CqChartLabel* title : childrenOf<CqChartLabel>(group)) {
                 if (!title->getVisible())
                     continue;
                 ++shown;
-                EXPECT_LT(cqMaxX(title->getRect()), leaf.getRect().width) << width << " x " << height;
-                EXPECT_LE(cqMaxY(title->getRect()), leaf.getRect().height) << width << " x " << height;
+                EXPECT_GT(title->getBackgroundColor().A, 0.5);
+                for (CqTile* leaf : childrenOf<CqTile>(first))
+                    for (CqChartLabel* name : childrenOf<CqChartLabel>(*leaf)) {
+                        const CqRect place = leaf->translateRect(name->getRect(), leaf, &group);
+                        EXPECT_FALSE(name->getVisible()
+                                     && !cqIsEmptyRect(cqIntersectionRect(place, title->getRect())))
+                            << width << " x " << height << ": " << name->getText();
+                    }
             }
         }
-    EXPECT_GT(shown, 300);
+    EXPECT_GT(shown, 400);
 }
 
 TEST(TreeMapChart, showsNewTextsInTheSameTiles)
