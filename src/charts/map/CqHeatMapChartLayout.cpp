@@ -384,7 +384,7 @@ void CqHeatMapChart::_layoutChartContent()
     property.color = m_fontColor;
     m_contentPanel->setTextHeight(lineHeight);
 
-    const bool mayShowValues = m_showValue && cell.height >= lineHeight;
+    const bool mayShowValues = m_showValue && cell.height >= CqHeatMapBands::leastRowHeight(lineHeight);
     const bool areRoomy = mayShowValues && fitsValues(cell.width - lineMargin);
     m_contentPanel->setShowValue(areRoomy || (mayShowValues && fitsValues(cell.width - valueGap)));
     m_contentPanel->setIsTight(!areRoomy);

@@ -88,6 +88,13 @@ bool CqHeatMapRoom::areRowsLeft(int height) const
     return height - obtainSlantedHeight() >= rowCount;
 }
 
+/// Whether slanted names have room, and leave the rows a line.
+bool CqHeatMapRoom::areSlantedWhole(int height) const
+{
+    const int band = obtainSlantedHeight();
+    return leavesHalf(band, height) && shareOf(height - band, rowCount) >= lineHeight;
+}
+
 /// Whether all that shows has room.
 bool CqHeatMapRoom::share(CqSize size, bool showsRows, Columns columns, CqHeatMapBands& bands) const
 {
@@ -97,8 +104,8 @@ bool CqHeatMapRoom::share(CqSize size, bool showsRows, Columns columns, CqHeatMa
     bands.cellWidth = shareOf(bands.cellsWidth, columnCount);
     const bool hasRoomForColumns = columns == Columns::None || addColumnBand(bands, size.height, columns);
     bands.cellHeight = shareOf(size.height - bands.column, rowCount);
-    const bool hasRoomForRows =
-        !showsRows || (bands.row > 0 && bands.cellHeight >= lineHeight && bands.cellWidth >= 1);
+    const bool hasRoomForRows = !showsRows
+        || (bands.row > 0 && bands.cellHeight >= Bands::leastRowHeight(lineHeight) && bands.cellWidth >= 1);
     return hasRoomForColumns && hasRoomForRows && (columns == Columns::None || bands.cellHeight >= 1);
 }
 
@@ -134,7 +141,8 @@ bool CqHeatMapRoom::nameSome(CqHeatMapBands& bands, int height) const
     return columnNames->areAllFigures && hasTwo && leavesHalf(bands.column, height);
 }
 
-/// That is all names, or most of them, or a third of the widest one, or a fifth if names may be short.
+/// That is all names, or most of them. Where slanted ones have no room either, a third of the widest one is enough, or
+/// a fifth if names may be short.
 bool CqHeatMapRoom::showsEnoughLevel(const CqHeatMapBands& bands, int height, Columns columns) const
 {
     const CqHeatMapNames& names = *columnNames;
@@ -148,6 +156,8 @@ bool CqHeatMapRoom::showsEnoughLevel(const CqHeatMapBands& bands, int height, Co
     if (wholeCount == count
         || (2 * wholeCount > count && 2 * room >= names.widest && (leavesLetters || columns != Columns::All)))
         return true;
+    if (areSlantedWhole(height))
+        return false;
     const bool mayBeShort = columns == Columns::Short || !areRowsLeft(height);
     const int shortest =
         leavesHalf(bands.column, height) ? names.widest / 5 : names.widest / 2 - names.ellipsis;

@@ -21,6 +21,8 @@ struct CqHeatMapBands
     {
         return column % step == step / 2 && 2 * column + 1 + step <= 2 * count;
     }
+    /// Of a row that shows its name and its figures. Around their letters, a line has more room than they need.
+    static constexpr int leastRowHeight(int lineHeight) { return lineHeight - lineHeight / 8; }
     /// How far from the start of its column a slanted name stands.
     static int obtainLean(CqPosition sideOfColumnNames, int lineHeight);
 
@@ -37,7 +39,7 @@ struct CqHeatMapBands
 class CqHeatMapRoom
 {
 public:
-    /// The first way to show them that leaves a line of text to each row that has a name.
+    /// The first way to show them that leaves room for the letters to each row that has a name.
     CqHeatMapBands share(CqSize size) const;
 
     const CqHeatMapNames* rowNames = nullptr; ///< null where none are wanted
@@ -63,6 +65,7 @@ private:
     bool lacksOnlyWidth(CqSize size) const;
     bool areRowsLow(int height) const;
     bool areRowsLeft(int height) const;
+    bool areSlantedWhole(int height) const;
     int obtainRowBand(int width) const;
     bool addColumnBand(CqHeatMapBands& bands, int height, Columns columns) const;
     bool nameSome(CqHeatMapBands& bands, int height) const;

@@ -269,10 +269,11 @@ TEST(HeatMapChart, sharesItsRoomAmongNamesAndCells)
         CqSize size;
         bool hasRowLabels, hasColumnLabels, isSlanted, isShortened; ///< the last two are about columns
     } cases[] = {
-        {"columns are wide without row labels", 6, 2, {280, 100}, false, true, false, false},
+        {"columns are wide without row labels", 7, 2, {280, 100}, false, true, false, false},
         {"rows are high without column labels", 3, 40, {400, 120}, true, false, false, false},
         {"names of rows take half of the width", 4, 2, {280, 130}, true, true, false, false},
         {"names of columns are slanted where they don't fit", 4, 3, {280, 230}, true, true, true, false},
+        {"also above rows that get no more than a line", 4, 3, {280, 160}, true, true, true, false},
         {"but leave a line of text to the rows", 4, 3, {280, 130}, true, true, false, true},
         {"even where too little of them would show", 2, 5, {280, 100}, true, true, true, true},
     };
@@ -326,7 +327,7 @@ TEST(HeatMapChart, showsNamesAndFiguresOfLowRowsBeforeTheTitleOfTheColumns)
         bool hasNames;
         int titleHeight; ///< with its margin
     } cases[] = {
-        {7, "Columns", true, 29}, {13, "Columns", true, 0}, {18, "Columns", false, 29}, {7, "", true, 0}};
+        {13, "Columns", true, 29}, {14, "Columns", true, 0}, {18, "Columns", false, 29}, {7, "", true, 0}};
     for (const auto& c : cases) {
         Grid grid(Values(c.rows, std::vector<double>(5, 123.0)), "a row ");
         grid.m_columnTitle = c.title;
