@@ -87,8 +87,11 @@ std::string_view readByPattern(std::string_view pattern, CqChartMoment& moment)
     skipBlanks(text);
     for (std::size_t i = 0; i < pattern.size(); ++i) {
         if (pattern[i] == ' ') {
+            const std::size_t length = text.size();
             skipBlanks(text);
             skip(text, 'T'); // "2021-03-04T17:06:07", as other programs write it
+            if (text.size() == length && !leadingDigits(text).empty())
+                break; // the same number goes on: "31-12-2016"
         } else if (pattern[i] == '%' ? !readPart(text, pattern[++i], moment) : !skip(text, pattern[i]))
             break;
     }

@@ -105,6 +105,7 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Date, 10, "12/31/2016", "YYYY", "12/31/2016"},
         {Date, 12, "12/2016", "MMM YYYY", "12/2016"},
         {Date, 11, "2021-Q3", "QQ YYYY", "2021-Q3"},
+        {DateTime, 0, "31-12-2016", preset, "31-12-2016"},
         {DateTime, 0, "2001/01/01 06:55", preset, "2001/01/01 06:55"},
         {DateTime, 0, "31.12.2016 06:55", preset, "31.12.2016 06:55"},
         {DateTime, 0, "2021-03-04, 17:06", preset, "2021-03-04, 17:06"},
