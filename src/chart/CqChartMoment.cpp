@@ -98,6 +98,11 @@ std::string_view readByPattern(std::string_view pattern, CqChartMoment& moment)
     return text;
 }
 
+bool isCutBehindDay(CqChartAggregateType aggregateType)
+{
+    return aggregateType >= CqChartAggregateType::Year && aggregateType <= CqChartAggregateType::Day;
+}
+
 // Other forms.
 
 /// Zeros tell nothing: "2016.0" is a year.
@@ -207,6 +212,8 @@ CqChartMoment cqReadMoment(std::string text, CqChartDataType dataType, CqChartAg
 {
     CqChartMoment moment;
     moment.text = std::move(text);
+    if (dataType == CqChartDataType::DateTime && isCutBehindDay(aggregateType))
+        dataType = CqChartDataType::Date; // whatever form the time has
     if (dataType == CqChartDataType::Time || dataType == CqChartDataType::DateTime)
         splitFraction(moment);
     if (dataType == CqChartDataType::Time) {

@@ -117,6 +117,8 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Date, 10, "2021.0", "YYYY", "2021"},
         {DateTime, 0, "2021-03-04T17:06+01:00", preset, "2021-03-04 17:06:00"},
         {DateTime, 0, "2021-03-04 17:06:07 UTC+1 ", preset, "2021-03-04 17:06:07"},
+        {DateTime, 14, "2021-03-04 24:00:00", "D MMM", "4 Mar"},
+        {DateTime, 12, "2021-03-04, 17.06", "MMM YYYY", "Mar 2021"},
         {DateTime, 0, "2021-03-04+01:00", preset, "2021-03-04 00:00:00"},
 
         // Years below 1900, and what no year can be read from.
