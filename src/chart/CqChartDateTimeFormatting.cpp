@@ -287,6 +287,15 @@ void fillRest(Pattern& pattern)
         pattern.fill(token, "--");
 }
 
+/// Whether the pattern wants more of a whole date than was read: "2016" is no "2016-00-00".
+bool lacksPart(const CqChartMoment& moment, unsigned parts, std::string_view pattern)
+{
+    const auto has = [pattern](const char* letters) {
+        return pattern.find_first_of(letters) != pattern.npos;
+    };
+    return (parts & DateParts) == DateParts && ((!moment.month && has("M")) || (!moment.day && has("Dd")));
+}
+
 } // namespace
 
 std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType,
@@ -296,7 +305,7 @@ std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChart
         aggregateType = defaultAggregateType(dataType);
     const unsigned parts = partsOf(aggregateType) & dataTypeParts(dataType);
     CqChartMoment moment = cqReadMoment(text, dataType, aggregateType);
-    if (dataTypeParts(dataType) != 0 && moment.isNone())
+    if (dataTypeParts(dataType) != 0 && (moment.isNone() || lacksPart(moment, parts, patternText)))
         return text;
 
     Pattern pattern(std::move(patternText));

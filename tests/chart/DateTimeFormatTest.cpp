@@ -111,6 +111,12 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {DateTime, 0, "2021-03-04, 17:06", preset, "2021-03-04, 17:06"},
         {DateTime, 0, "2021-03-04 17.06", preset, "2021-03-04 17.06"},
 
+        // And where the pattern wants more of a date than the text has.
+        {Date, 0, "2016", preset, "2016"},
+        {Date, 0, "2016-12", preset, "2016-12"},
+        {Date, 0, "2016-12", "MMM YYYY", "Dec 2016"},
+        {DateTime, 0, "2016", preset, "2016"},
+
         // What comes behind a whole one doesn't count.
         {Date, 0, "2021-03-04 17:06:07", preset, "2021-03-04"},
         {Date, 0, "2021-03-04+01:00", preset, "2021-03-04"},
