@@ -51,12 +51,16 @@ void CqPie::placeInside(const Slice& slice, SliceLabels& labels) const
         alone.width < name ? std::max(cqCeilToInt(alone.width * keptShare), shortestName) : name;
     if (labels.showValue && placeFigures(slice, room, name, keptName, labels))
         return;
-    labels.hideValue();
     labels.stack(alone);
+    if (labels.showValue) // a figure that is shorter than the name may have room where that has none
+        labels.valueRect =
+            room.findBelow(alone, labels.valueHeight, cqCeilToInt(obtainShortestFigures(slice)));
+    if (cqIsEmptyRect(labels.valueRect))
+        labels.hideValue();
 }
 
 /// Below a name that may be shortened to `keptName`. Figures come nearer to it and to the edge before their
-/// percentage gives way.
+/// percentage gives way. Without room for both, their digits' height is left.
 bool CqPie::placeFigures(const Slice& slice, const CqPieSliceRoom& room, int name, int keptName,
                          SliceLabels& labels) const
 {

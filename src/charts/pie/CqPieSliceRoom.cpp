@@ -52,6 +52,17 @@ CqRect CqPieSliceRoom::find(int height, int least, int width) const
     return best.width < least ? CqRect() : placeIn(best, width);
 }
 
+CqRect CqPieSliceRoom::findBelow(CqRect above, int height, int width) const
+{
+    const int y = cqMaxY(above);
+    const CqRect room = y + height <= obtainRows().second ? findInRow(y, height, width) : CqRect();
+    if (room.width < width)
+        return {};
+    const int x = std::clamp(cqMidX(above) - width / 2, room.x, cqMaxX(room) - width);
+    const bool reachesBeyond = (x < above.x) != (x + width > cqMaxX(above));
+    return reachesBeyond ? CqRect() : CqRect(x, y, width, height);
+}
+
 /// Most are where slices are many. Tells without a search, from how wide the slice is across its middle.
 bool CqPieSliceRoom::isTooNarrow(int height, int width) const
 {

@@ -25,6 +25,9 @@ public:
     /// The place of a block of lines that is `height` high: as near to the middle as it can be `width` wide, else where
     /// it is widest. Empty where that is less than `least`.
     CqRect find(int height, int least, int width) const;
+    /// The place of one more line below those at `above`, as near to their middle as it has room. Empty where it would
+    /// reach beyond them on one side only.
+    CqRect findBelow(CqRect above, int height, int width) const;
 
 private:
     using Columns = std::pair<double, double>; ///< first and last, from the centre

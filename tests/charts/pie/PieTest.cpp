@@ -157,7 +157,7 @@ TEST(Pie, findsRoomForLabelsInARing)
         {"nearer to the top or the bottom", 240, "Yes", "Yes|1 (50%)|Yes|1 (50%)|"},
         {"without the percentage", 180, "Yes", "Yes|1|Yes|1|"},
         {"a figure alone, up to the edges", 58, "", "1|1|"},
-        {"a name that a figure would shorten", 200, "Together", "Together|Together|"},
+        {"a figure below a name that has more room", 200, "Together", "Together|1|Together|1|"},
         {"a name that is shortened anyway", 260, "All of them together",
          "All of them together|1 (50%)|All of them together|1 (50%)|"},
     };
