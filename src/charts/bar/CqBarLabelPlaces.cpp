@@ -4,6 +4,7 @@
 #include "render/CqDigits.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 namespace
@@ -11,7 +12,8 @@ namespace
 
 // Pixels.
 constexpr int toleratedOverlap = 2;  // of lines, whose digits are lower
-constexpr int gapOfNumbers = 2;      // at least, between lines of one colour side by side
+constexpr int gapOfNumbers = 2;      // at least, between lines of one colour and height
+constexpr int stepOfNumbers = 2;     // more tells two numbers apart, however close they stand
 constexpr int gapOfRows = 2;         // between digits that stand one above the other
 constexpr int harmlessRim = 1;       // of digits, over the bar in the next row
 constexpr int mostColumns = 100'000; // a host may make a chart of any size
@@ -86,7 +88,9 @@ bool CqBarLabelPlaces::doMeet(CqRect label, std::optional<CqColor> color, const 
 {
     if (!color || !other.color) // grounds are as high as their lines
         return cqIntersectsRect(label, cqInsetRect(other.rect, toleratedOverlap, toleratedOverlap));
-    const int across = *color == *other.color ? -gapOfNumbers : toleratedOverlap;
+    int across = toleratedOverlap;
+    if (*color == *other.color)
+        across = std::abs(label.y - other.rect.y) > stepOfNumbers ? 0 : -gapOfNumbers;
     return cqIntersectsRect(cqDigitsOf(label), cqInsetRect(cqDigitsOf(other.rect), across, 1 - gapOfRows));
 }
 
