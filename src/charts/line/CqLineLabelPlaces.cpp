@@ -25,20 +25,17 @@ long long squaredDistance(CqRect a, CqRect b)
 
 } // namespace
 
-void CqLineLabelPlaces::occupy(CqRect label, CqRect end)
+void CqLineLabelPlaces::take(CqRect label, CqRect marker)
 {
-    if (!cqIsEmptyRect(end))
-        m_heights[cqMidX(end)].push_back({cqMidY(end), cqMidY(label)});
+    if (!cqIsEmptyRect(marker))
+        m_heights[cqMidX(marker)].push_back({cqMidY(marker), cqMidY(label)});
     m_taken.add(label, label);
 }
 
-bool CqLineLabelPlaces::take(CqRect label, const CqLineMarker& marker, int timesNearer)
+bool CqLineLabelPlaces::isFree(CqRect label, const CqLineMarker& marker, int timesNearer) const
 {
-    if (cqIsEmptyRect(label) || isTaken(label) || isOutOfOrder(label, marker.rect)
-        || standsAtAnother(label, marker, timesNearer))
-        return false;
-    occupy(label, marker.rect);
-    return true;
+    return !cqIsEmptyRect(label) && !isTaken(label) && !isOutOfOrder(label, marker.rect)
+        && !standsAtAnother(label, marker, timesNearer);
 }
 
 bool CqLineLabelPlaces::isTaken(CqRect label) const

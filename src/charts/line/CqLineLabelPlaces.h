@@ -24,11 +24,11 @@ public:
     /// `markers`: of all points that a figure could be taken for.
     explicit CqLineLabelPlaces(const CqLineMarkers& markers) : m_markers(markers) {}
 
-    /// For the label of a bar that ends there, which stays in any case. Without an end, there is no height to compare.
-    void occupy(CqRect label, CqRect end);
-    /// For the label of that point. False where it finds no room.
-    /// It may stand up to `timesNearer` as near to the point of another line.
-    bool take(CqRect label, const CqLineMarker& marker, int timesNearer);
+    /// For the label of that point, or of the end of a bar. Without a height that could be compared, `marker` is empty.
+    void take(CqRect label, CqRect marker);
+    /// Whether the label of that point finds room there. It may stand up to `timesNearer` as near to the point of
+    /// another line.
+    bool isFree(CqRect label, const CqLineMarker& marker, int timesNearer) const;
     bool isTaken(CqRect label) const;
 
 private:

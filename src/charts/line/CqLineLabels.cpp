@@ -192,13 +192,16 @@ CqRect obtainOtherPlace(const Label& label)
 
 bool findPlace(Label& label, CqLineLabelPlaces& places)
 {
+    constexpr int mostTimesNearer = 2; // beyond it, readers take the figure for that of the other point
     const CqRect sides[] = {label.rect, obtainOtherPlace(label)};
-    if (std::ranges::all_of(sides, [&places](CqRect side) { return places.isTaken(side); }))
+    const auto isFree = [&](CqRect side) { return places.isFree(side, label.marker, mostTimesNearer); };
+    if (std::ranges::none_of(sides, isFree))
         return false; // as most of thousands
-    // Best where no other line is nearer. Twice as near to its point, readers take the figure for that one's.
-    for (const int timesNearer : {1, 2})
+    // Best where no other line is nearer.
+    for (const int timesNearer : {1, mostTimesNearer})
         for (const CqRect side : sides)
-            if (places.take(side, label.marker, timesNearer)) {
+            if (places.isFree(side, label.marker, timesNearer)) {
+                places.take(side, label.marker.rect);
                 label.rect = side;
                 return true;
             }
@@ -213,7 +216,7 @@ void place(std::vector<Label>& labels, CqLineLabelPlaces places)
             if (label.isSoughtFirst != isSoughtFirst)
                 continue;
             if (!label.marker.point) {
-                places.occupy(label.rect, label.marker.rect);
+                places.take(label.rect, label.marker.rect);
                 continue;
             }
             label.rect = obtainPlace(label, label.marker.point->getLabelPosition());
