@@ -308,10 +308,8 @@ void CqAxisChart::linkedScroll(double ratio, bool vertical)
     }
     const CqAlive<CqAxisChart> self = this;
     layout(); // after new data, the views don't know their length yet
-    if (!self)
-        return;
-    for (CqVirtualScrollView* view : obtainScrollViews())
-        view->linkedScroll(ratio, vertical);
+    if (self)
+        scrollTo(ratio, vertical);
 }
 
 void CqAxisChart::afterScroll(CqVirtualScrollView*, CqEvent)
@@ -325,14 +323,21 @@ void CqAxisChart::catchUpWithLinkedCharts()
 {
     if (!isDataUserPrepared())
         return;
+    const CqAlive<CqAxisChart> self = this;
     const std::optional<double> x = std::exchange(m_missedRatioX, {});
     const std::optional<double> y = std::exchange(m_missedRatioY, {});
-    for (CqVirtualScrollView* view : obtainScrollViews()) {
-        if (x)
-            view->updateContentOffsetXPercentage(*x);
-        if (y)
-            view->updateContentOffsetYPercentage(*y);
-    }
+    if (x)
+        scrollTo(*x, false);
+    if (self && y)
+        scrollTo(*y, true);
+}
+
+void CqAxisChart::scrollTo(double ratio, bool isVertical)
+{
+    const CqAlive<CqAxisChart> self = this; // the host hears what to repaint
+    for (CqVirtualScrollView* view : obtainScrollViews())
+        if (self)
+            view->linkedScroll(ratio, isVertical);
 }
 
 // Listening to settings.

@@ -173,6 +173,7 @@ private:
     void tellScaleChanged();
 
     void catchUpWithLinkedCharts();
+    void scrollTo(double ratio, bool isVertical);
 
     double m_gridLineOpacity = 0.6;
     CqChartFormatMember m_colorDataFormat{this, [this] { dataFormatUpdated(m_colorDataFormat); }};

@@ -217,10 +217,13 @@ TEST(XYAxisChart, catchesUpInItsNewSizeUnlessTheHostHasScrolledIt)
         chart.linkedScroll(1.0, false);
         change();
         chart.setVisible(true);
-        page.layout();
+        chart.layout();
     };
     showAfter([&] { chart.setRect({0, 0, 250, 300}); });
     EXPECT_EQ(view.getContentOffsetXPercentage(), 1.0);
+    const int last = chart.view->places[99].x;
+    page.layout();
+    EXPECT_EQ(last, chart.view->places[99].x) << "in its first picture";
     showAfter([&] { view.setContentOffsetX(40); });
     EXPECT_EQ(chart.m_xAxis->getOffset(), 40);
 }
