@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <ranges>
 
 namespace
 {
@@ -81,13 +80,4 @@ CqColor cqReadableColor(CqColor text, CqColor ground)
         return text;
     // On the way to black, a text lighter than its ground passes it: only the far side of that counts.
     return firstReadable(seen, isDark ? fullChannel : 0, ground);
-}
-
-CqColor cqStrictestGround(CqColor text, CqColor page, const std::vector<CqColor>& grounds)
-{
-    return *std::ranges::max_element(grounds, {}, [&](CqColor ground) {
-        const CqColor readable = cqReadableColor(text, cqMixColors(ground, page));
-        const auto contrast = [&](CqColor other) { return cqContrast(readable, cqMixColors(other, page)); };
-        return std::ranges::min(grounds | std::views::transform(contrast));
-    });
 }

@@ -2,8 +2,6 @@
 
 #include "foundation/CqColor.h"
 
-#include <vector>
-
 /// What shows where `color` lies over an opaque `ground`.
 CqColor cqMixColors(CqColor color, CqColor ground);
 
@@ -13,7 +11,3 @@ double cqContrast(CqColor a, CqColor b);
 /// The colour for a text that has to be read on an opaque `ground`: its own one, or where that hardly stands
 /// out a darker one of the same hue. On grounds where black can't be read, a lighter one, and sooner.
 CqColor cqReadableColor(CqColor text, CqColor ground);
-
-/// Of several grounds that a text lies on, on an opaque `page`: the one whose readable text can be read best on all of
-/// them.
-CqColor cqStrictestGround(CqColor text, CqColor page, const std::vector<CqColor>& grounds);

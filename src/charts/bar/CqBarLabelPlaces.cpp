@@ -80,8 +80,8 @@ bool CqBarLabelPlaces::find(CqRect& label, std::optional<CqColor> color) const
         return false;
     const CqRect visible = cqInflateRect(m_view.bounds, 0, toleratedOverlap);
     return (!m_view.isScrolled || cqContainsRect(visible, label))
-        && std::none_of(m_taken.rbegin(), m_taken.rend(),
-                        [&](const Taken& other) { return doMeet(label, color, other); });
+        && !m_taken.anyOf(cqInflateRect(label, gapOfNumbers, gapOfRows),
+                          [&](const Taken& other) { return doMeet(label, color, other); });
 }
 
 bool CqBarLabelPlaces::doMeet(CqRect label, std::optional<CqColor> color, const Taken& other) const

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "charts/axis/CqCells.h"
 #include "foundation/CqColor.h"
-#include "foundation/CqRect.h"
 
 #include <functional>
 #include <optional>
@@ -32,7 +32,7 @@ public:
     bool find(CqRect& label, std::optional<CqColor> color) const;
     /// Whether it stands on some bar.
     bool isOnBars(CqRect label);
-    void take(CqRect label, std::optional<CqColor> color) { m_taken.push_back({label, color}); }
+    void take(CqRect label, std::optional<CqColor> color) { m_taken.add(label, {label, color}); }
 
 private:
     /// How far the bars reach in each column of pixels (row, where they lie): from that, a label knows whether it
@@ -69,6 +69,6 @@ private:
 
     const View m_view;
     const ListBars m_listBars;
-    std::vector<Taken> m_taken;
+    CqCells<Taken, 64, 16> m_taken;
     std::optional<Skyline> m_skyline;
 };

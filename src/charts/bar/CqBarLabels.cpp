@@ -16,7 +16,6 @@
 #include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <numeric>
 #include <utility>
@@ -257,30 +256,18 @@ void CqBarLabels::color(CqChartLabel& label, const Figure& figure, Standing stan
             setTextColor(label, usual);
         }
     }
-    label.setGround(obtainGround(figure, standing, usual), usual);
+    label.setGround(
+        standing == Standing::Beside ? figure.bar->getBackgroundColor() : figure.segment->getColor(), usual);
 }
 
 /// On dark pages, no colour may stand out from the page and from a light bar.
 bool CqBarLabels::canBeReadAcrossEnd(CqChartLabel& label, const Figure& figure)
 {
     const CqColor text = label.obtainPaintedColor(), page = cqGroundOf(&m_view);
-    return std::ranges::all_of(
-        std::array{figure.bar->getBackgroundColor(), figure.segment->getColor()},
-        [=](CqColor ground) { return cqReadableColor(text, cqMixColors(ground, page)) == text; });
-}
-
-CqColor CqBarLabels::obtainGround(const Figure& figure, Standing standing, CqColor text)
-{
-    const CqColor bar = figure.segment->getColor(), behind = figure.bar->getBackgroundColor();
-    switch (standing) {
-    case Standing::Beside:
-        return behind;
-    case Standing::Inside:
-        return bar;
-    case Standing::AcrossEnd:
-        return cqStrictestGround(text, cqGroundOf(&m_view), {behind, bar});
-    }
-    return behind;
+    const auto canBeReadOn = [=](CqColor ground) {
+        return cqReadableColor(text, cqMixColors(ground, page)) == text;
+    };
+    return canBeReadOn(figure.bar->getBackgroundColor()) && canBeReadOn(figure.segment->getColor());
 }
 
 /// None for those on a ground, whose edges keep them apart from others.

@@ -58,7 +58,6 @@ private:
     bool placeAcrossEnd(const Figure& figure, CqRect& rect);
     void color(CqChartLabel& label, const Figure& figure, Standing standing);
     bool canBeReadAcrossEnd(CqChartLabel& label, const Figure& figure);
-    CqColor obtainGround(const Figure& figure, Standing standing, CqColor text);
     std::optional<CqColor> obtainColor(CqChartLabel& label, CqStackedBarSegment& segment) const;
 
     CqBarChartDataView& m_view;

@@ -10,11 +10,22 @@
 #include "scene/CqGround.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace
 {
 
 constexpr int edge = 2; // pixels on either side of the digits
+
+/// Of several grounds on a page, the one whose readable text can be read best on all of them.
+CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& grounds)
+{
+    return *std::ranges::max_element(grounds, {}, [&](CqColor ground) {
+        const CqColor readable = cqReadableColor(text, cqMixColors(ground, page));
+        const auto contrast = [&](CqColor other) { return cqContrast(readable, cqMixColors(other, page)); };
+        return std::ranges::min(grounds | std::views::transform(contrast));
+    });
+}
 
 /// Whether the marker covers a third of the digits: for less, the page counts.
 bool isGround(const CqLineMarker& marker, CqRect label)
@@ -45,8 +56,7 @@ CqColor CqLineLabelGrounds::obtainColor(CqRect label, const CqLineMarker& marker
                         return false;
                     });
     const bool isOne = std::ranges::count(grounds, grounds.front()) == std::ssize(grounds);
-    return isOne ? grounds.front()
-                 : cqStrictestGround(marker.point->getColor(), cqGroundOf(&m_chart), grounds);
+    return isOne ? grounds.front() : strictestGround(marker.point->getColor(), cqGroundOf(&m_chart), grounds);
 }
 
 void CqLineLabelGrounds::addBars(CqRect digits, std::size_t category, std::vector<CqColor>& grounds) const

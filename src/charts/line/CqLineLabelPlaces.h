@@ -1,6 +1,6 @@
 #pragma once
 
-#include "charts/line/CqCells.h"
+#include "charts/axis/CqCells.h"
 
 #include <map>
 

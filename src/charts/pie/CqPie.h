@@ -135,12 +135,18 @@ protected:
     /// Only over the slice that was pressed; beside all slices, where the press was, too.
     bool isClick(const CqEvent& release) override;
 
-    // Where points lie in the pie, in its own coordinates.
+    // Where points and rows lie in the pie, in its own coordinates.
 
     double obtainDegreeAtPt(CqPoint point) const;
     /// False, and both results stay, in the hole, outside and on the line between two
     /// slices. `index` counts all values and may be null.
     bool obtainSegmentAtPt(CqPoint point, CqPieSegmentInfo** segment, int* index);
+    /// Whether a piece of a column, from `y1` to `y2`, crosses that angle.
+    bool reachAngel(double y1, double y2, double angle, CqPoint column) const;
+    /// Appends the ends of what a row has in a slice, on the side of the pie where the
+    /// column `x` meets it.
+    void updateLeftAndRightX(int x, int y, std::vector<int>& lefts, std::vector<int>& rights,
+                             double startDegree, double endDegree) const;
 
 private:
     /// A value with its label, as the owner gave them.

@@ -87,7 +87,7 @@ bool CqPie::isInSlice(CqPoint point, const CqPieSegmentInfo& slice) const
         && degree < slice.getStartDegree() + slice.getDegree();
 }
 
-// Points in the pie.
+// Points and rows in the pie.
 
 double CqPie::obtainDegreeAtPt(CqPoint point) const
 {
@@ -104,4 +104,56 @@ bool CqPie::obtainSegmentAtPt(CqPoint point, CqPieSegmentInfo** segment, int* in
     if (index)
         *index = static_cast<int>(found - m_slices.begin());
     return true;
+}
+
+bool CqPie::reachAngel(double y1, double y2, double angle, CqPoint column) const
+{
+    const double start = obtainDegreeAtPt({column.x, cqFloorToInt(y1)});
+    const double end = obtainDegreeAtPt({column.x, cqCeilToInt(y2)});
+    return std::min(start, end) <= angle && angle <= std::max(start, end);
+}
+
+void CqPie::updateLeftAndRightX(int x, int y, std::vector<int>& lefts, std::vector<int>& rights,
+                                double startDegree, double endDegree) const
+{
+    const double distance = std::fabs(m_centerY - y);
+    const auto extentOf = [&](double radius) {
+        return std::sqrt(std::max(radius * radius - distance * distance, 0.0));
+    };
+    const double rim = extentOf(m_radiusOuter), hole = extentOf(m_radiusInner);
+    // Where the row meets the edge of a slice at `angle` from the vertical axis, measured
+    // from the centre: an edge ends at the rim, and in a donut it starts at the hole.
+    const auto edge = [&](double angle) { return std::tan(cqPieRadians(angle)) * distance; };
+    const auto towardsRim = [&](double angle) {
+        return std::cos(cqPieRadians(angle)) * m_radiusOuter > distance ? edge(angle) : rim;
+    };
+    const auto fromHole = [&](double angle) {
+        const bool isBeyondHole = distance > std::cos(cqPieRadians(angle)) * m_radiusInner;
+        return !m_isDonut || isBeyondHole ? edge(angle) : hole;
+    };
+    const bool isBesideHole = m_isDonut && m_radiusInner > distance;
+
+    double left, right;
+    const double degree = obtainDegreeAtPt({x, y});
+    if (degree <= 90.0) {
+        left = fromHole(startDegree);
+        right = endDegree > 90.0 ? rim : towardsRim(endDegree);
+    } else if (degree <= 180.0) {
+        left = endDegree <= 180.0 ? fromHole(180.0 - endDegree)
+            : isBesideHole        ? hole
+            : endDegree <= 270.0  ? -towardsRim(endDegree - 180.0)
+                                  : -rim;
+        right = startDegree <= 90.0 ? rim : towardsRim(180.0 - startDegree);
+    } else if (degree <= 270.0) {
+        left = endDegree <= 270.0 ? -towardsRim(endDegree - 180.0) : -rim;
+        right = startDegree > 180.0 ? -fromHole(startDegree - 180.0)
+            : isBesideHole          ? -hole
+            : startDegree > 90.0    ? towardsRim(180.0 - startDegree)
+                                    : rim;
+    } else {
+        left = startDegree >= 270.0 ? -towardsRim(360.0 - startDegree) : -rim;
+        right = -fromHole(360.0 - endDegree);
+    }
+    lefts.push_back(cqCeilToInt(m_centerX + left));
+    rights.push_back(cqCeilToInt(m_centerX + right));
 }

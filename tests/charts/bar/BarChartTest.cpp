@@ -349,39 +349,31 @@ TEST(BarChart, labelsAValueAgainThatComesBack)
 TEST(BarChart, showsTheFiguresThatReadersLookForInATile)
 {
     const std::vector<double> ranking{96, 91, 85, 80, 72, 66, 51, 43, 30, 24};
-    const std::vector<double> halves{48, 45, 43, 40, 36, 33, 25, 22, 15, 12};
+    const std::vector<double> half{48, 45, 43, 40, 36, 33, 25, 22, 15, 12};
+    const std::string halves = "48 48 45 45 43 43 40 40 36 36 33 33 25 25 22 22 15 15 12 12 ";
+    const std::vector<double> gains{70100, 71200, 72300, 73400, 99500, 75600, 76700, 77800, 78900, 79000};
+    std::vector<double> losses;
+    for (const double gain : gains)
+        losses.push_back(-gain);
     const struct
     {
         const char* name;
         bool isVertical, isStacked;
-        std::vector<SampleAxisTable::Value> values;
+        std::vector<std::vector<double>> values;
         std::string labels;
     } cases[] = {
-        {"a ranking", false, false, {value("a", ranking)}, "96 91 85 80 72 66 51 43 30 24 "},
-        {"piles",
-         false,
-         true,
-         {value("a", halves), value("b", halves)},
-         "48 48 45 45 43 43 40 40 36 36 33 33 25 25 22 22 15 15 12 12 "},
-        {"two to a name",
-         false,
-         false,
-         {value("a", {98, 80, 60, 40}), value("b", {20, 30, 40, 55})},
-         "98 20 80 30 60 40 40 55 "},
-        {"the highest and the last",
-         true,
-         false,
-         {value("a", {70100, 71200, 72300, 73400, 99500, 75600, 76700, 77800, 78900, 79000})},
-         "70,100 73,400 99,500 76,700 79,000 "},
-        {"the greatest loss",
-         true,
-         false,
-         {value("a", {-70100, -71200, -72300, -73400, -99500, -75600, -76700, -77800, -78900, -79000})},
-         "-70,100 -99,500 -76,700 -79,000 "},
-        {"low segments", true, true, {value("a", {80, 60}), value("b", {12, 11})}, "80 12 60 11 "},
+        {"a ranking", false, false, {ranking}, "96 91 85 80 72 66 51 43 30 24 "},
+        {"piles", false, true, {half, half}, halves},
+        {"two to a name", false, false, {{98, 80, 60, 40}, {20, 30, 40, 55}}, "98 20 80 30 60 40 40 55 "},
+        {"the highest and the last", true, false, {gains}, "70,100 73,400 99,500 76,700 79,000 "},
+        {"the greatest loss", true, false, {losses}, "-70,100 -99,500 -76,700 -79,000 "},
+        {"low segments", true, true, {{80, 60}, {12, 11}}, "80 12 60 11 "},
     };
     for (const auto& c : cases) {
-        BarPage page(table(c.values), [&c](OpenBarChart& chart) {
+        std::vector<SampleAxisTable::Value> values;
+        for (const std::vector<double>& numbers : c.values)
+            values.push_back(value(values.empty() ? "a" : "b", numbers));
+        BarPage page(table(values), [&c](OpenBarChart& chart) {
             chart.setRect({0, 0, 300, 220});
             chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
             chart.setIsYAxisVertical(c.isVertical);

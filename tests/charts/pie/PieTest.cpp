@@ -106,6 +106,36 @@ TEST(Pie, sharesTheCircleAmongThePositiveValues)
     EXPECT_EQ(Pie({1, 3}).sliceAt(45, 110), "none") << "outside";
 }
 
+TEST(Pie, tellsDerivedOnesWhereARowLiesInASlice)
+{
+    struct Rows : Pie
+    {
+        using CqPie::reachAngel;
+        using CqPie::updateLeftAndRightX;
+    } pie;
+    pie.setIsDonut(false);
+    pie.addValue(1);
+    pie.layout();
+    const struct
+    {
+        CqPoint point;
+        double start, end;
+        std::vector<int> left, right;
+    } cases[] = {
+        {{150, 60}, 0, 90, {100}, {192}},
+        {{50, 140}, 90, 360, {9}, {192}},
+        {{50, 60}, 90, 360, {9}, {100}},
+    };
+    for (const auto& c : cases) {
+        std::vector<int> left, right;
+        pie.updateLeftAndRightX(c.point.x, c.point.y, left, right, c.start, c.end);
+        EXPECT_EQ(left, c.left) << c.start;
+        EXPECT_EQ(right, c.right) << c.start;
+    }
+    EXPECT_TRUE(pie.reachAngel(50, 150, 90, {150, 100}));
+    EXPECT_FALSE(pie.reachAngel(50, 90, 90, {150, 100}));
+}
+
 TEST(Pie, givesBackOnlyWhatItWasGiven)
 {
     CqPie pie;
