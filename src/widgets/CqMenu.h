@@ -43,9 +43,8 @@ public:
     /// menu opens beside its menu instead, and over it where neither side has room.
     /// Without a control there is room everywhere.
     void setShowAt(CqPoint point, bool isSubMenu, CqControl* control, bool flip);
-    /// Shows the menu of a button that lies at `opener`: below it or, where that has no room, above or beside it. There
-    /// it would cover the button, and a second click on that would choose an entry; so it does only where no side has
-    /// room.
+    /// Shows the menu of a button that lies at `opener`: below it, or else above or beside it. It covers the button only
+    /// where no side has room: a second click there would choose an entry.
     void setShowBelow(CqRect opener, CqControl* control);
 
     // From the rows. The event's point is in the row's coordinates.
