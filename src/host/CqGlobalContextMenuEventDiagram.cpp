@@ -126,7 +126,8 @@ std::optional<CqRect> CqGlobalContextMenuEventDiagram::take(CqMenu* menu, CqRect
 void CqGlobalContextMenuEventDiagram::hide()
 {
     m_completion = nullptr;
-    const CqAlive<CqMenu> menu = std::exchange(m_menu, {});
+    const CqAlive<CqMenu> menu = obtainMenu();
+    m_menu = {};
     if (!menu)
         return;
     const CqAlive<CqGlobalContextMenuEventDiagram> self(this);
@@ -135,9 +136,16 @@ void CqGlobalContextMenuEventDiagram::hide()
         removeChild(menu.get());
 }
 
+/// Null once the host has taken it off the page: it may show elsewhere then.
+CqMenu* CqGlobalContextMenuEventDiagram::obtainMenu() const
+{
+    return m_menu && m_menu->getParent() == this ? m_menu.get() : nullptr;
+}
+
 bool CqGlobalContextMenuEventDiagram::isShowing() const
 {
-    return m_menu && m_menu->getVisible() && !m_menu->getChildren().empty();
+    CqMenu* const menu = obtainMenu();
+    return menu && menu->getVisible() && !menu->getChildren().empty();
 }
 
 bool CqGlobalContextMenuEventDiagram::isShowingAbove(CqObject* node, const CqControl* window)
@@ -168,7 +176,7 @@ void CqGlobalContextMenuEventDiagram::close(const CqEvent& event)
 
 bool CqGlobalContextMenuEventDiagram::isPointObjectInRect(CqPoint point)
 {
-    return m_menu
-        && cqPointInRect(point,
-                         m_menu->translateRectToParent(m_menu->getBoundingRectIncludeChildren(), this));
+    CqMenu* const menu = obtainMenu();
+    return menu
+        && cqPointInRect(point, menu->translateRectToParent(menu->getBoundingRectIncludeChildren(), this));
 }

@@ -41,7 +41,8 @@ public:
     /// Without a call of the completion.
     void hide();
     void endActions() override;
-    /// A choice hides the menu, which stays a child until the next press. One without entries has nothing to show.
+    /// A choice hides the menu, which stays a child until the next press. One without entries has nothing to show, and
+    /// one that the host has taken away shows elsewhere, if at all.
     bool isShowing() const;
     /// Whether the page around `node` shows a menu in this window. Tooltips would cover it.
     static bool isShowingAbove(CqObject* node, const CqControl* window);
@@ -55,6 +56,7 @@ private:
                                Completion completion);
     void close(const CqEvent& event);
     bool isShownIn(const CqControl* control) const;
+    CqMenu* obtainMenu() const;
 
     CqAlive<CqMenu> m_menu;
     CqAlive<CqControl> m_window; ///< none, which isn't the same as one that has closed: all windows

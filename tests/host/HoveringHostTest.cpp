@@ -219,16 +219,27 @@ TEST_F(HostWithMenu, readsNoTooltipsWhileThatIsOpen)
     EXPECT_TRUE(hasTooltip()) << "in this window";
 }
 
-// Its page keeps the menu until the next press.
-TEST_F(HostWithMenu, readsTooltipsAfterAChoice)
+// Its page knows of the menu until the next press.
+TEST_F(HostWithMenu, readsTooltipsWhenThatNoLongerShows)
 {
-    open(view.get(), {&entry});
-    menu.hide();
-    settle();
-    point(middle.x, middle.y);
-    reload();
-    EXPECT_TRUE(isLit());
-    EXPECT_TRUE(hasTooltip());
+    CqRectangle elsewhere;
+    const std::function<void()> ends[] = {
+        [this] { menu.hide(); }, // as a choice does
+        [this] { menu.getParent()->removeChild(&menu); },
+        [&] { elsewhere.addChild(&menu); },
+    };
+    for (const auto& end : ends) {
+        open(view.get(), {&entry});
+        end();
+        settle();
+        point(middle.x, middle.y);
+        reload();
+        EXPECT_TRUE(isLit());
+        EXPECT_TRUE(hasTooltip()) << &end - ends;
+    }
+    diagram->getGlobalContextMenuEventDiagram()->hide();
+    EXPECT_TRUE(menu.getVisible()) << "somebody else shows it now";
+    elsewhere.removeChild(&menu);
 }
 
 // Overlays hear of the pointer before their page.
