@@ -53,18 +53,37 @@ bool isMoment(const std::string& text, CqChartDataType type)
     return holdsMoments && !text.empty() && '0' <= text[0] && text[0] <= '9';
 }
 
+/// The widest one takes the place of any day or month, also of "2021-3-4". The time behind it stays.
+void widenDay(std::string& text)
+{
+    constexpr std::size_t month = 5; // where it begins
+    if (text.size() <= month || text[month - 1] != '-')
+        return;
+    const auto endOfNumber = [&text](std::size_t i) {
+        while (i < text.size() && '0' <= text[i] && text[i] <= '9')
+            ++i;
+        return i;
+    };
+    const std::size_t monthEnd = endOfNumber(month);
+    if (monthEnd == month || monthEnd > month + 2)
+        return; // "2021-Q3", "1-12-2021"
+    if (text[monthEnd] == '-')
+        text.replace(0, endOfNumber(monthEnd + 1), widestDay);
+    else
+        text.replace(0, monthEnd, widestDay.substr(0, month + 2));
+}
+
 /// Of moments with texts of one length, one stands for all: that with the longest names of month and day. Only a
 /// month or weekday alone, "9" or "12", has a name of its own. False where it is there already.
 bool addMoment(std::vector<std::string>& moments, std::string text)
 {
+    widenDay(text);
     constexpr std::size_t longestNumber = 2;
     const auto standsForIt = [&text](const std::string& known) {
         return text.size() > longestNumber ? known.size() == text.size() : known == text;
     };
     if (std::ranges::any_of(moments, standsForIt))
         return false;
-    if (text.size() > 4 && text[4] == '-')
-        text.replace(0, widestDay.size(), widestDay.substr(0, text.size()));
     moments.push_back(std::move(text));
     return true;
 }

@@ -482,53 +482,77 @@ TEST(TableChart, measuresFiguresThatItHasShownWithoutTheirFormat)
     EXPECT_TRUE(widthsOf(chart).ends_with(columns)) << widthsOf(chart) << " in place of " << columns;
 }
 
-/// Its regions are months, as numbers from 1, and the same again as a value.
-class MonthsProvider : public SampleTableProvider
+/// Its regions are dates, and the same again as a value.
+class DatesProvider : public SampleTableProvider
 {
 public:
-    using SampleTableProvider::SampleTableProvider;
+    DatesProvider(CqChartDataType type, CqChartAggregateType aggregate)
+        : SampleTableProvider({}, {}, {}), m_type(type), m_aggregate(aggregate)
+    {
+    }
     CqTableMetricInfo obtainRowMetric(CqChartDataUser* user, std::uint64_t index) override
     {
-        return asMonths(SampleTableProvider::obtainRowMetric(user, index));
+        return asDates(SampleTableProvider::obtainRowMetric(user, index));
     }
     CqTableMetricInfo obtainValueMetric(CqChartDataUser* user, std::uint64_t index) override
     {
-        return asMonths(SampleTableProvider::obtainValueMetric(user, index));
+        return asDates(SampleTableProvider::obtainValueMetric(user, index));
     }
 
 private:
-    static CqTableMetricInfo asMonths(CqTableMetricInfo info)
+    CqTableMetricInfo asDates(CqTableMetricInfo info) const
     {
         if (info.name != "Region")
             return info;
-        info.dataType = CqChartDataType::Date;
-        info.aggregateType = CqChartAggregateType::MonthOfYear;
+        info.dataType = m_type;
+        info.aggregateType = m_aggregate;
         return info;
     }
+
+    CqChartDataType m_type;
+    CqChartAggregateType m_aggregate;
 };
 
-TEST(TableChart, measuresTheNameOfEachMonth)
+TEST(TableChart, hasRoomForItsLongestDate)
 {
-    std::vector<SalesRecord> records;
-    for (const char* month : {"5", "9", "3"})
-        records.push_back({1, month, month, month, {}, 1, 1, 1});
-    MonthsProvider provider({}, {}, {});
-    CqTableChart chart;
-    chart.setFontSize(60);
-    CqTextProperty bold = chart.getTextProperty();
-    bold.font.isBold = true;
-    const int september = CqTableTextRuler().width("September", bold);
-    for (const std::vector<Column>& rows : {std::vector<Column>{}, {Column::Region}}) {
-        provider.showTable(rows, {}, {Measure::Cost}, records);
-        load(chart, provider);
-        chart.getDataFormat("field Region")->setDatePresetFormat("MMMM");
-        chart.setRect({0, 0, 3000, 600});
-        chart.layout();
-        const CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
-        const long long width = rows.empty()
-            ? values->getGridLineXPositionAtIndex(2) - values->getGridLineXPositionAtIndex(1)
-            : findRegion(chart, CqTablePanelType::Left)->getRect().width;
-        EXPECT_GT(width, september);
+    using enum CqChartDataType;
+    using enum CqChartAggregateType;
+    const struct
+    {
+        CqChartDataType type;
+        CqChartAggregateType aggregate;
+        std::vector<std::string> dates;
+        const char *format, *longest;
+    } cases[] = {
+        {Date, MonthOfYear, {"5", "9", "3"}, "MMMM", "September"},
+        {Date, Month, {"2021-5", "2021-9"}, "MMMM YYYY", "September 2021"},
+        {Date, Day, {"2021-5-3", "2021-9-22"}, "WD, D MMMM YYYY", "Wednesday, 22 September 2021"},
+        {DateTime,
+         Second,
+         {"2021-5-3 7:06:05", "2021-9-22 17:06:05"},
+         "WD, D MMMM YYYY",
+         "Wednesday, 22 September 2021 17:06:05"},
+    };
+    for (const auto& [type, aggregate, dates, format, longest] : cases) {
+        std::vector<SalesRecord> records;
+        for (const std::string& date : dates)
+            records.push_back({1, date, date, date, {}, 1, 1, 1});
+        DatesProvider provider(type, aggregate);
+        CqTableChart chart;
+        chart.setFontSize(24);
+        const int room = CqTableTextRuler().width(longest, chart.getTextProperty());
+        for (const std::vector<Column>& rows : {std::vector<Column>{}, {Column::Region}}) {
+            provider.showTable(rows, {}, {Measure::Cost}, records);
+            load(chart, provider);
+            chart.getDataFormat("field Region")->setDatePresetFormat(format);
+            chart.setRect({0, 0, 3000, 600});
+            chart.layout();
+            const CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
+            const long long width = rows.empty()
+                ? values->getGridLineXPositionAtIndex(2) - values->getGridLineXPositionAtIndex(1)
+                : findRegion(chart, CqTablePanelType::Left)->getRect().width;
+            EXPECT_GT(width, room) << longest;
+        }
     }
 }
 
