@@ -9,9 +9,10 @@
 namespace
 {
 
-// Below the first, letters vanish; the second is what a changed colour gets. On dark grounds, the eye needs that
-// of each.
+// Below the first, letters vanish; below the second, coloured ones are pale. The third is what a changed colour
+// gets. On dark grounds, the eye needs that of each.
 constexpr double poorContrast = 1.7;
+constexpr double paleContrast = 2.5;
 constexpr double goodContrast = 3.5;
 
 constexpr int fullChannel = 255;
@@ -32,6 +33,20 @@ double linearLight(int channel)
 double luminance(CqColor color)
 {
     return 0.2126 * linearLight(color.R) + 0.7152 * linearLight(color.G) + 0.0722 * linearLight(color.B);
+}
+
+/// White and greys aren't.
+bool isColored(CqColor color)
+{
+    constexpr int leastDifference = 32;
+    const auto [least, most] = std::minmax({color.R, color.G, color.B});
+    return most - least >= leastDifference;
+}
+
+/// Black can't be read there.
+bool isDark(CqColor ground)
+{
+    return cqContrast({0, 0, 0}, ground) < goodContrast;
 }
 
 /// `channel` brought nearer to `end`, by `step` of 255 steps.
@@ -72,12 +87,17 @@ double cqContrast(CqColor a, CqColor b)
     return (lighter + glare) / (darker + glare);
 }
 
+bool cqStandsOut(CqColor text, CqColor ground)
+{
+    return cqContrast(cqMixColors(text, ground), ground) >= (isDark(ground) ? goodContrast : poorContrast);
+}
+
 CqColor cqReadableColor(CqColor text, CqColor ground)
 {
     const CqColor seen = cqMixColors(text, ground);
-    const bool isDark = cqContrast({0, 0, 0}, ground) < goodContrast;
-    if (text.A <= 0.0 || cqContrast(seen, ground) >= (isDark ? goodContrast : poorContrast))
+    const bool isPale = isColored(seen) && cqContrast(seen, ground) < paleContrast;
+    if (text.A <= 0.0 || (cqStandsOut(seen, ground) && !isPale))
         return text;
     // On the way to black, a text lighter than its ground passes it: only the far side of that counts.
-    return firstReadable(seen, isDark ? fullChannel : 0, ground);
+    return firstReadable(seen, isDark(ground) ? fullChannel : 0, ground);
 }

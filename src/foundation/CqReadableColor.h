@@ -8,6 +8,10 @@ CqColor cqMixColors(CqColor color, CqColor ground);
 /// The contrast of two opaque colours as WCAG counts it: from 1, for the same colour twice, to 21.
 double cqContrast(CqColor a, CqColor b);
 
-/// The colour for a text that has to be read on an opaque `ground`: its own one, or where that hardly stands
-/// out a darker one of the same hue. On grounds where black can't be read, a lighter one, and sooner.
+/// Whether letters of that colour don't vanish on an opaque `ground`. Where black can't be read, it takes more.
+bool cqStandsOut(CqColor text, CqColor ground);
+
+/// The colour for a text that has to be read on an opaque `ground`: its own one, or where that doesn't stand out
+/// a darker one of the same hue. Coloured letters get that sooner than white and grey ones: where they are pale.
+/// On grounds where black can't be read, it is a lighter one.
 CqColor cqReadableColor(CqColor text, CqColor ground);

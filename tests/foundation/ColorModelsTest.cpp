@@ -86,8 +86,12 @@ TEST(ReadableColor, changesOnlyWhatHardlyStandsOut)
         CqColor text, ground;
         bool isChanged, isDarker;
     } cases[] = {
-        {white, yellow, true, true}, // as on the third slice of each pie
-        {yellow, white, true, true}, // a figure beside its bar
+        {white, yellow, true, true},         // as on the third slice of each pie
+        {yellow, white, true, true},         // a figure beside its bar
+        {{90, 195, 242}, white, true, true}, // pale, where a grey as light will do
+        {{194, 194, 194}, white, false, false},
+        {white, {90, 195, 242}, false, false},
+        {{252, 99, 96}, white, false, false},
         {white, blue, false, false},
         {{120, 120, 120}, white, false, false},
         {{16, 16, 16}, {40, 40, 44}, true, false}, // even black can't be read there

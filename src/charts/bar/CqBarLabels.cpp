@@ -264,9 +264,7 @@ void CqBarLabels::color(CqChartLabel& label, const Figure& figure, Standing stan
 bool CqBarLabels::canBeReadAcrossEnd(CqChartLabel& label, const Figure& figure)
 {
     const CqColor text = label.obtainPaintedColor(), page = cqGroundOf(&m_view);
-    const auto canBeReadOn = [=](CqColor ground) {
-        return cqReadableColor(text, cqMixColors(ground, page)) == text;
-    };
+    const auto canBeReadOn = [=](CqColor ground) { return cqStandsOut(text, cqMixColors(ground, page)); };
     return canBeReadOn(figure.bar->getBackgroundColor()) && canBeReadOn(figure.segment->getColor());
 }
 

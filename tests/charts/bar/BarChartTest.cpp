@@ -541,6 +541,10 @@ TEST(BarChart, writesNoFigureAcrossTheEndOfItsBarThatCannotBeRead)
         page.diagram().paint(canvas.config(), page.diagram().getRect()); // nothing needs a layout
         EXPECT_EQ(page.labels().find("94.80") == std::string::npos, isDark) << page.labels();
     }
+    page.chart.setDefaultColorSeries({{144, 61, 133}}); // a figure that can be read on that is pale beside it
+    page.load();
+    page.layout();
+    EXPECT_NE(page.labels().find("94.80"), std::string::npos) << page.labels();
 }
 
 TEST(BarChart, keepsAllBarsInThePlotThatBeginAtTheirPlaces)
