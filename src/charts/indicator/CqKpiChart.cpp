@@ -191,13 +191,23 @@ void CqKpiChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view
     fillPanels();
 }
 
-/// Without groups there is one tile, also when there is no row.
+int CqKpiChart::obtainUsualRowHeight() const
+{
+    return CqKpiPanel::obtainHeight(m_indicatorThickness, m_targetFontSize);
+}
+
+/// Without groups there is one tile, also when there is no row. Those of a list get lower together, but only where all
+/// show by that: one that scrolls is easier to read with its usual rows.
 CqEqualRows CqKpiChart::obtainRows() const
 {
+    const int room = m_scrollView->getRect().height;
     if (!useGroup())
-        return {.count = 1, .height = m_scrollView->getRect().height};
-    return {.count = static_cast<long long>(m_groups.size()),
-            .height = CqKpiPanel::obtainHeight(m_indicatorThickness, m_targetFontSize)};
+        return {.count = 1, .height = room};
+    CqEqualRows rows{.count = static_cast<long long>(m_groups.size()), .height = obtainUsualRowHeight()};
+    const long long fitting = room / rows.count;
+    if (fitting >= CqKpiPanel::obtainLeastHeight(m_indicatorThickness, m_targetFontSize))
+        rows.height = static_cast<int>(std::min<long long>(rows.height, fitting));
+    return rows;
 }
 
 int CqKpiChart::obtainTileWidth() const
@@ -243,10 +253,11 @@ void CqKpiChart::measureGroups(Measured& measured) const
     }
 }
 
-/// A name is no higher than its tile.
+/// A name is no higher than its tile, and takes half of one that is low.
 int CqKpiChart::obtainLargestGroupSize() const
 {
-    return std::min(m_fontSize, obtainRows().height - 8);
+    const int height = obtainRows().height;
+    return std::min(m_fontSize, height < obtainUsualRowHeight() ? height / 2 : height - 8);
 }
 
 /// Names get a quarter of a tile. They shrink to it together, but not below the target's text.

@@ -17,7 +17,8 @@ class CqKpiPanel;
 class CqScrollContentView;
 
 /// Values beside their targets: with groups a scrolling list with a tile for each, without
-/// them one tile that fills the chart. Only the rows in view have tiles.
+/// them one tile that fills the chart. Rows of a list get lower together where all show by
+/// that. Only those in view have tiles.
 ///
 /// It takes a `CqKpiChartDataProvider`. The setters only store: mark the chart for layout
 /// afterwards.
@@ -132,6 +133,7 @@ private:
     double getTargetValueData(std::size_t row) const;
     std::string formatValue(double value) const;
 
+    int obtainUsualRowHeight() const;
     CqEqualRows obtainRows() const;
     int obtainTileWidth() const;
     void measureRows();

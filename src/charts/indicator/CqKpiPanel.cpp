@@ -25,6 +25,10 @@ namespace
 constexpr int barMargin = 10;   // left of the bar in a list, and of the text within it
 constexpr int targetMargin = 8; // between the target's mark and its text in a list
 
+// Font sizes of the text in the bar.
+constexpr int greatestThickness = 18; // up to which all grows with it
+constexpr int leastThickness = 10;    // to which tiles of a list get lower by themselves
+
 /// What follows from the font size of the text in the bar.
 struct Lengths
 {
@@ -38,13 +42,16 @@ struct Lengths
     int lowGap; ///< above the target text
 
 private:
-    /// They grow up to a font size of 18.
-    static constexpr int scale(int fontSize, int length) { return std::clamp(fontSize, 0, 18) * length / 18; }
+    static constexpr int scale(int fontSize, int length)
+    {
+        return std::clamp(fontSize, 0, greatestThickness) * length / greatestThickness;
+    }
 };
 
-Lengths lengthsOf(const CqLabel& subLabel)
+/// The font size of a line that is no higher than the bar.
+constexpr int largestTextIn(int barHeight)
 {
-    return Lengths(subLabel.getTextProperty().font.fontSize);
+    return barHeight * 6 / 7;
 }
 
 /// The height doesn't depend on the letters.
@@ -174,12 +181,22 @@ int CqKpiPanel::obtainHeight(int thickness, int targetFontSize)
     return cqClampToInt(lengths.bar + 2 * lengths.gap + lengths.lowGap + 2LL + targetFontSize);
 }
 
+int CqKpiPanel::obtainLeastHeight(int thickness, int targetFontSize)
+{
+    const int textSize = std::min(thickness, targetFontSize);
+    int least = leastThickness;
+    while (least < greatestThickness && largestTextIn(Lengths(least).bar) < textSize)
+        ++least;
+    return obtainHeight(least, targetFontSize);
+}
+
 void CqKpiPanel::customLayout()
 {
     const CqRect content = getContentRect();
     if (cqIsEmptyRect(content))
         return;
     placeBar();
+    fitSubLabel();
     if (m_mainLabelPosition == CqPosition::Left)
         placeMainLabelBeside();
     else
@@ -196,16 +213,37 @@ void CqKpiPanel::customLayout()
     invalidate();
 }
 
+/// Less than the font size of the text in the bar where the tiles of a list are lower than that wants.
+int CqKpiPanel::obtainThickness()
+{
+    int thickness = std::min(m_subLabel->getTextProperty().font.fontSize, greatestThickness);
+    const int targetFontSize = m_targetLabel->getTextProperty().font.fontSize;
+    while (m_mainLabelPosition == CqPosition::Left && thickness > 0
+           && obtainHeight(thickness, targetFontSize) > getContentRect().height)
+        --thickness;
+    return thickness;
+}
+
 /// Above the text of the target, and beside the main text in a list. What is left above it is
 /// for the main text.
 void CqKpiPanel::placeBar()
 {
     const CqRect content = getContentRect();
-    const Lengths lengths = lengthsOf(*m_subLabel);
+    const Lengths lengths(obtainThickness());
     const int below = measure(*m_targetLabel).height + lengths.lowGap + lengths.gap;
     const int beside = m_mainLabelPosition == CqPosition::Left ? obtainLeftWidth() + barMargin : 0;
     m_indicatorRect = {content.x + beside, cqMaxY(content) - below - lengths.bar,
                        std::max(content.width - beside, 0), lengths.bar};
+}
+
+/// The text shrinks only in a bar that is lower than it wants.
+void CqKpiPanel::fitSubLabel()
+{
+    CqTextProperty property = m_subLabel->getTextProperty();
+    if (m_indicatorRect.height >= Lengths(property.font.fontSize).bar)
+        return;
+    property.font.fontSize = std::min(property.font.fontSize, largestTextIn(m_indicatorRect.height));
+    m_subLabel->setTextProperty(property);
 }
 
 int CqKpiPanel::obtainLeftWidth()
@@ -223,7 +261,7 @@ void CqKpiPanel::placeMainLabelBeside()
 
 void CqKpiPanel::placeMainLabelAbove(CqRect content)
 {
-    const Lengths lengths = lengthsOf(*m_subLabel);
+    const Lengths lengths(obtainThickness());
     const int room = content.height - lengths.bar - 2 * lengths.gap - 2 * lengths.lowGap;
     CqTextProperty property = m_mainLabel->getTextProperty();
     cqShrinkFont(property.font, content.height, [&] {
@@ -374,12 +412,12 @@ CqColor CqKpiPanel::obtainValueColor() const
     return isReached ? m_increaseColor : m_decreaseColor;
 }
 
-void CqKpiPanel::paintIndicator(CqPainter& painter) const
+void CqKpiPanel::paintIndicator(CqPainter& painter)
 {
     const CqRect bar = m_indicatorRect;
     if (cqIsEmptyRect(bar))
         return;
-    const int gap = lengthsOf(*m_subLabel).gap;
+    const int gap = Lengths(obtainThickness()).gap;
     const Places places = obtainPlaces();
     const auto fill = [&](int x, int width, CqColor color) {
         painter.setColor(color);

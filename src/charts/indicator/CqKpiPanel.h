@@ -39,12 +39,15 @@ public:
     /// The height that a tile in a list needs, from the font sizes of the text in the bar and
     /// of that below. 0 and less for sizes that leave no tile.
     static int obtainHeight(int thickness, int targetFontSize);
+    /// The height to which the tiles of a list may get lower so that all show. The text in the bar stays as large as that
+    /// of the target then.
+    static int obtainLeastHeight(int thickness, int targetFontSize);
 
     /// `Left` puts the text beside the bar, in that much room but no more than a quarter of
     /// the tile; `Top` above it, where it shrinks until it fits.
     void setMainLabelText(const std::string& text, const CqTextProperty& property, CqPosition position,
                           long long width);
-    /// Its font size is also the measure of the bar.
+    /// Its font size is also the measure of the bar. In a list whose tiles are lower, both give way.
     void setSubLabelText(const std::string& text, const CqTextProperty& property);
     void setTargetLabelText(const std::string& text, const CqTextProperty& property);
     /// How long that text may be, once the tile has its place, its numbers and the other texts.
@@ -79,7 +82,9 @@ private:
 
     static const CqFields<CqKpiPanel>& fields();
 
+    int obtainThickness();
     void placeBar();
+    void fitSubLabel();
     int obtainLeftWidth();
     void placeMainLabelBeside();
     void placeMainLabelAbove(CqRect content);
@@ -92,7 +97,7 @@ private:
     Places obtainPlacesByTarget() const;
     Places obtainPlacesInList() const;
     CqColor obtainValueColor() const;
-    void paintIndicator(CqPainter& painter) const;
+    void paintIndicator(CqPainter& painter);
 
     CqHintInfo m_hintInfo{true};
     double m_valueData = 0.0;

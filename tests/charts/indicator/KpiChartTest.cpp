@@ -183,6 +183,44 @@ TEST(KpiChart, makesTilesOnlyForWhatIsInView)
     EXPECT_EQ(viewOf(chart).getContentHeight(), 0);
 }
 
+// Paper doesn't scroll.
+TEST(KpiChart, lowersItsRowsWhereAllShowByThat)
+{
+    const struct
+    {
+        int height, thickness, targetSize;
+        int row, bar; ///< heights
+        int name, figure;
+    } cases[] = {
+        {300, 18, 13, 75, 35, 36, 18}, {299, 18, 13, 74, 33, 36, 18}, {184, 18, 13, 46, 19, 23, 16},
+        {183, 18, 13, 75, 35, 36, 18}, {184, 30, 13, 46, 19, 23, 16}, {184, 12, 13, 46, 19, 23, 12},
+        {160, 9, 13, 44, 17, 36, 9},   {224, 18, 18, 56, 21, 28, 18}, {223, 18, 18, 80, 35, 36, 18},
+    };
+    const auto describe = [](CqKpiChart& chart) {
+        CqPropertyAccessor tile(tilesOf(chart).front());
+        CqRect bar;
+        tile.obtainValue("m_indicatorRect", bar);
+        const auto sizeOf = [&](const char* key) {
+            return labelOf(tile, key).getTextProperty().font.fontSize;
+        };
+        return std::vector{tilesOf(chart).front()->getRect().height, bar.height, sizeOf("m_mainLabel"),
+                           sizeOf("m_subLabel")};
+    };
+    Rows rows(1, 4, {80, 100});
+    CqKpiChart live;
+    for (const auto& c : cases) {
+        CqKpiChart fresh;
+        for (CqKpiChart* chart : {&live, &fresh}) {
+            chart->setIndicatorThickness(c.thickness);
+            chart->updateValue("m_targetFontSize", c.targetSize);
+            layOut(*chart, rows, {600, c.height});
+            EXPECT_EQ(describe(*chart), (std::vector{c.row, c.bar, c.name, c.figure}))
+                << c.height << " " << c.thickness << " " << c.targetSize;
+            EXPECT_EQ(chart->getIndicatorThickness(), c.thickness);
+        }
+    }
+}
+
 TEST(KpiChart, fitsItsTextsIntoTheTiles)
 {
     const struct
