@@ -19,6 +19,9 @@ class CqLineChartProperty;
 /// The provider says for each value which it is: `CqAxisChartType::Bar` or `Line`. Bars can be stacked
 /// by the Y axis's settings, lines never are. Data style, density and the colours of value labels hold
 /// for both when they are set for the bars; set for the lines, for those alone.
+///
+/// A new chart shows no value labels of its lines until the host says whose, as `CqLineChartBase` tells. In
+/// `m_valueShownList`, the values of the bars come before those of the lines.
 class CQ_API CqLineBarChart : public CqTwoAxisChart, public CqLineBarChartDataUser
 {
 public:

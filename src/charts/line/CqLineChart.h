@@ -6,6 +6,9 @@
 ///
 /// The provider says for each value which axis it has: `CqAxisChartType::Line` or `SecondaryLine`.
 /// Lines are never stacked, whatever the settings of their axes say for other chart kinds.
+///
+/// All steps along the X axis are equal, however far apart the dates are. For a missing date, the host gives a row
+/// without a value.
 class CQ_API CqLineChart : public CqLineChartBase
 {
 public:
