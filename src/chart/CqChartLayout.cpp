@@ -15,12 +15,12 @@ namespace
 {
 
 // Pixels.
-constexpr int gap = 15; // between title, legend and plot
+constexpr int gap = 15;     // between title, legend and plot
 constexpr int minLegendWidth = 100, maxLegendWidth = 200;
 constexpr int minHeightForLegend = 100, minWidthForLegend = 300;
 constexpr int toolboxHeight = 25;
 
-/// Above or below the plot, the legend and the gap between them take no more than this part of the chart's height,
+/// In a small chart, the legend takes no more than this part of its width, or of its height with the gap to the plot,
 /// unless the words need it.
 constexpr int legendPart = 6; // a sixth
 
@@ -53,6 +53,12 @@ LegendRow fitLegendRow(CqLegend& legend, int width, int chartHeight)
     const int taken = std::clamp(chartHeight / legendPart, least, usual + gap);
     const int height = std::max(taken - gap, least);
     return {height, taken - height};
+}
+
+int fitLegendColumn(CqLegend& legend, int chartWidth)
+{
+    const int least = std::min(chartWidth / legendPart, minLegendWidth);
+    return std::clamp(cqFloorToInt(legend.obtainLegendWidth()), least, maxLegendWidth);
 }
 
 } // namespace
@@ -212,8 +218,7 @@ void CqChart::placeLegend(Room& room)
 {
     CqRect& plot = room.plot;
     const LegendRow row = fitLegendRow(*m_chartLegend, plot.width, room.content.height);
-    const int width =
-        std::clamp(cqFloorToInt(m_chartLegend->obtainLegendWidth()), minLegendWidth, maxLegendWidth);
+    const int width = fitLegendColumn(*m_chartLegend, room.content.width);
     switch (m_chartLegendPosition) {
     case CqPosition::Top:
         room.legend = {plot.x, plot.y, plot.width, row.height};

@@ -167,7 +167,9 @@ void CqLegend::addCellWidth(double width)
 double CqLegend::obtainLegendWidth()
 {
     calculateCellWidth();
-    return m_scrollView->getScrollBarWidth() + m_widestCellWidth + 2 * edgeMargin;
+    const CqPadding padding = getPadding();
+    return padding.left + padding.right + m_scrollView->getScrollBarWidth() + m_widestCellWidth
+        + 2 * edgeMargin;
 }
 
 double CqLegend::obtainLegendHeight()

@@ -147,12 +147,13 @@ TEST(Chart, givesThePlotWhatTitleAndLegendLeave)
         CqPosition legendPosition;
         const char* plot;
     } cases[] = {
-        {{400, 200}, "", Top, 0, Top, "1 1 400 200"},
         {{400, 200}, "", Center, 1, Center, "1 1 400 200"},
+        {{400, 200}, "", Top, 0, Top, "1 1 400 200"},
         {{400, 99}, "", Top, 1, Top, "1 1 400 99"},
         {{299, 200}, "", Top, 1, Left, "1 1 299 200"},
-        {{300, 200}, "", Top, 1, Left, "116 1 185 200"},
-        {{300, 200}, "", Top, 1, Right, "1 1 185 200"},
+        {{300, 200}, "", Top, 1, Left, "80 1 221 200"},
+        {{300, 200}, "", Top, 1, Right, "1 1 221 200"},
+        {{700, 200}, "", Top, 1, Right, "1 1 585 200"},
         {{400, 336}, "", Top, 1, Top, "1 57 400 280"},
         {{400, 218}, "", Top, 1, Top, "1 37 400 182"},
         {{400, 218}, "Title", Top, 1, Bottom, "1 42 400 141"},

@@ -221,6 +221,8 @@ TEST(Legend, asksForRoomForItsWidestLabel)
         EXPECT_EQ(legend.obtainLegendWidth(), c.width) << c.label;
         EXPECT_EQ(legend.obtainLegendHeight(), c.height) << c.label;
     }
+    legend.setPadding({0, 0, 3, 4});
+    EXPECT_EQ(legend.obtainLegendWidth(), 219.0);
 }
 
 TEST(Legend, colorsEachEntryByTheMostSpecificRule)

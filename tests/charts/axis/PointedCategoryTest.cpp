@@ -291,7 +291,7 @@ public:
 // Its bar may begin beside the point that the pixel stands for.
 TEST(PointedCategory, isThatOfTheMenuInASmallPicture)
 {
-    Figures figures(counting(45, {Bar, Bar, Bar}));
+    Figures figures(counting(50, {Bar, Bar, Bar}));
     AxisChartPage<CqBarChart> page(figures.m_table, [](CqBarChart& chart) { compress(chart); });
     CqView view;
     const ViewWindow host(&view, 400, 300);

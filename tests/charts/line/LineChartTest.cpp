@@ -651,7 +651,7 @@ TEST(AreaChart, writesLabelsThatCanBeRead)
 // "1" in place of "-1" is another value.
 TEST(LineChart, paintsNoMarkerOverAValue)
 {
-    for (const auto& [type, count] : {std::pair(Line, 26), std::pair(SecondaryLine, 19)}) {
+    for (const auto& [type, count] : {std::pair(Line, 29), std::pair(SecondaryLine, 21)}) {
         // A marker of "b" lies on the figure of the point before it, which has no room above its own marker.
         constexpr std::size_t place = 12;
         std::vector<double> a(count, NAN), b = a;
