@@ -48,8 +48,8 @@ struct LegendRow
 /// In a low chart, what is free around the words gives way to the plot: first within the legend, then between them.
 LegendRow fitLegendRow(CqLegend& legend, int width, int chartHeight)
 {
-    const int usual = cqFloorToInt(legend.obtainLegendHeight());
-    const int least = std::min(legend.obtainLeastRowHeight(width), usual);
+    const int least = legend.obtainLeastRowHeight(width);
+    const int usual = std::max(cqFloorToInt(legend.obtainLegendHeight()), least);
     const int taken = std::clamp(chartHeight / legendPart, least, usual + gap);
     const int height = std::max(taken - gap, least);
     return {height, taken - height};
@@ -59,6 +59,12 @@ int fitLegendColumn(CqLegend& legend, int chartWidth)
 {
     const int least = std::min(chartWidth / legendPart, minLegendWidth);
     return std::clamp(cqFloorToInt(legend.obtainLegendWidth()), least, maxLegendWidth);
+}
+
+/// Whether its words may need another room than the last layout of the chart has made for them.
+bool isToBeMeasured(CqLegend& legend)
+{
+    return legend.getVisible() && legend.requireLayout() && legend.getDataUpdated();
 }
 
 } // namespace
@@ -96,7 +102,7 @@ bool CqChart::hasOutgrownCaption()
 
 void CqChart::layout()
 {
-    if (!requireLayout() && hasOutgrownCaption())
+    if (!requireLayout() && (hasOutgrownCaption() || isToBeMeasured(*m_chartLegend)))
         setRequireToVerifyLayout(true);
     CqObject::layout();
 }

@@ -164,6 +164,13 @@ void CqLegend::addCellWidth(double width)
     m_widestCellWidth = std::max(m_widestCellWidth, width);
 }
 
+int CqLegend::obtainOverhang() const
+{
+    const bool hasLines = m_textProperty.textOption == CqTextOption::MultiLine
+        || m_textProperty.textOption == CqTextOption::MultiLineWordWrap;
+    return hasLines ? 0 : std::max(cqCeilToInt((m_tallestLabel - m_cellHeight) * 0.5), 0);
+}
+
 double CqLegend::obtainLegendWidth()
 {
     calculateCellWidth();
@@ -179,7 +186,8 @@ double CqLegend::obtainLegendHeight()
 
 void CqLegend::placeBelow(CqRect place, int gap)
 {
-    const int line = cqCeilToInt(std::max(measureTextHeight(), m_symbolLength));
+    calculateCellWidth();
+    const int line = cqCeilToInt(std::max(measureTextHeight(), m_symbolLength)) + 2 * obtainOverhang();
     CqPadding padding;
     padding.top = std::clamp(place.height - line, 0, gap);
     place.height = place.height < line ? 0 : place.height;
@@ -263,16 +271,18 @@ CqEqualRows::Range CqLegend::obtainInRow()
 
 int CqLegend::obtainLeastRowHeight(int width)
 {
-    const int bar = obtainRowWidth() > width ? m_scrollView->getScrollBarWidth() : 0;
-    return cqFloorToInt(m_cellHeight) + bar;
+    const CqPadding padding = getPadding();
+    const int room = width - padding.left - padding.right;
+    const int bar = obtainRowWidth() > room ? m_scrollView->getScrollBarWidth() : 0;
+    return padding.top + cqCeilToInt(std::max(m_cellHeight, m_tallestLabel)) + bar + padding.bottom;
 }
 
 /// A low legend takes the room for its words from that above them.
 int CqLegend::obtainRowTop()
 {
-    const CqRect content = getContentRect();
-    const int room = content.height - obtainLeastRowHeight(content.width);
-    return std::min(cqFloorToInt(m_rowSpacing), std::max(room, 0));
+    const CqRect place = getRect();
+    const int room = place.height - obtainLeastRowHeight(place.width);
+    return std::min(cqFloorToInt(m_rowSpacing), std::max(room, 0) + obtainOverhang());
 }
 
 CqRect CqLegend::obtainPlaceInRow(std::size_t index)
@@ -295,10 +305,10 @@ CqEqualRows CqLegend::obtainRows()
 {
     CqEqualRows rows{.count = static_cast<long long>(obtainCount()),
                      .height = obtainUsualRowHeight(),
-                     .margin = edgeMargin};
+                     .margin = edgeMargin + obtainOverhang()};
     if (rows.count < 2 || m_textProperty.textOption == CqTextOption::MultiLineWordWrap)
         return rows;
-    const int lastTop = getContentRect().height - 2 * edgeMargin - cqFloorToInt(m_cellHeight);
+    const int lastTop = getContentRect().height - 2 * rows.margin - cqFloorToInt(m_cellHeight);
     const long long fitting = lastTop / (rows.count - 1);
     if (fitting >= cqCeilToInt(std::max(m_cellHeight, m_tallestLabel)) + leastRowSpacing)
         rows.height = std::min(rows.height, cqClampToInt(fitting));
@@ -315,7 +325,7 @@ long long CqLegend::obtainColumnHeight()
 {
     const CqEqualRows rows = obtainRows();
     const int lastGap = rows.count > 0 ? rows.height - cqFloorToInt(m_cellHeight) : 0;
-    return rows.count * rows.height + 2 * edgeMargin - lastGap;
+    return rows.count * rows.height + 2 * rows.margin - lastGap;
 }
 
 CqEqualRows::Range CqLegend::obtainInColumn()

@@ -7,6 +7,7 @@
 #include "widgets/CqVirtualScrollViewDelegate.h"
 
 #include <cstddef>
+#include <utility>
 #include <vector>
 
 class CqLegendCell;
@@ -20,8 +21,8 @@ class CqScrollContentView;
 /// The entries come from a delegate. Only those in view have nodes, so that a legend of
 /// 100,000 entries scrolls like a short one.
 ///
-/// Whoever changes the entries, the font or the lengths calls `setDataUpdated(true)` and
-/// marks the legend for layout: labels are measured only then.
+/// Whoever changes the entries calls `setDataUpdated(true)`, which the setters of font and lengths do themselves,
+/// and marks the legend for layout: labels are measured only then.
 class CQ_API CqLegend : public CqObject, public CqVirtualScrollViewDelegate
 {
 public:
@@ -58,7 +59,8 @@ public:
     double obtainLegendWidth();
     /// As a row.
     double obtainLegendHeight();
-    /// At least, as a row of that width: for its words, and for the scroll bar below them where it needs one.
+    /// At least, as a row of that width: for its padding, its tallest words, and the scroll bar below them where it
+    /// needs one.
     int obtainLeastRowHeight(int width);
     /// As a row that shows all entries.
     double obtainRowWidth();
@@ -85,7 +87,10 @@ public:
     // Looks. These neither lay out nor repaint.
 
     CqTextProperty getTextProperty() const { return m_textProperty; }
-    void setTextProperty(CqTextProperty property) { m_textProperty = property; }
+    void setTextProperty(CqTextProperty property)
+    {
+        m_dataUpdated |= std::exchange(m_textProperty, property) != property;
+    }
     CqColor getLabelColor() const { return m_textProperty.color; }
     void setLabelColor(CqColor color) { m_textProperty.color = color; }
     /// Between the cells of a row.
@@ -95,13 +100,13 @@ public:
     double getRowSpacing() const { return m_rowSpacing; }
     void setRowSpacing(double spacing) { m_rowSpacing = spacing; }
     double getSymbolLength() const { return m_symbolLength; }
-    void setSymbolLength(double length) { m_symbolLength = length; }
+    void setSymbolLength(double length) { m_dataUpdated |= std::exchange(m_symbolLength, length) != length; }
     /// Between symbol and label.
     double getLabelIndent() const { return m_labelIndent; }
-    void setLabelIndent(double indent) { m_labelIndent = indent; }
+    void setLabelIndent(double indent) { m_dataUpdated |= std::exchange(m_labelIndent, indent) != indent; }
     /// Longer labels end in an ellipsis.
     double getMaxCellWidth() const { return m_maxCellWidth; }
-    void setMaxCellWidth(double width) { m_maxCellWidth = width; }
+    void setMaxCellWidth(double width) { m_dataUpdated |= std::exchange(m_maxCellWidth, width) != width; }
     /// Whether cells show a tooltip.
     bool getShowHint() const { return m_showHint; }
     void setShowHint(bool show) { m_showHint = show; }
@@ -128,6 +133,8 @@ private:
     void calculateCellWidth();
     double measureTextHeight() const;
     void addCellWidth(double width);
+    /// How far the tallest words stand out of their cells, above and below: Thai ones have marks over their letters.
+    int obtainOverhang() const;
     /// The entries that are there and measured.
     std::size_t obtainCount();
 

@@ -173,6 +173,28 @@ TEST(Chart, givesThePlotWhatTitleAndLegendLeave)
     }
 }
 
+TEST(Chart, makesRoomForTheNewLooksOfALegendOnThePage)
+{
+    for (const CqPosition position : {CqPosition::Top, CqPosition::Right}) {
+        NotingChart live, fresh;
+        for (NotingChart* chart : {&live, &fresh}) {
+            chart->setRect({0, 0, 402, 102});
+            chart->legendCells = 1;
+            chart->setChartLegendPosition(position);
+        }
+        live.layout();
+        for (NotingChart* chart : {&live, &fresh}) {
+            CqLegend& legend = *chart->getChartLegend();
+            CqTextProperty property = legend.getTextProperty();
+            property.font.fontSize = 30;
+            legend.setTextProperty(property);
+            legend.setRequireToVerifyLayout(true);
+            chart->layout();
+        }
+        EXPECT_EQ(live.plot, fresh.plot);
+    }
+}
+
 TEST(Chart, keepsTitleAndLegendOnTheirSides)
 {
     NotingChart chart;

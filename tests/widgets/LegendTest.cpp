@@ -149,6 +149,44 @@ TEST(Legend, takesTheRoomForItsWordsFromThatAboveThem)
     }
 }
 
+TEST(Legend, isAsHighAsItsTallestWords)
+{
+    CqLegendEntries entries;
+    entries.assign({{"8", red}, {"\u20ab", red}}); // the sign comes from a font with higher lines than Arial
+    CqLegend legend;
+    legend.setDelegate(&entries);
+    legend.setArrangement(CqArrangement::Horizontal);
+    const struct
+    {
+        CqFont font;
+        double symbolLength;
+        CqPadding padding;
+        int height;
+        int overhang; ///< of the sign
+    } cases[] = {
+        {{"Arial", 13}, 14, {}, 18, 2},
+        {{"Arial", 30}, 14, {}, 42, 4},
+        {{"Arial", 13}, 25, {}, 25, 0},
+        {{"Arial", 13}, 14, {3, 4, 0, 0}, 25, 2},
+        {{"Arial", 13}, 14, {3, 4, 30, 40}, 35, 2}, // with a scroll bar
+    };
+    for (const auto& c : cases) {
+        CqTextProperty property = legend.getTextProperty();
+        property.font = c.font;
+        legend.setTextProperty(property);
+        legend.setSymbolLength(c.symbolLength);
+        legend.setPadding(c.padding);
+        const int height = legend.obtainLeastRowHeight(100);
+        EXPECT_EQ(height, c.height);
+        legend.setRect({0, 0, 100, height});
+        legend.layout();
+        EXPECT_EQ(cellsOf(legend).front()->getRect().y, c.overhang) << c.height;
+    }
+    legend.setArrangement(CqArrangement::Vertical);
+    legend.layout();
+    EXPECT_EQ(cellsOf(legend).front()->getRect().y, 1 + 2);
+}
+
 TEST(Legend, comesAsNearToAChartAboveItAsItsLineNeeds)
 {
     for (const auto& [room, content] : {std::pair(60, "0 10 100 50"),

@@ -22,6 +22,16 @@ std::vector<CqColor> startAt(std::size_t first, std::vector<CqColor> colors)
     return colors;
 }
 
+/// In its place.
+void turnToMostNames(CqLegend& legend)
+{
+    const std::size_t inRow = legend.obtainWholeCount(CqArrangement::Horizontal);
+    const std::size_t inColumn = legend.obtainWholeCount(CqArrangement::Vertical);
+    const bool isRow = inRow > inColumn || (inRow == inColumn && legend.isColumnDense());
+    legend.setArrangement(isRow ? CqArrangement::Horizontal : CqArrangement::Vertical);
+    legend.setRequireToVerifyLayout(true);
+}
+
 } // namespace
 
 CqHorizontalSegmentBarChart::CqHorizontalSegmentBarChart() : m_legend(new CqLegend)
@@ -90,8 +100,9 @@ void CqHorizontalSegmentBarChart::_customLayout(CqRect rect)
     passStateOn();
     selectFirstSegment(*first->second);
     colorBars();
-    placeParts(rect, *first->second);
     fillLegend(*first->second);
+    placeParts(rect, *first->second);
+    turnToMostNames(*m_legend);
 }
 
 void CqHorizontalSegmentBarChart::passStateOn()
@@ -155,9 +166,4 @@ void CqHorizontalSegmentBarChart::fillLegend(const CqHorizontalBar& bar)
         entries.push_back({i < labels.size() ? labels[i] : "", bar.obtainSegmentColor(i)});
     m_legendEntries.assign(std::move(entries));
     m_legend->setDataUpdated(true);
-    const std::size_t inRow = m_legend->obtainWholeCount(CqArrangement::Horizontal);
-    const std::size_t inColumn = m_legend->obtainWholeCount(CqArrangement::Vertical);
-    const bool isRow = inRow > inColumn || (inRow == inColumn && m_legend->isColumnDense());
-    m_legend->setArrangement(isRow ? CqArrangement::Horizontal : CqArrangement::Vertical);
-    m_legend->setRequireToVerifyLayout(true);
 }

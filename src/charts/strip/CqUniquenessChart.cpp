@@ -210,10 +210,10 @@ double CqUniquenessChart::obtainHeadWidth() const
 /// In a row where that has room, else upright: a column starts higher, and scrolls.
 void CqUniquenessChart::layoutLegend(int bottom)
 {
-    const int top = cqMaxY(m_barRect);
-    m_legend->placeBelow({m_barRect.x, top, m_barRect.width, bottom - top}, legendMargin);
     m_legendEntries.assign(m_legendColors);
     m_legend->setDataUpdated(true);
+    const int top = cqMaxY(m_barRect);
+    m_legend->placeBelow({m_barRect.x, top, m_barRect.width, bottom - top}, legendMargin);
     const bool fitsInRow =
         m_legend->obtainWholeCount(CqArrangement::Horizontal) == m_legendEntries.get().size();
     m_legend->setArrangement(fitsInRow ? CqArrangement::Horizontal : CqArrangement::Vertical);
