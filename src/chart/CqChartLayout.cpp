@@ -16,6 +16,7 @@ namespace
 
 // Pixels.
 constexpr int gap = 15;     // between title, legend and plot
+constexpr int leastGap = 6; // to a legend above or below: the last figure of an axis stands out of the plot
 constexpr int minLegendWidth = 100, maxLegendWidth = 200;
 constexpr int minHeightForLegend = 100, minWidthForLegend = 300;
 constexpr int toolboxHeight = 25;
@@ -50,7 +51,7 @@ LegendRow fitLegendRow(CqLegend& legend, int width, int chartHeight)
 {
     const int least = legend.obtainLeastRowHeight(width);
     const int usual = std::max(cqFloorToInt(legend.obtainLegendHeight()), least);
-    const int taken = std::clamp(chartHeight / legendPart, least, usual + gap);
+    const int taken = std::clamp(chartHeight / legendPart, least + leastGap, usual + gap);
     const int height = std::max(taken - gap, least);
     return {height, taken - height};
 }
