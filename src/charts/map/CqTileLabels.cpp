@@ -1,5 +1,5 @@
-#include "chart/CqChartLabel.h"
 #include "charts/map/CqTile.h"
+#include "charts/map/CqTileText.h"
 #include "charts/map/CqTreeMapChart.h"
 #include "charts/map/CqTreeMapChartDimensionInfo.h"
 #include "foundation/CqGeometry.h"
@@ -14,16 +14,13 @@ namespace
 constexpr int fontSize = 13;
 constexpr int titleMargin = 4; // behind its last letter
 
-/// How much a title hides of the tiles below it, whose edges would strike it through.
-constexpr double titleGround = 0.8;
-
 } // namespace
 
 /// Makes the label, and measures a text that is new. Names may be shortened, values may not.
 void CqTile::updateCaption(Caption& caption, const std::string& text, bool isValue)
 {
     if (!caption.label) {
-        caption.label = new CqChartLabel;
+        caption.label = new CqTileText;
         CqTextProperty& property = caption.label->getTextProperty();
         property.font.fontSize = fontSize;
         property.font.isBold = isValue;
@@ -52,9 +49,8 @@ void CqTile::updateGrounds()
             caption.label->setGround(m_originalColor, CqTreeMapChart::defaultTextColor);
     if (!m_dimensionLabel.label)
         return;
-    CqColor ground = m_originalColor;
-    ground.A *= m_childTiles.front()->isLeaf() ? 0.0 : titleGround;
-    m_dimensionLabel.label->setBackgroundColor(ground);
+    const bool isOverEdges = !m_childTiles.front()->isLeaf();
+    m_dimensionLabel.label->setBackgroundColor(isOverEdges ? m_originalColor : CqColor(0, 0, 0, 0.0));
 }
 
 /// Titles of the tiles around this one may reach over several tiles.

@@ -6,6 +6,7 @@
 #include "charts/map/CqTreeMapChartDataProvider.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/showValues.h"
+#include "render/PixelCanvas.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqLegend.h"
 
@@ -61,7 +62,7 @@ public:
     }
     bool obtainValueDataColor(CqChartDataUser*, CqIndexPath path, CqColor& color) override
     {
-        color = CqColor(static_cast<int>(path.at(0)), 0, 0);
+        color = CqColor(static_cast<int>(path.at(0)), 0, 0, m_opacity);
         return true;
     }
     bool obtainDataShouldRightClickAction(CqChartDataUser*, CqChartDataPath* path) override
@@ -73,6 +74,7 @@ public:
     Values m_values;
     std::size_t m_dimensions;
     CqChartDataType m_type = CqChartDataType::String;
+    double m_opacity = 1.0;
     std::vector<CqIndexPath> m_menus;
 
 private:
@@ -323,6 +325,23 @@ TEST(TreeMapChart, keepsTheTitleOfAGroupReadable)
             }
         }
     EXPECT_GT(shown, 400);
+}
+
+// Laid on itself, the colour of translucent tiles would make a dark box of the title.
+TEST(TreeMapChart, paintsTheGroundOfATitleLikeItsTiles)
+{
+    Tree tree(Values{{{}, {100}}, {{0}, {60, 40}}, {{0, 0}, {30, 20, 10}}});
+    tree.m_opacity = 0.5;
+    CqTreeMapChart chart;
+    show(chart, tree);
+    const CqRect title =
+        childrenOf<CqChartLabel>(*childrenOf<CqTile>(rootTile(chart)).at(0)).at(0)->getRect();
+    for (const CqColor page : {CqColor(255, 255, 255), CqColor(40, 60, 80)}) {
+        chart.setBackgroundColor(page);
+        PixelCanvas canvas(400, 300);
+        chart.paint(canvas.config(), chart.getBoundingRect());
+        EXPECT_EQ(canvas.at(title.x, title.y), canvas.at(title.x - 1, title.y)) << page.R;
+    }
 }
 
 TEST(TreeMapChart, showsNewTextsInTheSameTiles)
