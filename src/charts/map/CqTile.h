@@ -6,6 +6,7 @@
 #include "widgets/CqHintDelegate.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -71,6 +72,15 @@ private:
         int height = 0;
     };
 
+    /// How name and value of a leaf stand.
+    enum class Texts
+    {
+        Stacked,
+        SideBySide,
+        Name, ///< alone, as the next one
+        Value
+    };
+
     bool isRoot() const;
     bool isLeaf() const; ///< never for the root
 
@@ -84,6 +94,9 @@ private:
 
     // CqTileLabels.cpp
     void _layoutLabel(CqRect rect);
+    bool showTexts(CqRect rect);
+    bool showTexts(CqRect rect, Texts texts);
+    std::optional<int> obtainTextTop(CqRect rect, int height) const;
     void _layoutDimensionLabel(CqRect rect);
     void updateCaption(Caption& caption, const std::string& text, bool isValue);
     void updateGrounds();

@@ -3,7 +3,9 @@
 #include "charts/map/CqTreeMapChart.h"
 #include "charts/map/CqTreeMapChartDimensionInfo.h"
 #include "foundation/CqGeometry.h"
+#include "render/CqDigits.h"
 #include "render/CqLayoutHelper.h"
+#include "render/CqLetterWidths.h"
 
 #include <algorithm>
 
@@ -13,6 +15,14 @@ namespace
 // Pixels.
 constexpr int fontSize = 13;
 constexpr int titleMargin = 4; // behind its last letter
+constexpr int valueMargin = 8; // between a name and the value beside it
+
+/// The least that says something.
+std::string shorten(const std::string& name)
+{
+    const std::size_t first = CqLetterWidths::letterAt(name, 0).size();
+    return name.substr(0, first + CqLetterWidths::letterAt(name, first).size()) + "…";
+}
 
 } // namespace
 
@@ -34,7 +44,7 @@ void CqTile::updateCaption(Caption& caption, const std::string& text, bool isVal
     CqLayoutHelper& helper = cqSharedLayoutHelper();
     const CqTextProperty& property = caption.label->getTextProperty();
     const CqDoubleSize size = helper.getTextSize(text, property);
-    const double shortest = isValue ? size.width : helper.getTextSize("...", property).width;
+    const double shortest = isValue ? size.width : helper.getTextSize(shorten(text), property).width;
     caption.textWidth = cqCeilToInt(size.width);
     caption.width = cqCeilToInt(std::min(size.width, shortest));
     caption.height = cqCeilToInt(size.height);
@@ -76,39 +86,66 @@ std::string CqTile::obtainValueText() const
                          : std::string();
 }
 
-/// Name and value of a leaf: at the top, and at the bottom in a tile with a title.
 void CqTile::_layoutLabel(CqRect rect)
 {
     if (!isLeaf() || !m_parentChart)
         return;
-    if (rect.width <= 0 || m_maxTextAreaHeight <= 0) { // most of a large map: measures nothing
-        for (const Caption& caption : {m_nameLabel, m_valueLabel})
-            if (caption.label)
-                caption.label->setVisible(false);
+    const bool hasRoom = rect.width > 0 && m_maxTextAreaHeight > 0;
+    if (hasRoom && showTexts(rect)) // most tiles of a large map have none, and measure nothing
         return;
-    }
+    for (const Caption& caption : {m_nameLabel, m_valueLabel})
+        if (caption.label)
+            caption.label->setVisible(false);
+}
+
+/// Names come first: a value shows with its name, or where names aren't wanted.
+bool CqTile::showTexts(CqRect rect)
+{
     updateCaption(m_nameLabel, m_dimensionInfo->m_name, false);
     updateCaption(m_valueLabel, obtainValueText(), true);
+    const bool hasValue = m_parentChart->getShowValue() || m_parentChart->getShowPercentage();
+    if (!m_parentChart->getShowLabel())
+        return hasValue && showTexts(rect, Texts::Value);
+    return (hasValue && (showTexts(rect, Texts::Stacked) || showTexts(rect, Texts::SideBySide)))
+        || showTexts(rect, Texts::Name);
+}
 
-    const int nameHeight = m_nameLabel.height;
-    const int valueHeight = m_valueLabel.height;
-    const bool showName =
-        m_parentChart->getShowLabel() && rect.width >= m_nameLabel.width && m_maxTextAreaHeight >= nameHeight;
-    const bool showValue = (m_parentChart->getShowValue() || m_parentChart->getShowPercentage())
-        && rect.width >= m_valueLabel.width && m_maxTextAreaHeight >= valueHeight + nameHeight;
-
-    int nameTop = rect.y;
-    int valueTop = showName ? rect.y + nameHeight : rect.y;
-    if (m_dimensionInfo->m_depth > 1) {
-        valueTop = rect.y + rect.height - valueHeight;
-        nameTop = (showValue ? valueTop : rect.y + rect.height) - nameHeight;
+/// False where they have no room.
+bool CqTile::showTexts(CqRect rect, Texts texts)
+{
+    const bool hasName = texts != Texts::Value, hasValue = texts != Texts::Name;
+    CqRect name(rect.x, 0, rect.width, hasName ? m_nameLabel.height : 0);
+    CqRect value(rect.x, name.height, m_valueLabel.width, hasValue ? m_valueLabel.height : 0);
+    if (texts == Texts::SideBySide) {
+        name.width = m_nameLabel.textWidth + valueMargin;
+        name.height = value.height = std::max(name.height, value.height);
+        value.x += name.width;
+        value.y = 0;
     }
-    const CqRect name(rect.x, nameTop, rect.width, nameHeight);
-    const CqRect value(rect.x, valueTop, m_valueLabel.width, valueHeight);
+    const std::optional<int> top = obtainTextTop(rect, std::max(cqMaxY(name), cqMaxY(value)));
+    if (!top || (hasName && m_nameLabel.width > rect.width) || (hasValue && cqMaxX(value) > cqMaxX(rect)))
+        return false;
+    name.y += *top;
+    value.y += *top;
+    if (isUnderTitle(name) || isUnderTitle(value))
+        return false;
     m_nameLabel.label->setRect(name);
-    m_nameLabel.label->setVisible(showName && !isUnderTitle(name));
+    m_nameLabel.label->setVisible(hasName);
     m_valueLabel.label->setRect(value);
-    m_valueLabel.label->setVisible(showValue && !isUnderTitle(value));
+    m_valueLabel.label->setVisible(hasValue);
+    return true;
+}
+
+/// Of a leaf: at the top, or within a group at the bottom. Nothing where there is no room: below the title of a group,
+/// lines need all of theirs, and elsewhere only their letters.
+std::optional<int> CqTile::obtainTextTop(CqRect rect, int height) const
+{
+    const int free = rect.height - height;
+    const int spare = 2 * cqSpareOfLine(std::max(m_nameLabel.height, m_valueLabel.height));
+    const bool isInGroup = m_dimensionInfo->m_depth > 1;
+    if (isInGroup ? m_maxTextAreaHeight < height : free < -spare)
+        return {};
+    return rect.y + (isInGroup ? free : std::min(0, free / 2));
 }
 
 /// Over the first child, whose text area ends below it. That child may have a title, too, and so on.

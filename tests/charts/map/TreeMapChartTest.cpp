@@ -123,15 +123,15 @@ std::string placesOf(CqTile& tile)
     return text;
 }
 
-/// The texts that show in a tile, from the top.
+/// The texts that show in a tile, from the top, and from the left.
 std::string textsOf(CqTile& tile)
 {
-    std::map<int, std::string> texts;
+    std::map<std::pair<int, int>, std::string> texts;
     for (CqChartLabel* label : childrenOf<CqChartLabel>(tile))
         if (label->getVisible())
-            texts[label->getRect().y] = label->getText();
+            texts[{label->getRect().y, label->getRect().x}] = label->getText();
     std::string all;
-    for (const auto& [y, text] : texts)
+    for (const auto& [place, text] : texts)
         all += text + "|";
     return all;
 }
@@ -276,12 +276,40 @@ TEST(TreeMapChart, hidesTextsThatDontFit)
     {
         CqSize size;
         const char* texts;
-    } cases[] = {{{200, 100}, "a|1,234,567|"}, {{200, 50}, "a|"}, {{40, 100}, "a|"}, {{14, 100}, ""}};
+    } cases[] = {
+        {{200, 100}, "a|1,234,567|"}, {{200, 50}, "a|1,234,567|"}, {{40, 100}, "a|"}, {{14, 100}, ""}};
     for (const auto& c : cases) {
         CqTreeMapChart chart;
         show(chart, tree, c.size.width, c.size.height);
         EXPECT_EQ(textsOf(*childrenOf<CqTile>(*childrenOf<CqTile>(rootTile(chart)).at(0)).at(0)), c.texts)
             << show(c.size);
+    }
+}
+
+// Their letters need the room, not the lines, and the value stands beside the name.
+TEST(TreeMapChart, writesInLowTiles)
+{
+    class Cars : public Tree
+    {
+    public:
+        using Tree::Tree;
+        std::string obtainDimensionData(CqChartDataUser*, CqIndexPath) override { return "hyundai"; }
+    } cars(Values{{{}, {14}}});
+    const struct
+    {
+        CqSize size;
+        bool showsName;
+        const char* texts;
+    } cases[] = {
+        {{115, 24}, true, "hyundai|14|"}, {{75, 24}, true, "hyundai|"}, {{75, 40}, true, "hyundai|14|"},
+        {{45, 24}, true, "hyundai|"},     {{34, 24}, true, ""},         {{34, 100}, true, ""},
+        {{34, 24}, false, "14|"},         {{115, 15}, true, ""},
+    };
+    for (const auto& c : cases) {
+        CqTreeMapChart chart;
+        chart.setShowLabel(c.showsName);
+        show(chart, cars, c.size.width, c.size.height);
+        EXPECT_EQ(textsOf(*childrenOf<CqTile>(rootTile(chart)).at(0)), c.texts) << show(c.size);
     }
 }
 
