@@ -1,7 +1,9 @@
 #include "charts/line/CqLineLabelPlaces.h"
 
 #include "charts/line/CqLinePoint.h"
+#include "render/CqDigits.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace
@@ -10,6 +12,7 @@ namespace
 // Pixels.
 constexpr int toleratedOverlap = 2; // digits are lower than their line
 constexpr int gapBeside = 1;        // at one height: 14 and 15 would read as 1415
+constexpr int gridLine = 1;
 
 bool doMeet(CqRect rect, CqRect other)
 {
@@ -23,6 +26,40 @@ long long squaredDistance(CqRect a, CqRect b)
     return x * x + y * y;
 }
 
+CqPoint middleOf(CqRect rect)
+{
+    return {cqMidX(rect), cqMidY(rect)};
+}
+
+// Around a point.
+
+/// Above the plot, where its last grid line runs through no digit.
+CqRect placeAbovePlot(CqRect label, CqRect marker, const CqLabelledLine& line)
+{
+    label.y = line.seen.y - gridLine - label.height + cqSpareOfLine(label.height);
+    const CqRect digits = cqDigitsOf(label);
+    return digits.y >= line.top && cqMaxY(digits) <= marker.y ? label : CqRect();
+}
+
+/// Empty: there is no room on that side.
+CqRect placeAt(CqPosition side, CqRect label, const CqLineMarker& marker, const CqLabelledLine& line)
+{
+    const int spare = line.reach ? cqSpareOfLine(label.height) - gridLine : 0;
+    const CqRect place =
+        marker.point->obtainLabelPlace(label, side, marker.rect, cqInflateRect(line.seen, 0, spare));
+    if (!cqIntersectsRect(cqDigitsOf(place), marker.rect))
+        return place;
+    return line.reach && side == CqPosition::Top ? placeAbovePlot(place, marker.rect, line) : CqRect();
+}
+
+/// With one end over the point in place of the middle. Empty: another point of the line is nearer there.
+CqRect placeBeside(bool isLeft, CqRect place, CqRect marker, const CqLabelledLine& line)
+{
+    place.x = isLeft ? cqMaxX(marker) - place.width : marker.x;
+    place.x = std::clamp(place.x, line.seen.x, cqMaxX(line.seen) - place.width);
+    return line.reach->hasPointNearer(middleOf(place), middleOf(marker)) ? CqRect() : place;
+}
+
 } // namespace
 
 void CqLineLabelPlaces::take(CqRect label, CqRect marker)
@@ -32,10 +69,53 @@ void CqLineLabelPlaces::take(CqRect label, CqRect marker)
     m_taken.add(label, label);
 }
 
-bool CqLineLabelPlaces::isFree(CqRect label, const CqLineMarker& marker, int timesNearer) const
+bool CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line,
+                             int mostTrouble)
 {
-    return !cqIsEmptyRect(label) && !isTaken(label) && !isOutOfOrder(label, marker.rect)
-        && !standsAtAnother(label, marker, timesNearer);
+    CqRect best;
+    const auto isBest = [&](CqRect place) {
+        const int trouble = obtainTrouble(place, marker, line, mostTrouble);
+        if (trouble <= mostTrouble) {
+            best = place;
+            mostTrouble = trouble - 1;
+        }
+        return mostTrouble < NoTrouble;
+    };
+    const auto hasBestBeside = [&](CqRect side) {
+        return !cqIsEmptyRect(side)
+            && (isBest(placeBeside(false, side, marker.rect, line))
+                || isBest(placeBeside(true, side, marker.rect, line)));
+    };
+    const CqPosition wanted = marker.point->getLabelPosition();
+    const CqPosition other = wanted == CqPosition::Top ? CqPosition::Bottom : CqPosition::Top;
+    const CqRect sides[] = {placeAt(wanted, label, marker, line), placeAt(other, label, marker, line)};
+    if (!std::ranges::any_of(sides, isBest) && line.reach)
+        std::ranges::any_of(sides, hasBestBeside);
+    if (cqIsEmptyRect(best))
+        return false;
+    take(best, marker.rect);
+    label = best;
+    return true;
+}
+
+/// What costs least to know comes first. More than `most`: it may be worse, or no place at all.
+int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, const CqLabelledLine& line,
+                                     int most) const
+{
+    constexpr int mostTimesNearer = 2; // beyond it, readers take the figure for that of the other point
+    if (cqIsEmptyRect(label))
+        return AnyTrouble + 1;
+    int trouble = NoTrouble;
+    if (line.reach) {
+        const CqRect digits = cqInsetRect(cqDigitsOf(label), 1, 0);
+        trouble += line.reach->hasPointIn(digits) ? PointUnderDigits : NoTrouble;
+        if (trouble <= most && line.reach->hasLineIn(digits))
+            trouble += LineUnderDigits;
+    }
+    if (trouble > most || isTaken(label) || isOutOfOrder(label, marker.rect)
+        || standsBeyondAnother(label, marker) || standsAtAnother(label, marker, mostTimesNearer))
+        return AnyTrouble + 1;
+    return trouble + (standsAtAnother(label, marker, 1) ? OtherLineIsNearer : NoTrouble);
 }
 
 bool CqLineLabelPlaces::isTaken(CqRect label) const
@@ -59,6 +139,20 @@ bool CqLineLabelPlaces::isOutOfOrder(CqRect label, CqRect marker) const
         if (std::ranges::any_of(column->second, isPassed))
             return true;
     return false;
+}
+
+/// Whether another line has its point of that category between the label and its own point.
+bool CqLineLabelPlaces::standsBeyondAnother(CqRect label, const CqLineMarker& own) const
+{
+    const int x = cqMidX(own.rect);
+    const int point = cqMidY(own.rect);
+    const CqRect digits = cqDigitsOf(label);
+    const auto [top, bottom] = std::minmax({point, cqMidY(label) < point ? digits.y : cqMaxY(digits)});
+    return m_markers.anyOf({x, top, 0, bottom - top}, [&, top, bottom](const CqLineMarker& other) {
+        const int y = cqMidY(other.rect);
+        return cqMidX(other.rect) == x && top < y && y < bottom
+            && other.point->getParent() != own.point->getParent();
+    });
 }
 
 bool CqLineLabelPlaces::standsAtAnother(CqRect label, const CqLineMarker& own, int timesNearer) const

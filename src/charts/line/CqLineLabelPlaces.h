@@ -1,10 +1,13 @@
 #pragma once
 
 #include "charts/axis/CqCells.h"
+#include "charts/line/CqLineReach.h"
 
 #include <map>
+#include <optional>
 
 class CqLinePoint;
+enum class CqPosition;
 
 /// Where the point of a line lies, in the coordinates of its chart.
 struct CqLineMarker
@@ -16,19 +19,38 @@ struct CqLineMarker
 /// By their middle.
 using CqLineMarkers = CqCells<CqLineMarker, 16, 16>;
 
+/// A line as its labels see it, in the coordinates of the chart.
+struct CqLabelledLine
+{
+    CqRect seen;
+    int top = 0;                         ///< of the room for figures above the plot
+    std::vector<CqLineMarker> markers{}; ///< of the points that show
+    std::optional<CqLineReach> reach{};  ///< none: an area, on which figures stand
+};
+
 /// The places that the labels of a chart have found, in its coordinates. None lies on another one, and
 /// nobody takes the figure of one point for that of another.
 class CqLineLabelPlaces
 {
 public:
+    /// What speaks against a place. Each weighs more than all before it.
+    enum Trouble
+    {
+        NoTrouble = 0,
+        OtherLineIsNearer = 1,
+        LineUnderDigits = 2,
+        PointUnderDigits = 4,
+        AnyTrouble = 7
+    };
+
     /// `markers`: of all points that a figure could be taken for.
     explicit CqLineLabelPlaces(const CqLineMarkers& markers) : m_markers(markers) {}
 
     /// For the label of that point, or of the end of a bar. Without a height that could be compared, `marker` is empty.
     void take(CqRect label, CqRect marker);
-    /// Whether the label of that point finds room there. It may stand up to `timesNearer` as near to the point of
-    /// another line.
-    bool isFree(CqRect label, const CqLineMarker& marker, int timesNearer) const;
+    /// Moves the label of that point to where least speaks against it, and takes that place. False: there is none with
+    /// so little trouble.
+    bool find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line, int mostTrouble);
     bool isTaken(CqRect label) const;
 
 private:
@@ -37,7 +59,9 @@ private:
         int ofPoint, ofLabel;
     };
 
+    int obtainTrouble(CqRect label, const CqLineMarker& marker, const CqLabelledLine& line, int most) const;
     bool isOutOfOrder(CqRect label, CqRect marker) const;
+    bool standsBeyondAnother(CqRect label, const CqLineMarker& own) const;
     bool standsAtAnother(CqRect label, const CqLineMarker& own, int timesNearer) const;
 
     const CqLineMarkers& m_markers;

@@ -1,16 +1,19 @@
 #include "charts/line/CqLineLabels.h"
 
+#include "chart/CqChart.h"
 #include "chart/CqChartLabel.h"
 #include "charts/bar/CqBarChartDataView.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "charts/line/CqLineChartDataView.h"
+#include "charts/line/CqLineDrawing.h"
 #include "charts/line/CqLineLabelGrounds.h"
 #include "charts/line/CqLineLabelPlaces.h"
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
 #include "foundation/CqGeometry.h"
+#include "widgets/CqLegend.h"
 
 #include <algorithm>
 #include <iterator>
@@ -21,10 +24,12 @@
 namespace
 {
 
-struct Line
+/// Who chooses its place before whom.
+enum class Rank
 {
-    CqRect seen;                       ///< in the chart's coordinates, like all that follow
-    std::vector<CqLineMarker> markers; ///< of the points that show
+    First,
+    Second,
+    Last
 };
 
 struct Label
@@ -32,9 +37,9 @@ struct Label
     CqLabel* node;
     CqRect rect;
     CqLineMarker marker; ///< without a point: the end of a bar
-    const Line* line = nullptr;
-    bool isSoughtFirst = true;
-    bool isShown = true;
+    const CqLabelledLine* line = nullptr;
+    Rank rank = Rank::First;
+    bool isShown = false;
 
     bool isHighlighted() const { return marker.point && marker.point->getHighlighted(); }
 };
@@ -61,19 +66,47 @@ Data obtainShownData(const std::vector<CqAxisChartDataView*>& views)
     return data;
 }
 
-Line obtainLine(CqObject& chart, CqLineSegment& segment)
+/// Areas have none: figures stand on them.
+std::optional<CqLineReach> obtainReach(CqLineSegment& segment, const CqLabelledLine& line, CqPoint corner)
+{
+    if (segment.getDrawArea())
+        return {};
+    CqLineReach reach(line.seen);
+    for (std::vector<CqPoint>& run : segment.obtainDrawing(false, true, false).runs) {
+        for (CqPoint& point : run)
+            point += corner;
+        reach.addLine(run);
+    }
+    for (const CqLineMarker& marker : line.markers)
+        reach.addPoint({cqMidX(marker.rect), cqMidY(marker.rect)});
+    return reach;
+}
+
+/// Above the plot, figures may stand as far as markers do, but not on a title or a legend.
+int obtainTop(const CqChart& chart, CqRect plot)
+{
+    int top = std::max(plot.y - CqLines::markerRoom, 0);
+    for (CqObject* const words : std::initializer_list<CqObject*>{chart.getTitle(), chart.getChartLegend()})
+        if (words->getVisible() && cqMaxY(words->getRect()) <= plot.y)
+            top = std::max(top, cqMaxY(words->getRect()));
+    return top;
+}
+
+CqLabelledLine obtainLine(CqChart& chart, CqLineSegment& segment)
 {
     const CqPoint corner = segment.translatePointToParent({}, &chart);
-    Line line{cqOffsetRect(segment.getScrollRect(), corner.x, corner.y), {}};
+    CqLabelledLine line{.seen = cqOffsetRect(segment.getScrollRect(), corner.x, corner.y)};
+    line.top = obtainTop(chart, line.seen);
     for (CqLinePoint* const point : segment.getPoints())
         if (point->getVisible() && point->getIsValid())
             line.markers.push_back({cqOffsetRect(point->getRect(), corner.x, corner.y), point});
+    line.reach = obtainReach(segment, line, corner);
     return line;
 }
 
-std::vector<Line> obtainLines(CqObject& chart, const Data& data)
+std::vector<CqLabelledLine> obtainLines(CqChart& chart, const Data& data)
 {
-    std::vector<Line> lines;
+    std::vector<CqLabelledLine> lines;
     for (const CqLines* const all : data.lines)
         for (std::size_t i = 0; i < all->getNumberOfLineSegments(); ++i)
             if (CqLineSegment& segment = *all->getLineSegmentAtIndex(i); segment.getVisible())
@@ -81,10 +114,10 @@ std::vector<Line> obtainLines(CqObject& chart, const Data& data)
     return lines;
 }
 
-CqLineMarkers obtainMarkers(const std::vector<Line>& lines)
+CqLineMarkers obtainMarkers(const std::vector<CqLabelledLine>& lines)
 {
     CqLineMarkers markers;
-    for (const Line& line : lines) {
+    for (const CqLabelledLine& line : lines) {
         CqRect last;
         for (const CqLineMarker& marker : line.markers)
             if (std::exchange(last, marker.rect) != marker.rect) // of thousands, many share their pixels
@@ -128,27 +161,28 @@ void addLabelsOfBars(CqObject& chart, CqBarChartDataView& view, std::vector<Labe
     }
 }
 
-/// Of each line, readers look for the last figure, and for those farthest from zero.
-void markSoughtOnes(std::span<Label> line)
+/// Of each line, readers look for the last figure and for those farthest from zero, and then for the lowest.
+void rankLabels(std::span<Label> line)
 {
     Label *last = nullptr, *highest = nullptr, *lowest = nullptr;
-    double most = 0.0, least = 0.0;
     for (Label& label : line) {
         if (!label.marker.point->getShowLabel() || cqIsEmptyRect(label.rect))
             continue;
         const double value = label.marker.point->getValue();
         last = &label;
-        if (value >= most)
-            most = value, highest = &label;
-        if (value < least)
-            least = value, lowest = &label;
+        if (value >= (highest ? highest->marker.point->getValue() : 0.0))
+            highest = &label;
+        if (!lowest || value < lowest->marker.point->getValue())
+            lowest = &label;
     }
-    for (Label* const label : {last, highest, lowest})
+    if (lowest)
+        lowest->rank = lowest->marker.point->getValue() < 0.0 ? Rank::First : Rank::Second;
+    for (Label* const label : {last, highest})
         if (label)
-            label->isSoughtFirst = true;
+            label->rank = Rank::First;
 }
 
-void addLabelsOfLine(const Line& line, std::vector<Label>& labels)
+void addLabelsOfLine(const CqLabelledLine& line, std::vector<Label>& labels)
 {
     const std::size_t first = labels.size();
     for (const CqLineMarker& marker : line.markers) {
@@ -156,81 +190,58 @@ void addLabelsOfLine(const Line& line, std::vector<Label>& labels)
             continue;
         CqLabel* const label = marker.point->getLabel();
         labels.push_back(
-            {label, cqOffsetRect(label->getRect(), marker.rect.x, marker.rect.y), marker, &line, false});
+            {label, cqOffsetRect(label->getRect(), marker.rect.x, marker.rect.y), marker, &line, Rank::Last});
     }
-    markSoughtOnes(std::span(labels).subspan(first));
+    rankLabels(std::span(labels).subspan(first));
 }
 
 /// Those of bars first, then category by category.
-std::vector<Label> obtainLabels(CqObject& chart, const Data& data, const std::vector<Line>& lines)
+std::vector<Label> obtainLabels(CqObject& chart, const Data& data, const std::vector<CqLabelledLine>& lines)
 {
     std::vector<Label> labels;
     for (CqBarChartDataView* const bars : data.bars)
         addLabelsOfBars(chart, *bars, labels);
     const auto ofBars = static_cast<std::ptrdiff_t>(labels.size());
-    for (const Line& line : lines)
+    for (const CqLabelledLine& line : lines)
         addLabelsOfLine(line, labels);
     std::stable_sort(labels.begin() + ofBars, labels.end(),
                      [](const Label& a, const Label& b) { return a.marker.rect.x < b.marker.rect.x; });
     return labels;
 }
 
-// Places.
-
-CqRect obtainPlace(const Label& label, CqPosition side)
-{
-    return label.marker.point->obtainLabelPlace(label.rect, side, label.marker.rect, label.line->seen);
-}
-
-/// Above the point in place of below it, or the other way round. Empty: the plot ends there.
-CqRect obtainOtherPlace(const Label& label)
-{
-    const bool isAbove = label.rect.y < label.marker.rect.y;
-    const CqRect place = obtainPlace(label, isAbove ? CqPosition::Bottom : CqPosition::Top);
-    return cqIntersectsRect(place, label.marker.rect) ? CqRect() : place;
-}
-
-bool findPlace(Label& label, CqLineLabelPlaces& places)
-{
-    constexpr int mostTimesNearer = 2; // beyond it, readers take the figure for that of the other point
-    const CqRect sides[] = {label.rect, obtainOtherPlace(label)};
-    const auto isFree = [&](CqRect side) { return places.isFree(side, label.marker, mostTimesNearer); };
-    if (std::ranges::none_of(sides, isFree))
-        return false; // as most of thousands
-    // Best where no other line is nearer.
-    for (const int timesNearer : {1, mostTimesNearer})
-        for (const CqRect side : sides)
-            if (places.isFree(side, label.marker, timesNearer)) {
-                places.take(side, label.marker.rect);
-                label.rect = side;
-                return true;
-            }
-    return false;
-}
-
 /// Without a highlight.
 void place(std::vector<Label>& labels, CqLineLabelPlaces places)
 {
-    for (const bool isSoughtFirst : {true, false})
+    using enum CqLineLabelPlaces::Trouble;
+    constexpr struct
+    {
+        Rank rank;
+        int mostTrouble;
+    } steps[] = {{Rank::First, AnyTrouble},
+                 {Rank::Second, OtherLineIsNearer + LineUnderDigits},
+                 {Rank::Last, OtherLineIsNearer}, // those that can be read best take no place for others
+                 {Rank::Last, OtherLineIsNearer + LineUnderDigits}};
+    for (const auto& [rank, mostTrouble] : steps)
         for (Label& label : labels) {
-            if (label.isSoughtFirst != isSoughtFirst)
+            if (label.rank != rank || label.isShown)
                 continue;
-            if (!label.marker.point) {
+            if (!label.marker.point)
                 places.take(label.rect, label.marker.rect);
-                continue;
-            }
-            label.rect = obtainPlace(label, label.marker.point->getLabelPosition());
-            label.isShown = label.marker.point->getShowLabel() && findPlace(label, places);
+            label.isShown = !label.marker.point
+                || (label.marker.point->getShowLabel()
+                    && places.find(label.rect, label.marker, *label.line, mostTrouble));
         }
 }
 
 /// Highlighted ones hide those that they meet.
 void placeHighlighted(std::vector<Label>& labels, CqLineLabelPlaces places)
 {
-    for (const bool isShown : {true, false}) // where they meet, the one that shows anyway stays
-        for (Label& label : labels)
-            if (label.isHighlighted() && label.isShown == isShown)
-                label.isShown = findPlace(label, places);
+    for (const Label& label : labels)
+        if (label.isHighlighted() && label.isShown)
+            places.take(label.rect, label.marker.rect);
+    for (Label& label : labels)
+        if (label.isHighlighted() && !label.isShown)
+            label.isShown = places.find(label.rect, label.marker, *label.line, CqLineLabelPlaces::AnyTrouble);
     for (Label& label : labels)
         label.isShown &= label.isHighlighted() || !places.isTaken(label.rect);
 }
@@ -263,10 +274,10 @@ void color(const std::vector<Label>& labels, const CqLineLabelGrounds& grounds)
 
 } // namespace
 
-bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
+bool cqPlaceLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& views)
 {
     const Data data = obtainShownData(views);
-    const std::vector<Line> lines = obtainLines(chart, data);
+    const std::vector<CqLabelledLine> lines = obtainLines(chart, data);
     std::vector<Label> labels = obtainLabels(chart, data, lines);
     if (labels.empty())
         return false;
@@ -280,10 +291,10 @@ bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>&
     return isChanged;
 }
 
-void cqColorLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views)
+void cqColorLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& views)
 {
     const Data data = obtainShownData(views);
-    const std::vector<Line> lines = obtainLines(chart, data);
+    const std::vector<CqLabelledLine> lines = obtainLines(chart, data);
     const CqLineMarkers markers = obtainMarkers(lines);
     color(obtainLabels(chart, data, lines), {chart, data.lines, data.bars, markers});
 }

@@ -3,14 +3,14 @@
 #include <vector>
 
 class CqAxisChartDataView;
-class CqObject;
+class CqChart;
 
 /// Hides the value labels of lines that would lie on others: those of bars have their places first, then
 /// it goes category by category. For each chart, once all that its data views show has been laid out.
 ///
 /// A highlighted point shows its label in any case, and hides those that it meets. Without a highlight,
 /// the next call gives each its place back. True: some labels wait for a layout now.
-bool cqPlaceLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views);
+bool cqPlaceLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& views);
 
 /// Chooses the colours of those that show anew: they depend on the page, which may change without a layout.
-void cqColorLineLabels(CqObject& chart, const std::vector<CqAxisChartDataView*>& views);
+void cqColorLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& views);

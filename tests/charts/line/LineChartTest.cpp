@@ -1,4 +1,5 @@
 #include "chart/CqChartDataFormat.h"
+#include "chart/CqChartLabel.h"
 #include "chart/CqChartResetType.h"
 #include "charts/axis/AxisChartPage.h"
 #include "charts/axis/CqAxis.h"
@@ -18,6 +19,7 @@
 #include "foundation/CqReadableColor.h"
 #include "foundation/CqRounding.h"
 #include "host/ViewWindow.h"
+#include "render/CqDigits.h"
 #include "render/PixelCanvas.h"
 #include "widgets/CqLabel.h"
 #include "widgets/CqSymbol.h"
@@ -27,6 +29,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <map>
 #include <set>
 #include <sstream>
 
@@ -591,6 +594,41 @@ TEST(LineChart, showsNoFigureAtThePointOfAnotherLine)
     }
 }
 
+// "1,820" read ",820" there, or stood on the next point. Peaks have room above the plot, but not on the title.
+TEST(LineChart, writesNoFigureOverItsOwnLine)
+{
+    const std::vector<double> lines[] = {
+        {23, 31, 39, 50, 63, 76, 92, 106, 123, 132, 151, 179, 203, 226, 248, 281},
+        {5.2, 9.4, 3.8, 4.3, 4.5, 3.4, 8.9, 4.2, 3.4, 4.3},
+        {71, 12, 74, 15, 73, 11, 72}};
+    for (const std::vector<double>& values : lines) {
+        LinePage page(table({value("a", values, Line)}),
+                      [](CqLineChart& chart) { chart.getTitle()->setText("Growth"); });
+        showLabels(page.chart);
+        page.layout();
+        const std::vector<Figure> line = figuresOf(page).at(0);
+        const auto isOnLine = [&line](CqRect digits) {
+            for (std::size_t i = 1; i < line.size(); ++i)
+                for (double share = 0.0; share <= 1.0; share += 0.01)
+                    if (cqPointInRect(
+                            {cqRoundToInt(std::lerp(line[i - 1].center.x, line[i].center.x, share)),
+                             cqRoundToInt(std::lerp(line[i - 1].center.y, line[i].center.y, share))},
+                            digits))
+                        return true;
+            return false;
+        };
+        std::size_t shown = 0;
+        for (const Figure& figure : line) {
+            if (cqIsEmptyRect(figure.label))
+                continue;
+            ++shown;
+            EXPECT_FALSE(isOnLine(cqInsetRect(cqDigitsOf(figure.label), 2, 0))) << figure.point->getValue();
+            EXPECT_GE(cqDigitsOf(figure.label).y, cqMaxY(page.chart.getTitle()->getRect()));
+        }
+        EXPECT_GE(shown, std::min<std::size_t>(values.size(), 12));
+    }
+}
+
 // 14 and 15 would read as 1415.
 TEST(LineChart, keepsAGapBetweenFiguresSideBySide)
 {
@@ -598,14 +636,14 @@ TEST(LineChart, keepsAGapBetweenFiguresSideBySide)
         LinePage page(table({value("a", std::vector<double>(count, 14.0), Line)}));
         showLabels(page.chart);
         page.layout();
-        int end = -100;
+        std::map<int, int> ends; // of the last one in each row
         int gap = 100;
-        for (CqLinePoint* point : page.lines().getLineSegmentAtIndex(0)->getPoints()) {
-            if (!point->getLabel()->getVisible())
+        const std::vector<Figure> line = figuresOf(page).at(0);
+        for (const Figure& figure : line) {
+            if (cqIsEmptyRect(figure.label))
                 continue;
-            const CqRect label = point->translateRectToParent(point->getLabel()->getRect(), &page.chart);
-            gap = std::min(gap, label.x - end);
-            end = cqMaxX(label);
+            const auto end = ends.emplace(figure.label.y, -100).first;
+            gap = std::min(gap, figure.label.x - std::exchange(end->second, cqMaxX(figure.label)));
         }
         EXPECT_GT(gap, 0) << count;
     }
@@ -786,8 +824,7 @@ TEST(AreaChart, writesLabelsThatCanBeReadOnANewPage)
 
 TEST(LineChart, exportsNoMarksOfThePointer)
 {
-    const std::vector<double> year{460e3, 461e3, 462e3, 463e3, 464e3, 465e3, 466e3, 467e3, 468e3, 469e3};
-    LinePage page(table({value("a", year, Line)}));
+    LinePage page(table({value("a", std::vector<double>(16, 460e3), Line)}));
     showLabels(page.chart);
     page.layout();
     const auto pixels = [&page](CqPaintDestination destination) {
