@@ -48,6 +48,9 @@ public:
 
     void setSelectionToAllChildren(bool toAll) { m_selectionToAllChildren = toAll; }
 
+    /// As files show it, and windows unless the pointer is there.
+    CqColor obtainColorWithoutPointer();
+
 protected:
     /// The colour to paint with: outside windows, nothing is under the pointer.
     CqColor obtainPaintColor(const CqPaintConfig& config);
@@ -66,6 +69,5 @@ private:
     static const CqFields<CqSelectableObject>& fields();
     void recolor();
     CqColor obtainStateColor();
-    CqColor obtainColorWithoutPointer();
     bool highlight(bool highlighted);
 };

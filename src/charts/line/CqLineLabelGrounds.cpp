@@ -69,9 +69,9 @@ void CqLineLabelGrounds::addBars(CqRect digits, std::size_t category, std::vecto
             for (CqStackedBarSegment* const segment : bar->second->getSegments()) {
                 const CqRect place = m_chart.translateRectToChild(digits, segment);
                 if (cqContainsRect(segment->getBoundingRect(), place))
-                    return grounds.assign(1, segment->getColor());
+                    return grounds.assign(1, segment->obtainColorWithoutPointer());
                 if (segment->inRect(place))
-                    grounds.push_back(segment->getColor());
+                    grounds.push_back(segment->obtainColorWithoutPointer());
             }
     }
 }
