@@ -8,7 +8,7 @@ class CqScatterChartDataView;
 class CqScatterChartProperty;
 
 /// A bubble for each record of the provider, placed by two of its values. A third one may give its
-/// size, and a group its colour.
+/// size, and a group its colour. Where hundreds would cover each other, the smallest ones shrink.
 ///
 /// Along X stand numbers or categories, as the provider's first dimension says. The Y axis is always
 /// upright. Over numbers, it shows the first 9,000 records, and more with

@@ -16,14 +16,22 @@ namespace
 {
 
 // Pixels.
-constexpr int smallestDiameter = 16;
-constexpr double diameterRange = 84.0; // from the smallest to the largest, at a scale of 1
+constexpr int fewDiameter = 16;         // of the smallest bubble among few, and of all without sizes
+constexpr int leastDiameter = 6;        // of which two pixels stay empty
+constexpr int leastColoredDiameter = 7; // that tells colours apart
+constexpr double diameterRange = 84.0;  // from the smallest among few to the largest, at a scale of 1
 constexpr double usualViewSize = 300.0;
 constexpr double largestScale = 10.0;
 /// Bubbles further away can't be seen, and the renderer can't count as far.
 constexpr double farthestPosition = 1e6;
 
+constexpr double largestCover = 0.25; // of the plot, by bubbles of the smallest size
 constexpr double bubbleOpacity = 0.7;
+
+bool isOnAxis(const CqAxis& axis, double value)
+{
+    return value >= axis.getMinValue() && value <= axis.getMaxValue();
+}
 
 } // namespace
 
@@ -165,6 +173,7 @@ void CqScatterChartDataView::customLayout()
 
 void CqScatterChartDataView::layoutPoints()
 {
+    m_smallestDiameter = obtainSmallestDiameter();
     const CqPoint xOffset = obtainAxisOffset(m_xAxis);
     const CqPoint yOffset = obtainAxisOffset(m_yAxis);
     for (std::size_t i = 0; i < m_plotArea->getNumberOfPoints(); ++i) {
@@ -196,10 +205,24 @@ void CqScatterChartDataView::layoutPoint(CqScatterPoint& point, CqDoublePoint ce
 int CqScatterChartDataView::obtainDiameter(double size) const
 {
     if (!(m_maxZ > m_minZ))
-        return smallestDiameter;
+        return m_smallestDiameter;
     // The provider may have other data by now.
     const double share = std::clamp((size - m_minZ) / (m_maxZ - m_minZ), 0.0, 1.0);
-    return cqCeilToInt(share * diameterRange * m_sizeScale) + smallestDiameter;
+    const double range = diameterRange * m_sizeScale + fewDiameter - m_smallestDiameter;
+    return cqCeilToInt(share * range) + m_smallestDiameter;
+}
+
+/// Hundreds of bubbles would be one blob. Those that the axes show count, also while they are scrolled away.
+int CqScatterChartDataView::obtainSmallestDiameter()
+{
+    int count = 0;
+    for (std::size_t i = 0; i < m_plotArea->getNumberOfPoints(); ++i) {
+        const CqScatterPlotData& data = m_plotArea->getPointAtIndex(i)->getPlotData();
+        count += data.m_isValid && isOnAxis(*m_xAxis, data.m_xValue) && isOnAxis(*m_yAxis, data.m_yValue);
+    }
+    const double room = m_xAxis->obtainAxisLength() * m_yAxis->obtainAxisLength() * largestCover;
+    const int least = m_metadata.groupDataCount > 1 ? leastColoredDiameter : leastDiameter;
+    return std::clamp(cqFloorToInt(std::sqrt(room / count)), least, fewDiameter);
 }
 
 /// Over the axes and what they say, as long as nothing scrolls there. Title and legend stay free.

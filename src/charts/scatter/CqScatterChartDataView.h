@@ -77,11 +77,13 @@ private:
     void layoutPoints();
     void layoutPoint(CqScatterPoint& point, CqDoublePoint centre);
     int obtainDiameter(double size) const;
+    int obtainSmallestDiameter();
     CqColor obtainPointColor(const CqScatterPlotData& data) const;
 
     std::vector<CqColor> m_colorSeries; ///< of the groups
     CqScatterChartMetadata m_metadata;
     double m_sizeScale = 1.0;
+    int m_smallestDiameter = 0; ///< of the last layout
     CqScatterChartProperty* m_scatterChartProperty = nullptr;
     CqScatterPlotArea* m_plotArea;
     CqChartDataFormat* m_secondaryYAxisDataFormat = nullptr;

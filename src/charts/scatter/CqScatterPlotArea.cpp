@@ -11,6 +11,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <ranges>
 
 namespace
 {
@@ -22,6 +24,19 @@ void showHighlight(CqScatterPoint& point, bool isHighlighted)
     point.getSymbol()->setShowBorder(isHighlighted);
     point.invalidate();
 }
+
+/// The bubble whose middle is nearest to a point; of several, the first one.
+struct Nearest
+{
+    void compare(CqScatterPoint* other, double otherDistance)
+    {
+        if (otherDistance < distance)
+            *this = {other, otherDistance};
+    }
+
+    CqScatterPoint* point = nullptr;
+    double distance = std::numeric_limits<double>::infinity();
+};
 
 /// Not-a-number goes last.
 bool isLarger(double a, double b)
@@ -100,8 +115,12 @@ void CqScatterPlotArea::preparePress(CqEvent event)
 {
     const auto* const view = dynamic_cast<CqAxisChartDataView*>(getParent());
     CqXYAxisChart* const chart = view ? view->getXYAxisChart() : nullptr;
-    CqScatterPoint* const point = findPoint(event.getMousePoint());
-    if (point && chart && event.containsEventKey(CqEventKey::RightButton))
+    if (!chart || !event.containsEventKey(CqEventKey::RightButton))
+        return;
+    for (CqScatterPoint* point : m_points) // a former press may have left a menu in another one here
+        if (point->ptInRect(translatePointToChild(event.getMousePoint(), point)))
+            point->registerEventResponder(CqEventResponderType::MouseUp, {CqEventKey::RightButton}, {});
+    if (CqScatterPoint* const point = findPoint(event.getMousePoint()))
         point->registerRightClickMenu(chart->getDataUser(), [] { return true; });
 }
 
@@ -145,12 +164,23 @@ CqScatterPoint* CqScatterPlotArea::getPointAtIndex(std::size_t index) const
     return index < m_points.size() ? m_points[index] : nullptr;
 }
 
+/// Discs count before what lies beside the pointer, but for a nearer one whose square has it in a corner.
 CqScatterPoint* CqScatterPlotArea::findPoint(CqPoint point) const
 {
-    const auto found = std::find_if(m_points.rbegin(), m_points.rend(), [point](CqScatterPoint* candidate) {
-        return candidate->getVisible() && cqPointInRect(point, candidate->obtainSeenRect());
-    });
-    return found == m_points.rend() ? nullptr : *found;
+    Nearest covering, near;
+    for (CqScatterPoint* candidate : std::views::reverse(m_points)) {
+        const CqRect place = candidate->getRect();
+        if (!candidate->ptInRect({point.x - place.x, point.y - place.y}))
+            continue;
+        const double distance = std::hypot(point.x - cqMidX(place), point.y - cqMidY(place));
+        near.compare(candidate, distance);
+        if (!cqPointInRect(point, place))
+            continue;
+        covering.compare(candidate, distance);
+        if (distance <= place.width * 0.5)
+            return covering.point;
+    }
+    return near.point;
 }
 
 // The highlight.

@@ -41,7 +41,8 @@ public:
     std::size_t getNumberOfPoints() const { return m_points.size(); }
     /// Null for an index beyond the end.
     CqScatterPoint* getPointAtIndex(std::size_t index) const;
-    /// The topmost bubble whose square shows at the point, or null.
+    /// The topmost bubble at the point. Where there is none, the one whose middle is nearest, up to 8 pixels away,
+    /// or null.
     CqScatterPoint* findPoint(CqPoint point) const;
 
     /// All that bubbles may cover. Empty: only this node.

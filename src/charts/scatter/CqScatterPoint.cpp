@@ -15,7 +15,8 @@
 namespace
 {
 
-constexpr int labelMargin = 4; // pixels that a text leaves free in the width of its bubble
+constexpr int labelMargin = 4;  // pixels that a text leaves free in the width of its bubble
+constexpr int leastTarget = 16; // pixels: what is smaller is hard to hit, and its border hard to see
 constexpr CqColor labelColor{255, 255, 255};
 constexpr double borderDarkness = 0.2; // of the brightness, which is at most 1
 
@@ -142,15 +143,57 @@ CqRect CqScatterPoint::obtainSeenRect()
 
 void CqScatterPoint::paint(CqPaintConfig* config, CqRect dirty)
 {
-    const CqRect seen = obtainSeenRect();
-    if (seen == getRect())
-        return CqObject::paint(config, dirty);
+    const CqRect clip = cqOffsetRect(m_clipRect, -getRect().x, -getRect().y);
+    if (cqIsEmptyRect(clip) || cqContainsRect(clip, obtainLeastRect()))
+        return paintBubble(config, dirty);
     CqScopedPainter painter(config, this);
     painter->saveState();
-    painter->addRectanglePath(cqOffsetRect(seen, -getRect().x, -getRect().y));
+    painter->addRectanglePath(clip);
     painter->clip();
-    CqObject::paint(config, dirty);
+    paintBubble(config, dirty);
     painter->restoreState();
+}
+
+void CqScatterPoint::paintBubble(CqPaintConfig* config, CqRect dirty)
+{
+    CqObject::paint(config, dirty);
+    const CqRect ring = obtainLeastRect();
+    if (!m_symbol->getShowBorder() || getRect().width > ring.width / 2)
+        return; // larger ones are easy to see by their own border
+    CqScopedPainter painter(config, this);
+    painter->setColor(m_symbol->getBorderColor());
+    painter->setLineWidth(1.0);
+    painter->addCircleArcPath(ring.x + ring.width * 0.5, ring.y + ring.height * 0.5, ring.width * 0.5 - 1.0,
+                              0.0, 360.0);
+    painter->stroke();
+}
+
+// The pointer.
+
+/// As large as the pointer needs it, around the same middle.
+CqRect CqScatterPoint::obtainLeastRect()
+{
+    const CqRect bubble = getBoundingRect();
+    const int more = std::max(leastTarget - bubble.width, 0);
+    return {-(more / 2), -(more / 2), bubble.width + more, bubble.height + more};
+}
+
+bool CqScatterPoint::ptInRect(CqPoint point)
+{
+    const CqPoint place(getRect().x + point.x, getRect().y + point.y);
+    return getVisible() && cqPointInRect(point, obtainLeastRect())
+        && (cqIsEmptyRect(m_clipRect)
+            || (cqPointInRect(place, m_clipRect) && !cqIsEmptyRect(obtainSeenRect())));
+}
+
+bool CqScatterPoint::inRect(CqRect rect)
+{
+    return getVisible() && cqIntersectsRect(obtainLeastRect(), rect);
+}
+
+CqRect CqScatterPoint::customDirtyRect()
+{
+    return obtainLeastRect();
 }
 
 // The host.

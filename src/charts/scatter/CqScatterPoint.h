@@ -23,6 +23,13 @@ public:
     bool customDeserialize() override;
     void customLayout() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
+    // Small bubbles answer the pointer beside them, too. The smallest have a ring around them while they are
+    // highlighted.
+
+    bool ptInRect(CqPoint point) override;
+    bool inRect(CqRect rect) override;
+    CqRect customDirtyRect() override;
+
     /// That of the disc, whose border is a shade darker.
     void setColor(CqColor color) override;
 
@@ -49,6 +56,8 @@ public:
 private:
     static const CqFields<CqScatterPoint>& fields();
 
+    CqRect obtainLeastRect();
+    void paintBubble(CqPaintConfig* config, CqRect dirty);
     void layoutLabel();
 
     CqSymbol* m_symbol;

@@ -137,6 +137,51 @@ TEST(ScatterChart, growsBubblesWithTheirSizesAndPutsSmallOnesOnTop)
     EXPECT_EQ(chart.bubble(0).getRect().width, 16);
 }
 
+/// `count` records all over the axes.
+SampleAxisTable spread(int count, int groups, bool hasSizes)
+{
+    std::vector<Record> records;
+    for (int i = 0; i < count; ++i)
+        records.push_back({std::to_string(i * 37 % 101), std::to_string(i * 53 % 97), std::to_string(i % 11),
+                           static_cast<std::size_t>(i % groups)});
+    SampleAxisTable table = tableOf(records);
+    table.sizeLabel = hasSizes ? "Target" : "";
+    for (int i = 0; i < groups; ++i)
+        table.groups.push_back(std::to_string(i));
+    return table;
+}
+
+// Else hundreds are one blob. The largest ones stay as they are.
+TEST(ScatterChart, shrinksTheSmallestOfManyBubbles)
+{
+    const struct
+    {
+        int count, groups, smallest;
+    } cases[] = {{40, 1, 16}, {400, 1, 10}, {3000, 1, 6}, {3000, 2, 7}};
+    for (const auto& row : cases)
+        for (const bool hasSizes : {false, true}) {
+            Bubbles chart(spread(row.count, row.groups, hasSizes));
+            const int largest = chart.bubble(0).getRect().width;
+            EXPECT_EQ(chart.bubble(row.count - 1).getRect().width, row.smallest) << row.count;
+            chart.provider.m_table.records.resize(20);
+            chart.load();
+            EXPECT_EQ(chart.bubble(0).getRect().width, hasSizes ? largest : 16) << row.count;
+        }
+
+    // Those that nobody sees don't count.
+    Bubbles chart(spread(3000, 1, false));
+    for (CqAxisProperty* axis : {chart.chart.getXAxisProperty(), chart.chart.getYAxisProperty()}) {
+        axis->setCustomMaxAxisValue(10.0);
+        axis->setAutoAxisRange(false);
+    }
+    chart.chart.layout();
+    EXPECT_GT(chart.bubble(0).getRect().width, 6);
+    for (std::size_t i = 20; i < 3000; ++i)
+        chart.provider.m_table.records[i].y.clear();
+    chart.load();
+    EXPECT_EQ(chart.bubble(0).getRect().width, 16);
+}
+
 // An undo leaves the chart its present data.
 TEST(ScatterChart, sizesBubblesByItsDataWhateverTextItReads)
 {
@@ -225,6 +270,62 @@ TEST(ScatterChart, highlightsTheTopmostBubbleAndNamesIt)
     chart.hover({cqMaxX(chart.bubble(0).getRect()), 0});
     EXPECT_FALSE(chart.area().getHighlightedPoint());
     EXPECT_FALSE(point->getSymbol()->getShowBorder());
+}
+
+/// Names the record whose menu opens.
+class Menus : public SampleAxisProvider
+{
+public:
+    using SampleAxisProvider::SampleAxisProvider;
+
+    void* obtainDataRightClickContext(CqChartDataUser*, CqChartDataPath* path) override
+    {
+        const auto* const bubble = dynamic_cast<CqScatterChartDataPath*>(path);
+        told = bubble ? bubble->m_rawIndex : -1; // that of the chart
+        return nullptr;
+    }
+
+    long long told = -1;
+};
+
+// Also beside it, as long as no other one is nearer. The last records lie on top.
+TEST(ScatterChart, findsSmallBubblesAsEasilyAsOthers)
+{
+    SampleAxisTable table = tableOf(std::vector<Record>(2000, {"100", "100", ""}));
+    table.sizeLabel.clear();
+    table.records[0] = {"50", "50", ""};
+    table.records[1] = {"51", "50", ""};
+    Bubbles page(table);
+    Menus provider(table);
+    page.chart.setDataProvider(&provider);
+    page.load();
+    page.diagram->setRect({0, 0, 600, 400});
+    CqView view;
+    const ViewWindow host(&view, 600, 400);
+    page.context.addControl(&view);
+    page.context.setActiveDiagram(&view, page.diagram);
+    CqDesktop::run();
+
+    const int y = cqMidY(page.bubble(0).getRect());
+    const int left = cqMidX(page.bubble(0).getRect()), right = cqMidX(page.bubble(1).getRect());
+    ASSERT_TRUE(right - left > 3 && right - left < 8) << right - left;
+    const struct
+    {
+        int x, y;
+        long long record;
+    } cases[] = {{right, y, 1},    {left, y, 0},      {right + 3, y, 1}, {right + 7, y, 1}, {left - 7, y, 0},
+                 {left, y - 7, 0}, {right, y + 7, 1}, {left - 9, y, -1}, {right, y + 9, -1}};
+    for (const auto& row : cases) {
+        const CqPoint place = page.chart.translatePoint({row.x, row.y}, &page.area(), &page.chart);
+        for (const int x : {place.x - 1, place.x}) // the first move is an enter
+            CqDesktop::movePointer(x, place.y);
+        CqScatterPoint* const lit = page.area().getHighlightedPoint();
+        EXPECT_EQ(lit ? lit->getPlotData().m_rawIndex : -1, row.record) << row.x - left << ", " << row.y - y;
+        provider.told = -1;
+        CqDesktop::press(VK_RBUTTON);
+        CqDesktop::release(VK_RBUTTON);
+        EXPECT_EQ(provider.told, row.record) << row.x - left << ", " << row.y - y;
+    }
 }
 
 TEST(ScatterChart, writesValuesAsTheTicksBesideThem)
