@@ -98,6 +98,8 @@ public:
     /// For labels, axis and grid lines that have no colour of their own.
     CqColor getAxisAndTickLabelColor() const { return m_axisAndTickLabelColor; }
     void setAxisAndTickLabelColor(CqColor color);
+    /// Below or above the data. `Auto` turns labels that have no room side by side, where that tells more than it
+    /// takes from the data. `Horizontal` leaves labels out in place of turning them.
     CqAxisTickLabelRotationType getTickLabelRotationType() const { return m_tickLabelRotationType; }
     void setTickLabelRotationType(CqAxisTickLabelRotationType type);
     CqAxisTickLabelIntervalMode getTickLabelIntervalMode() const { return m_tickLabelIntervalMode; }

@@ -224,7 +224,7 @@ void CqAxisTickLabelView::updateVisibleTicksCache()
 {
     constexpr std::size_t fewTicks = 3;
     updateCache();
-    const std::vector<double>& ticks = m_texts->ticks();
+    const std::vector<double>& ticks = m_texts->allTicks();
     m_visibleTicksBegin = 0;
     m_visibleTicksEnd = ticks.size();
     if (!m_axis || ticks.size() <= fewTicks || !m_axis->isScrollable())
@@ -237,7 +237,7 @@ void CqAxisTickLabelView::updateVisibleTicksCache()
 std::vector<double> CqAxisTickLabelView::obtainVisibleTicks()
 {
     updateVisibleTicksCache();
-    const std::vector<double>& ticks = m_texts->ticks();
+    const std::vector<double>& ticks = m_texts->allTicks();
     if (ticks.empty() || m_visibleTicksBegin > m_visibleTicksEnd)
         return {};
     const std::size_t begin = m_visibleTicksBegin - std::min<std::size_t>(m_visibleTicksBegin, 1);
@@ -256,6 +256,12 @@ int CqAxisTickLabelView::obtainPaddingAcross() const
 {
     const CqPadding padding = getPadding();
     return isLevelBand() ? padding.top + padding.bottom : padding.left + padding.right;
+}
+
+void CqAxisTickLabelView::setMeaning(CqChartDataType type, bool isScale)
+{
+    if (m_texts->setMeaning(type, isScale))
+        requireUpdate();
 }
 
 bool CqAxisTickLabelView::hasLabels()
@@ -333,16 +339,14 @@ void CqAxisTickLabelView::recalculate()
     m_currentRotationType =
         isLevelBand() && !isAuto ? m_tickLabelRotationType : CqAxisTickLabelRotationType::Horizontal;
     m_isThinned = false;
+    m_texts->skipNone();
     settleRoomAtEnd();
-    // Those that are left out would have touched the others, and might have wanted more room at the end.
-    const bool isAnyLeftOut = m_currentTickLabelInterval > obtainOwnInterval();
-    if (isAuto && (isAnyLeftOut || doLabelsTouch(m_axis->obtainCurrentValueSpacing()))) {
-        m_currentRotationType = CqAxisTickLabelRotationType::Degrees45;
-        if (doesTurningHideLabels())
-            m_currentRotationType = CqAxisTickLabelRotationType::Horizontal;
-        else
-            settleRoomAtEnd();
-    }
+    const bool mayRepeat =
+        m_tickLabelIntervalMode != CqAxisTickLabelIntervalMode::Auto || !m_texts->areDates();
+    if (!mayRepeat && (m_texts->isScale() || isAnyLeftOut()) && m_texts->skipRepeated())
+        settleRoomAtEnd();
+    if (isAuto && isAnyLeftOut())
+        turnLabels();
     if (doLabelsOverlap(m_axis->obtainCurrentValueSpacing())) {
         m_isThinned = true;
         settleRoomAtEnd();
@@ -447,6 +451,43 @@ bool CqAxisTickLabelView::doLabelsOverlap(double valueSpacing)
     const double letters = m_texts->measure(*m_texts->longest()).size.height * 0.5;
     const double distance = obtainLabelDistance(obtainOwnInterval(), valueSpacing);
     return distance > 0.0 && distance * steepness() < letters;
+}
+
+/// Whether some of the labels that the host wants have no room.
+bool CqAxisTickLabelView::isAnyLeftOut()
+{
+    const double spacing = m_axis->obtainCurrentValueSpacing();
+    const double interval = obtainOwnInterval();
+    // Those that are left out would have touched the others, and might have wanted more room at the end.
+    if (hasLevelTexts())
+        return m_currentTickLabelInterval > interval || doLabelsTouch(spacing);
+    const double distance = obtainLabelDistance(interval, spacing);
+    return distance > 0.0 && distance < obtainLineDistance();
+}
+
+/// Unless level ones tell enough.
+void CqAxisTickLabelView::turnLabels()
+{
+    const bool mayStayLevel =
+        m_tickLabelIntervalMode == CqAxisTickLabelIntervalMode::Auto && !isOnlyLabel(m_firstTickLabelToShow);
+    m_currentRotationType = CqAxisTickLabelRotationType::Degrees45;
+    if (doesTurningHideLabels() || (mayStayLevel && isTurningTooDear()))
+        m_currentRotationType = CqAxisTickLabelRotationType::Horizontal;
+    else
+        settleRoomAtEnd();
+}
+
+/// Between two labels of a scale, a reader finds those that are left out, and the room tells more as a part of the
+/// data. Days and amounts in a row are as good as a scale, once turning doesn't show all of them either.
+bool CqAxisTickLabelView::isTurningTooDear()
+{
+    constexpr int leastPart = 6;     // of the chart's height
+    constexpr double longText = 2.5; // lines; of shorter ones, turning shows many more
+    if (m_texts->isScale())
+        return true;
+    const CqSize longest = m_texts->measure(*m_texts->longest()).size;
+    return m_chart && measureLabelLength() * leastPart > m_chart->getRect().height
+        && longest.width > longText * longest.height && isAnyLeftOut() && !m_texts->areNames();
 }
 
 /// Then it is better that some of them go, and the others stay level: unless that leaves a single one, and

@@ -89,6 +89,9 @@ public:
     /// Under this key the axis holds the room that this view has asked for.
     std::string getExtraLengthKey() const { return "AXIS_TICK_LABEL"; }
 
+    /// What the ticks are in the host's data, and whether they are places on a scale rather than categories. By
+    /// default, they are names.
+    void setMeaning(CqChartDataType type, bool isScale);
     bool hasLabels();
     /// The most that the view can get across the axis, with its padding. With `forAll`, it shows no label
     /// where there is too little for one of them.
@@ -135,7 +138,10 @@ private:
     bool hasRoomFor(double tick);
     bool hasRoomForAll();
     bool hasRoomForSome();
+    void turnLabels();
     bool doesTurningHideLabels();
+    bool isTurningTooDear();
+    bool isAnyLeftOut();
     bool doLabelsTouch(double valueSpacing);
     bool doLabelsOverlap(double valueSpacing);
     double rotationDegree() const;
@@ -169,6 +175,8 @@ private:
     void layoutLabels();
     bool shouldShowTick(std::size_t index);
     std::size_t findNearestShown(std::size_t index);
+    std::size_t findLabel(std::size_t tick) const;
+    const double* findCutBeginning(std::size_t begin, std::size_t end);
     bool showLabel(CqChartLabel& label, double tick, CqRect bound, CqRect& previous);
     bool keepInScrolledView(CqRect& rect);
     CqRect clipLabel(CqRect bound, CqRect rect, CqRect previous);

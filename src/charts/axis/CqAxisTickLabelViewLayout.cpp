@@ -129,23 +129,51 @@ CqRect CqAxisTickLabelView::obtainLabelBounds()
 void CqAxisTickLabelView::layoutLabels()
 {
     m_chartRect = obtainLabelBounds();
-    const std::size_t count = m_axis ? m_visibleTicksEnd - m_visibleTicksBegin : 0;
-    // Each tick has a label, hidden or not; among so many only those that show.
-    const bool isCrowded = count > crowd;
-    const CqRect bound = count > 0 ? obtainDrawingRect() : CqRect();
+    const std::vector<double>& ticks = m_texts->ticks();
+    const std::size_t begin = m_axis ? findLabel(m_visibleTicksBegin) : 0;
+    const std::size_t end = m_axis ? findLabel(m_visibleTicksEnd) : 0;
+    const CqRect bound = m_axis ? obtainDrawingRect() : CqRect();
     CqRect previous;
     std::size_t used = 0;
-    for (std::size_t i = 0; i < count; ++i) {
-        const std::size_t index = m_visibleTicksBegin + i;
-        const bool isShown = shouldShowTick(index);
-        if (!isShown && isCrowded)
-            continue;
+    const auto add = [&](double tick, bool isShown) {
         if (++used > m_cqLabels.size())
             requestLabels(used);
         CqChartLabel& label = *m_cqLabels[used - 1];
-        label.setVisible(isShown && showLabel(label, m_texts->ticks()[index], bound, previous));
-    }
+        label.setVisible(isShown && showLabel(label, tick, bound, previous));
+    };
+    if (const double* const tick = findCutBeginning(begin, end))
+        add(*tick, true);
+    // Each tick has a label, hidden or not; among so many only those that show.
+    const bool isCrowded = end - begin > crowd;
+    for (std::size_t i = begin; i < end; ++i)
+        if (const bool isShown = shouldShowTick(i); isShown || !isCrowded)
+            add(ticks[i], isShown);
     requestLabels(used);
+}
+
+/// The first one from this tick on.
+std::size_t CqAxisTickLabelView::findLabel(std::size_t tick) const
+{
+    const std::vector<double>&all = m_texts->allTicks(), &ticks = m_texts->ticks();
+    return tick < all.size() ? std::ranges::lower_bound(ticks, all[tick]) - ticks.begin() : ticks.size();
+}
+
+/// Of neighbours with the same text whose label is out of view or left out, the first one in view, as long as it
+/// leaves the next label its room. So a scrolled scale always says where it is.
+const double* CqAxisTickLabelView::findCutBeginning(std::size_t begin, std::size_t end)
+{
+    if (!m_texts->isSkipping() || m_visibleTicksBegin >= m_visibleTicksEnd)
+        return nullptr;
+    const double& first = m_texts->allTicks()[m_visibleTicksBegin];
+    while (begin < end && !shouldShowTick(begin))
+        ++begin;
+    if (begin == end)
+        return &first;
+    const double next = m_texts->ticks()[begin];
+    const double room = hasLevelTexts()
+        ? (m_texts->measure(first).size.width + m_texts->measure(next).size.width) / 2.0 + labelGap
+        : obtainLineDistance();
+    return (next - first) * m_axis->obtainCurrentValueSpacing() >= room ? &first : nullptr;
 }
 
 bool CqAxisTickLabelView::shouldShowTick(std::size_t index)

@@ -14,6 +14,9 @@ namespace
 {
 
 constexpr double turnedMargin = 4.0; // pixels
+/// Of neighbours with the same text, the first ones are all there when they are no fewer than this part of the next
+/// ones. Months differ by a tenth.
+constexpr double wholeShare = 0.85;
 
 CqSize roundUp(double width, double height)
 {
@@ -29,6 +32,17 @@ CqSize turnedSize(CqDoubleSize size, double degree)
     return roundUp(width > 0.0 ? width + turnedMargin : width, c * size.height + s * size.width);
 }
 
+/// Such as "2024-03-01" and "12:30".
+bool hasOnlyPartedDigits(std::string_view text)
+{
+    const auto isDigit = [](char byte) { return byte >= '0' && byte <= '9'; };
+    const auto isSign = [](char byte) {
+        return std::string_view(" -/.:").find(byte) != std::string_view::npos;
+    };
+    return !text.empty() && isDigit(text.front()) && isDigit(text.back()) && std::ranges::any_of(text, isSign)
+        && std::ranges::all_of(text, [&](char byte) { return isDigit(byte) || isSign(byte); });
+}
+
 } // namespace
 
 CqAxisTickTexts::CqAxisTickTexts(Source source, Core core)
@@ -36,18 +50,33 @@ CqAxisTickTexts::CqAxisTickTexts(Source source, Core core)
 {
 }
 
+// The ticks.
+
+void CqAxisTickTexts::Row::compareDistances()
+{
+    const auto isAsFar = [this](double first, double second) {
+        const double distance = ticks[1] - ticks[0];
+        return std::fabs(second - first - distance) <= distance * 1e-6; // rounding
+    };
+    haveEqualDistances = std::ranges::adjacent_find(ticks, std::not_fn(isAsFar)) == ticks.end();
+}
+
 void CqAxisTickTexts::setTicks(std::vector<double> ticks)
 {
     std::erase_if(ticks, [](double tick) { return std::isnan(tick); });
     std::ranges::sort(ticks);
     ticks.erase(std::unique(ticks.begin(), ticks.end()), ticks.end());
-    m_ticks = std::move(ticks);
-    m_isGauged = false;
-    const auto isAsFar = [this](double first, double second) {
-        const double distance = m_ticks[1] - m_ticks[0];
-        return std::fabs(second - first - distance) <= distance * 1e-6; // rounding
-    };
-    m_haveEqualDistances = std::ranges::adjacent_find(m_ticks, std::not_fn(isAsFar)) == m_ticks.end();
+    m_all.ticks = std::move(ticks);
+    m_all.compareDistances();
+    m_isGauged = m_isSkipping = false;
+}
+
+bool CqAxisTickTexts::setMeaning(CqChartDataType type, bool isScale)
+{
+    const bool isOther = type != m_type || isScale != m_isScale;
+    m_type = type;
+    m_isScale = isScale;
+    return isOther;
 }
 
 void CqAxisTickTexts::reset(const CqTextProperty& property, double degree)
@@ -57,8 +86,17 @@ void CqAxisTickTexts::reset(const CqTextProperty& property, double degree)
     if (m_letters.getFont() != m_property.font)
         m_letters = CqLetterWidths(m_property.font);
     m_degree = degree;
-    m_isGauged = false;
+    m_isGauged = m_isSkipping = false;
     m_infos.clear();
+}
+
+bool CqAxisTickTexts::skipRepeated()
+{
+    gauge();
+    if (m_hasRepeated && m_first.ticks.empty())
+        findFirst();
+    m_isSkipping = m_hasRepeated;
+    return m_isSkipping;
 }
 
 // What texts tell without being measured.
@@ -67,33 +105,63 @@ void CqAxisTickTexts::gauge()
 {
     if (m_isGauged)
         return;
-    m_maxWidths.clear();
-    m_maxWidths.reserve(m_ticks.size());
-    for (const double tick : m_ticks) {
-        const std::string text = m_source(tick);
+    m_all.maxWidths.clear();
+    m_all.maxWidths.reserve(m_all.ticks.size());
+    m_first = {};
+    m_isRepeated.assign(m_all.ticks.size(), false);
+    m_hasRepeated = false;
+    m_areAscending = true;
+    std::string former;
+    for (std::size_t i = 0; i < m_all.ticks.size(); ++i) {
+        std::string text = m_source(m_all.ticks[i]);
         // Letters take no more room together than alone, but for a rounding.
-        m_maxWidths.push_back(text.empty() ? 0.0F : static_cast<float>(m_letters.sumOf(text) + 1.0));
+        m_all.maxWidths.push_back(text.empty() ? 0.0F : static_cast<float>(m_letters.sumOf(text) + 1.0));
+        const int order = former.compare(text);
+        if (order == 0 && i > 0)
+            m_isRepeated[i] = m_hasRepeated = true;
+        m_areAscending &= order <= 0;
+        former = std::move(text);
     }
-    findLongest();
+    findLongest(m_all);
     m_isGauged = true; // not before: the host may have thrown
 }
 
+void CqAxisTickTexts::findFirst()
+{
+    std::vector<std::size_t> indexes;
+    for (std::size_t i = 0; i < m_isRepeated.size(); ++i)
+        if (!m_isRepeated[i])
+            indexes.push_back(i);
+    const std::size_t end = indexes.size() > 2 ? indexes[2] : m_isRepeated.size();
+    if (indexes.size() > 1 && indexes[1] < static_cast<double>(end - indexes[1]) * wholeShare)
+        indexes.erase(indexes.begin());
+    for (const std::size_t i : indexes) {
+        m_first.ticks.push_back(m_all.ticks[i]);
+        m_first.maxWidths.push_back(m_all.maxWidths[i]);
+        if (static_cast<long long>(i) <= m_all.longest)
+            ++m_first.longest; // ends at the one with the same text
+    }
+    m_first.compareDistances();
+    if (m_first.longest < 0)
+        findLongest(m_first);
+}
+
 /// Some letters move closer together than others, so a few of the widest are measured.
-void CqAxisTickTexts::findLongest()
+void CqAxisTickTexts::findLongest(Row& row)
 {
     constexpr std::size_t most = 12;
-    std::vector<std::size_t> indexes(m_ticks.size());
+    std::vector<std::size_t> indexes(row.ticks.size());
     std::iota(indexes.begin(), indexes.end(), 0);
     const std::size_t count = std::min(most, indexes.size());
     std::ranges::partial_sort(indexes, indexes.begin() + static_cast<std::ptrdiff_t>(count),
-                              std::ranges::greater(), [this](std::size_t i) { return m_maxWidths[i]; });
-    m_longest = -1;
+                              std::ranges::greater(), [&row](std::size_t i) { return row.maxWidths[i]; });
+    row.longest = -1;
     int widest = 0;
-    for (std::size_t i = 0; i < count && m_maxWidths[indexes[i]] > 0.0F; ++i) {
-        const int width = measure(m_ticks[indexes[i]]).size.width;
-        if (m_longest < 0 || width > widest) {
+    for (std::size_t i = 0; i < count && row.maxWidths[indexes[i]] > 0.0F; ++i) {
+        const int width = measure(row.ticks[indexes[i]]).size.width;
+        if (row.longest < 0 || width > widest) {
             widest = width;
-            m_longest = static_cast<long long>(indexes[i]);
+            row.longest = static_cast<long long>(indexes[i]);
         }
     }
 }
@@ -101,7 +169,7 @@ void CqAxisTickTexts::findLongest()
 const double* CqAxisTickTexts::longest()
 {
     gauge();
-    return m_longest < 0 ? nullptr : &m_ticks[m_longest];
+    return row().longest < 0 ? nullptr : &row().ticks[row().longest];
 }
 
 const double* CqAxisTickTexts::shortest()
@@ -111,13 +179,21 @@ const double* CqAxisTickTexts::shortest()
     const auto lengthOf = [](float width) {
         return width > 0.0F ? width : std::numeric_limits<float>::max();
     };
-    return &m_ticks[std::ranges::min_element(m_maxWidths, {}, lengthOf) - m_maxWidths.begin()];
+    const std::vector<float>& widths = row().maxWidths;
+    return &row().ticks[std::ranges::min_element(widths, {}, lengthOf) - widths.begin()];
 }
 
 double CqAxisTickTexts::maxWidth(std::size_t index)
 {
     gauge();
-    return m_maxWidths[index];
+    return row().maxWidths[index];
+}
+
+bool CqAxisTickTexts::areNames()
+{
+    if (m_type != CqChartDataType::String || !longest())
+        return m_type == CqChartDataType::String;
+    return !m_areAscending || !hasOnlyPartedDigits(measure(*longest()).text);
 }
 
 // Measuring.
@@ -157,15 +233,16 @@ double CqAxisTickTexts::leastWidth(double tick)
 bool CqAxisTickTexts::doTouch(std::size_t step, double valueSpacing, double gap)
 {
     gauge();
-    if (m_longest < 0 || step == 0 || step >= m_ticks.size())
+    const std::size_t count = row().ticks.size();
+    if (row().longest < 0 || step == 0 || step >= count)
         return false;
     // Most likely there, and then no other text has to be measured.
-    const std::size_t longest = m_longest;
-    if (longest + step < m_ticks.size() && doTouch(longest, longest + step, valueSpacing, gap))
+    const std::size_t longest = row().longest;
+    if (longest + step < count && doTouch(longest, longest + step, valueSpacing, gap))
         return true;
     if (longest >= step && doTouch(longest - step, longest, valueSpacing, gap))
         return true;
-    for (std::size_t i = 0; i + step < m_ticks.size(); ++i)
+    for (std::size_t i = 0; i + step < count; ++i)
         if (doTouch(i, i + step, valueSpacing, gap))
             return true;
     return false;
@@ -173,9 +250,11 @@ bool CqAxisTickTexts::doTouch(std::size_t step, double valueSpacing, double gap)
 
 bool CqAxisTickTexts::doTouch(std::size_t first, std::size_t second, double valueSpacing, double gap)
 {
-    const double distance = (m_ticks[second] - m_ticks[first]) * valueSpacing - gap;
+    const std::vector<double>& ticks = row().ticks;
+    const std::vector<float>& maxWidths = row().maxWidths;
+    const double distance = (ticks[second] - ticks[first]) * valueSpacing - gap;
     const auto isTooClose = [distance](double a, double b) { return distance < a * 0.5 + b * 0.5; };
     // The measured widths are rounded up.
-    return isTooClose(m_maxWidths[first] + 1.0, m_maxWidths[second] + 1.0)
-        && isTooClose(measure(m_ticks[first]).size.width, measure(m_ticks[second]).size.width);
+    return isTooClose(maxWidths[first] + 1.0, maxWidths[second] + 1.0)
+        && isTooClose(measure(ticks[first]).size.width, measure(ticks[second]).size.width);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "charts/axis/CqVirtualAxisLabelInfo.h"
+#include "foundation/CqEnums.h"
 #include "foundation/CqTextProperty.h"
 #include "render/CqLetterWidths.h"
 
@@ -25,9 +26,25 @@ public:
 
     /// Any order; equal ones count once, and what is no number doesn't count.
     void setTicks(std::vector<double> ticks);
-    /// Ascending.
-    const std::vector<double>& ticks() const { return m_ticks; }
-    bool haveEqualDistances() const { return m_haveEqualDistances; }
+    /// Ascending, and without those that are skipped. The functions below that name no tick are about these.
+    const std::vector<double>& ticks() const { return row().ticks; }
+    const std::vector<double>& allTicks() const { return m_all.ticks; }
+    bool haveEqualDistances() const { return row().haveEqualDistances; }
+    /// Of neighbours with the same text, such as days that are told by their year, only the first one is among the
+    /// ticks from now on; and none of those at the beginning of the axis, where it begins within a year. False: there
+    /// are no such neighbours.
+    bool skipRepeated();
+    void skipNone() { m_isSkipping = false; }
+    bool isSkipping() const { return m_isSkipping; }
+
+    /// What the ticks are in the host's data, and whether they are places on a scale rather than categories. False:
+    /// as before. Without it, they are names.
+    bool setMeaning(CqChartDataType type, bool isScale);
+    bool isScale() const { return m_isScale; }
+    bool areDates() const { return m_type != CqChartDataType::String && m_type != CqChartDataType::Number; }
+    /// Not so are texts that ascend and have signs between their digits, for these are dates. Article numbers have no
+    /// signs, and telephone numbers no order.
+    bool areNames();
 
     /// Texts or their looks have changed. `degree` is how far a text may be turned.
     void reset(const CqTextProperty& property, double degree);
@@ -47,8 +64,20 @@ public:
     bool doTouch(std::size_t step, double valueSpacing, double gap);
 
 private:
+    struct Row
+    {
+        void compareDistances();
+
+        std::vector<double> ticks;
+        std::vector<float> maxWidths; ///< one for each tick; 0: no text
+        long long longest = -1;       ///< index; -1: none
+        bool haveEqualDistances = true;
+    };
+
+    const Row& row() const { return m_isSkipping ? m_first : m_all; }
     void gauge();
-    void findLongest();
+    void findFirst();
+    void findLongest(Row& row);
     CqDoubleSize sizeOf(const std::string& text) const;
     bool doTouch(std::size_t first, std::size_t second, double valueSpacing, double gap);
 
@@ -56,12 +85,16 @@ private:
     Core m_core;
     CqTextProperty m_property;
     double m_degree = 0.0;
-    std::vector<double> m_ticks;
-    bool m_haveEqualDistances = true;
+    CqChartDataType m_type = CqChartDataType::String;
+    bool m_isScale = false;
+    Row m_all;
+    Row m_first; ///< of neighbours with the same text, once somebody has asked for them
+    bool m_isSkipping = false;
 
     bool m_isGauged = false;
-    std::vector<float> m_maxWidths; ///< one for each tick; 0: no text
-    long long m_longest = -1;       ///< index; -1: none
+    std::vector<bool> m_isRepeated; ///< for each tick, whether the one before has the same text
+    bool m_hasRepeated = false;
+    bool m_areAscending = true; ///< the texts
     CqLetterWidths m_letters;
     std::unordered_map<double, CqVirtualAxisLabelInfo> m_infos;
 };

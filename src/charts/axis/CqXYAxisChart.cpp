@@ -260,6 +260,7 @@ void CqXYAxisChart::_customLayout(CqRect rect)
     // The provider is asked each time whether the chart takes part.
     registerRightClickMenu(getDataUser(), Condition());
     registerLinkedHighlightAction(getDataUser(), Condition());
+    tellTickLabelsTheirMeaning();
     CqAxisChart::_customLayout(rect);
 }
 

@@ -236,6 +236,7 @@ private:
                      bool isPercentage);
     void loadXAxisCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data);
     double obtainSmallestStep(CqAxisProperty& property) const;
+    void tellTickLabelsTheirMeaning();
     std::string obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value);
     void reloadDataViews();
     void changeDataStyle();

@@ -313,6 +313,18 @@ std::size_t CqXYAxisChart::axisTickLabelViewObtainCoreLength(CqAxisTickLabelView
     return isFigure && format ? std::max(firstLetter, format->obtainFigureLength(text)) : firstLetter;
 }
 
+void CqXYAxisChart::tellTickLabelsTheirMeaning()
+{
+    const CqAxisChartDataUser* const user = obtainPreparedUser();
+    for (const auto& [axis, view] : obtainAxesAndAxisTickLabelViews()) {
+        const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(axis->getAxisProperty());
+        const bool isX = axis->getAxisProperty() == m_xAxisProperty.get();
+        if (view && cache && user)
+            view->setMeaning(isX ? user->getXAxisUserData()->m_dataType : CqChartDataType::Number,
+                             cache->m_isContinuousAxis);
+    }
+}
+
 /// Of the numbers on an axis; 0.0 for dates and times.
 double CqXYAxisChart::obtainSmallestStep(CqAxisProperty& property) const
 {

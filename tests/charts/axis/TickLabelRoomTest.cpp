@@ -58,6 +58,17 @@ SampleAxisTable sales(const std::vector<std::string>& names)
 
 const std::vector<std::string> regions{"Nord", "Ost", "Süd"};
 
+/// How far the labels of the level axis are turned, in degrees.
+double slopeOf(CqChart& chart)
+{
+    std::vector<CqAxisTickLabelView*> views;
+    collect(chart, views);
+    const auto level = std::ranges::find(views, CqPosition::Top, &CqAxisTickLabelView::getPosition);
+    const auto& labels = (*level)->getChildren();
+    const auto shown = std::ranges::find_if(labels, &CqObject::getVisible);
+    return static_cast<CqChartLabel*>(*shown)->getTextProperty().font.degree;
+}
+
 /// A chart whose data come from a database that may not answer.
 struct FailingBars : CqBarChart
 {
@@ -226,6 +237,68 @@ TEST(TickLabelRoom, showsMoreThanTheZeroOfShortAxes)
             chart.setShowChartLegend(false);
         });
         EXPECT_EQ(labelsOf(page.chart), c.labels) << c.size.height;
+    }
+}
+
+TEST(TickLabelRoom, isGivenToTheDataWhereFewerLabelsTellAsMuch)
+{
+    const auto month = [](int i) {
+        return std::to_string(2000 + i / 12) + (i % 12 < 9 ? "-0" : "-") + std::to_string(i % 12 + 1) + "-01";
+    };
+    const auto article = [](int i) { return std::to_string(40111000 + i); };
+    const auto telephone = [](int i) { return "030-" + std::to_string(900000 - i); };
+    const auto year = [](int i) { return std::to_string(1950 + i); };
+    using enum CqChartDataType;
+    const struct
+    {
+        const char* what;
+        std::function<std::string(int)> name;
+        CqChartDataType type;
+        int count;
+        int height;
+        double slope;
+    } categories[] = {
+        {"months", month, Date, 40, 260, 0.0},
+        {"months that come as texts", month, String, 40, 260, 0.0},
+        {"amounts", article, Number, 40, 260, 0.0},
+        {"so few that each has its label", month, Date, 12, 260, -45.0},
+        {"a high chart", month, Date, 40, 600, -45.0},
+        {"short texts", year, String, 40, 150, -45.0},
+        {"article numbers", article, String, 40, 260, -45.0},
+        {"telephone numbers", telephone, String, 40, 260, -45.0},
+    };
+    for (const auto& c : categories) {
+        SampleAxisTable data = table({value("Sales", std::vector<double>(c.count, 1.0))});
+        data.type = c.type;
+        for (int i = 0; i < c.count; ++i)
+            data.categories[i] = c.name(i);
+        AxisChartPage<CqBarChart> page(data, [&c](CqBarChart& chart) {
+            chart.setRect({0, 0, 380, c.height});
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+        EXPECT_EQ(slopeOf(page.chart), c.slope) << c.what;
+    }
+
+    using Rotation = CqAxisTickLabelRotationType;
+    const struct
+    {
+        int width;
+        Rotation rotation;
+        double slope;
+        const char* labels;
+    } scales[] = {
+        {380, Rotation::Auto, 0.0, "0 2,000,000 4,000,000"},
+        {380, Rotation::Degrees45, -45.0, "0 1,000,000 2,000,000 3,000,000 4,000,000 5,000,000"},
+        {140, Rotation::Auto, -45.0, "0 2,000,000 4,000,000"}, // level, a single one would be left
+    };
+    for (const auto& c : scales) {
+        AxisChartPage<CqBarChart> page(sales(regions), [&c](CqBarChart& chart) {
+            chart.setRect({0, 0, c.width, 600});
+            chart.setIsYAxisVertical(false);
+            chart.getYAxisProperty()->setTickLabelRotationType(c.rotation);
+        });
+        EXPECT_EQ(slopeOf(page.chart), c.slope) << c.width;
+        EXPECT_EQ(labelsOf(page.chart), std::string("Nord Ost Süd; ") + c.labels) << c.width;
     }
 }
 

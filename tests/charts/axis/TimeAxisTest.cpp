@@ -7,6 +7,8 @@
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/bar/CqBarChart.h"
 #include "charts/bar/CqBarChartProperty.h"
+#include "charts/line/CqLineChart.h"
+#include "widgets/CqVirtualScrollView.h"
 
 #include <gtest/gtest.h>
 
@@ -99,6 +101,11 @@ protected:
         cache->m_axisTickInterval = isX ? 100 : 0.001;
         return std::exchange(cache->m_needsUpdate, false);
     }
+};
+
+struct ScrolledLines : CqLineChart
+{
+    using CqAxisChartBase::obtainScrollViews;
 };
 
 std::string labelsOf(Spans&& provider, const char* pattern, CqChartDataStyle style,
@@ -207,6 +214,42 @@ TEST(TimeAxis, hasTheTicksOfAChartThatWorksOutItsScalesItself)
     page.load();
     EXPECT_EQ(labelsOf(page.chart), "2020, 2021");
     EXPECT_EQ(page.chart.getAxisChartDataViews().at(0)->formatValue(0.003), "0.003");
+}
+
+TEST(TimeAxis, tellsNeighboursWithTheSameTextOnce)
+{
+    constexpr int all = 100;
+    SampleAxisTable months = table({value("Sales", std::vector<double>(all, 1.0), CqAxisChartType::Line)});
+    months.type = CqChartDataType::Date;
+    for (int i = 0; i < all; ++i) {
+        const int month = i + 10; // from November on
+        months.categories[i] = std::to_string(1949 + month / 12) + (month % 12 < 9 ? "-0" : "-")
+            + std::to_string(month % 12 + 1) + "-01";
+    }
+    const struct
+    {
+        const char* what;
+        int count;
+        int offset;
+        const char* labels;
+    } cases[] = {
+        {"room for all", 4, 0, "1949, 1949, 1950, 1950"},
+        {"two months of 1949 beside all of 1950", all, 0, "1950, 1951, 1952, 1953"},
+        {"January of 1950 is out of view", all, 60, "1950, 1951, 1952, 1953"},
+        {"only its last months are in view", all, 100, "1951, 1952, 1953, 1954"},
+    };
+    for (const auto& c : cases) {
+        SampleAxisTable data = months;
+        data.categories.resize(c.count);
+        data.values[0].data.resize(c.count);
+        AxisChartPage<ScrolledLines> page(data, [](CqLineChart& chart) {
+            chart.getXAxisDataFormat()->setDateTimeMode(CqChartDataFormatDateTimeMode::Custom);
+            chart.getXAxisDataFormat()->setCustomDateTimeFormat("YYYY");
+        });
+        page.chart.obtainScrollViews().at(0)->setContentOffsetX(c.offset);
+        page.layout();
+        EXPECT_EQ(labelsOf(page.chart), c.labels) << c.what;
+    }
 }
 
 TEST(TimeAxis, endsTheLastRangeOfACycleWithTheFirst)
