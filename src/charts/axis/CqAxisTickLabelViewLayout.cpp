@@ -135,11 +135,14 @@ void CqAxisTickLabelView::layoutLabels()
     const CqRect bound = m_axis ? obtainDrawingRect() : CqRect();
     CqRect previous;
     std::size_t used = 0;
+    std::vector<std::pair<CqChartLabel*, double>> firstTwo;
     const auto add = [&](double tick, bool isShown) {
         if (++used > m_cqLabels.size())
             requestLabels(used);
         CqChartLabel& label = *m_cqLabels[used - 1];
         label.setVisible(isShown && showLabel(label, tick, bound, previous));
+        if (isShown && firstTwo.size() < 2)
+            firstTwo.emplace_back(&label, tick);
     };
     if (const double* const tick = findCutBeginning(begin, end))
         add(*tick, true);
@@ -149,6 +152,12 @@ void CqAxisTickLabelView::layoutLabels()
         if (const bool isShown = shouldShowTick(i); isShown || !isCrowded)
             add(ticks[i], isShown);
     requestLabels(used);
+    if (firstTwo.size() < 2 || !firstTwo[1].first->getVisible())
+        return;
+    // Where the chart would cut the first one, it moves towards the next one, which has its place by now.
+    const auto [label, tick] = firstTwo[0];
+    CqRect next = firstTwo[1].first->getRect();
+    label->setVisible(showLabel(*label, tick, bound, next));
 }
 
 /// The first one from this tick on.
@@ -280,7 +289,7 @@ CqRect CqAxisTickLabelView::clipLabel(CqRect bound, CqRect rect, CqRect previous
     }
     int room = 0;
     if (isLevel && m_currentRotationType == CqAxisTickLabelRotationType::Horizontal
-        && !m_axis->isScrollable())
+        && (!m_axis->isScrollable() || previous.x > rect.x))
         room = previous.x < rect.x ? rect.x - cqMaxX(previous) : previous.x - cqMaxX(rect);
     room = std::max(room - labelGap, 0);
     return intersectLabelRect(m_chartRect, intersectLabelRect(limit, rect, room), room);

@@ -336,4 +336,13 @@ TEST(CqAxisTickLabelView, keepsLabelsInsideTheChart)
     const CqRect last = axis.view.getChild(3)->getRect();
     EXPECT_EQ(cqMaxX(last), below.width + 3);
     EXPECT_EQ(last.width, axis.view.getChild(2)->getRect().width); // moved, not cut
+
+    auto& beginning = *new LabelledAxis({3, 200, 400, 60}, 4, wideText);
+    beginning.first = 0;
+    chart.addChild(&beginning);
+    beginning.view.reloadData();
+    beginning.shown();
+    const CqRect first = beginning.view.getChild(0)->getRect();
+    EXPECT_EQ(first.x, -3);
+    EXPECT_EQ(first.width, last.width);
 }
