@@ -172,7 +172,13 @@ private:
     Placement placeOnUprightAxis(const CqVirtualAxisLabelInfo& info, int labelLength, CqRect rect,
                                  CqPoint tick) const;
     CqRect obtainLabelBounds();
+    struct WantedLabel
+    {
+        double tick;
+        bool isShown;
+    };
     void layoutLabels();
+    std::vector<WantedLabel> listLabels();
     bool shouldShowTick(std::size_t index);
     std::size_t findNearestShown(std::size_t index);
     std::size_t findLabel(std::size_t tick) const;

@@ -129,35 +129,39 @@ CqRect CqAxisTickLabelView::obtainLabelBounds()
 void CqAxisTickLabelView::layoutLabels()
 {
     m_chartRect = obtainLabelBounds();
-    const std::vector<double>& ticks = m_texts->ticks();
-    const std::size_t begin = m_axis ? findLabel(m_visibleTicksBegin) : 0;
-    const std::size_t end = m_axis ? findLabel(m_visibleTicksEnd) : 0;
     const CqRect bound = m_axis ? obtainDrawingRect() : CqRect();
-    CqRect previous;
-    std::size_t used = 0;
-    std::vector<std::pair<CqChartLabel*, double>> firstTwo;
-    const auto add = [&](double tick, bool isShown) {
-        if (++used > m_cqLabels.size())
-            requestLabels(used);
-        CqChartLabel& label = *m_cqLabels[used - 1];
-        label.setVisible(isShown && showLabel(label, tick, bound, previous));
-        if (isShown && firstTwo.size() < 2)
-            firstTwo.emplace_back(&label, tick);
+    const std::vector<WantedLabel> wanted = m_axis ? listLabels() : std::vector<WantedLabel>();
+    requestLabels(wanted.size());
+    const auto place = [&](std::size_t i, CqRect& neighbor) {
+        CqChartLabel& label = *m_cqLabels[i];
+        label.setVisible(wanted[i].isShown && showLabel(label, wanted[i].tick, bound, neighbor));
     };
+    CqRect previous;
+    for (std::size_t i = 0; i < wanted.size(); ++i)
+        place(i, previous);
+
+    // Where the chart would cut the first one, it moves towards the next one, which has its place by now.
+    const auto first = std::ranges::find_if(wanted, &WantedLabel::isShown);
+    const auto next =
+        std::ranges::find_if(first == wanted.end() ? first : first + 1, wanted.end(), &WantedLabel::isShown);
+    if (next == wanted.end() || !m_cqLabels[next - wanted.begin()]->getVisible())
+        return;
+    CqRect neighbor = m_cqLabels[next - wanted.begin()]->getRect();
+    place(first - wanted.begin(), neighbor);
+}
+
+/// Each tick has a label, hidden or not; among many only those that show.
+std::vector<CqAxisTickLabelView::WantedLabel> CqAxisTickLabelView::listLabels()
+{
+    const std::size_t begin = findLabel(m_visibleTicksBegin), end = findLabel(m_visibleTicksEnd);
+    std::vector<WantedLabel> labels;
     if (const double* const tick = findCutBeginning(begin, end))
-        add(*tick, true);
-    // Each tick has a label, hidden or not; among so many only those that show.
+        labels.push_back({*tick, true});
     const bool isCrowded = end - begin > crowd;
     for (std::size_t i = begin; i < end; ++i)
         if (const bool isShown = shouldShowTick(i); isShown || !isCrowded)
-            add(ticks[i], isShown);
-    requestLabels(used);
-    if (firstTwo.size() < 2 || !firstTwo[1].first->getVisible())
-        return;
-    // Where the chart would cut the first one, it moves towards the next one, which has its place by now.
-    const auto [label, tick] = firstTwo[0];
-    CqRect next = firstTwo[1].first->getRect();
-    label->setVisible(showLabel(*label, tick, bound, next));
+            labels.push_back({m_texts->ticks()[i], isShown});
+    return labels;
 }
 
 /// The first one from this tick on.

@@ -14,9 +14,6 @@ namespace
 {
 
 constexpr double turnedMargin = 4.0; // pixels
-/// Of neighbours with the same text, the first ones are all there when they are no fewer than this part of the next
-/// ones. Months differ by a tenth.
-constexpr double wholeShare = 0.85;
 
 CqSize roundUp(double width, double height)
 {
@@ -133,8 +130,8 @@ void CqAxisTickTexts::findFirst()
         if (!m_isRepeated[i])
             indexes.push_back(i);
     const std::size_t end = indexes.size() > 2 ? indexes[2] : m_isRepeated.size();
-    if (indexes.size() > 1 && indexes[1] < static_cast<double>(end - indexes[1]) * wholeShare)
-        indexes.erase(indexes.begin());
+    if (indexes.size() > 1 && indexes[1] < end - indexes[1])
+        indexes.erase(indexes.begin()); // they would all keep the distance that this one has to the next
     for (const std::size_t i : indexes) {
         m_first.ticks.push_back(m_all.ticks[i]);
         m_first.maxWidths.push_back(m_all.maxWidths[i]);
