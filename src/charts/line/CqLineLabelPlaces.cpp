@@ -47,7 +47,9 @@ CqRect placeAt(CqPosition side, CqRect label, const CqLineMarker& marker, const 
     const int spare = line.reach ? cqSpareOfLine(label.height) - gridLine : 0;
     const CqRect place =
         marker.point->obtainLabelPlace(label, side, marker.rect, cqInflateRect(line.seen, 0, spare));
-    if (!cqIntersectsRect(cqDigitsOf(place), marker.rect))
+    // Along the edge of an area, figures in one row read best: few change their side.
+    const bool isEnough = line.reach || side == marker.point->getLabelPosition();
+    if (!cqIntersectsRect(isEnough ? cqDigitsOf(place) : place, marker.rect))
         return place;
     return line.reach && side == CqPosition::Top ? placeAbovePlot(place, marker.rect, line) : CqRect();
 }
