@@ -13,6 +13,7 @@ namespace
 constexpr int toleratedOverlap = 2; // digits are lower than their line
 constexpr int gapBeside = 1;        // at one height: 14 and 15 would read as 1415
 constexpr int gridLine = 1;
+constexpr int markerReach = 3; // around its point: less of it under a digit does no harm
 
 bool doMeet(CqRect rect, CqRect other)
 {
@@ -110,7 +111,8 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
     int trouble = NoTrouble;
     if (line.reach) {
         const CqRect digits = cqInsetRect(cqDigitsOf(label), 1, 0);
-        trouble += line.reach->hasPointIn(digits) ? PointUnderDigits : NoTrouble;
+        trouble += line.reach->hasPointIn(cqInflateRect(digits, markerReach, markerReach)) ? PointUnderDigits
+                                                                                           : NoTrouble;
         if (trouble <= most && line.reach->hasLineIn(digits))
             trouble += LineUnderDigits;
     }
