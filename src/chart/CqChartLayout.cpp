@@ -47,11 +47,13 @@ struct LegendRow
 };
 
 /// In a low chart, what is free around the words gives way to the plot: first within the legend, then between them.
-LegendRow fitLegendRow(CqLegend& legend, int width, int chartHeight)
+LegendRow fitLegendRow(CqLegend& legend, CqPosition position, int width, int chartHeight)
 {
+    // The room for a scroll bar, which shows only under the pointer, keeps words above the plot away from it.
+    const bool hasGap = position == CqPosition::Top && legend.obtainRowWidth() > width;
     const int least = legend.obtainLeastRowHeight(width);
     const int usual = std::max(cqFloorToInt(legend.obtainLegendHeight()), least);
-    const int taken = std::clamp(chartHeight / legendPart, least + leastGap, usual + gap);
+    const int taken = std::clamp(chartHeight / legendPart, least + (hasGap ? 0 : leastGap), usual + gap);
     const int height = std::max(taken - gap, least);
     return {height, taken - height};
 }
@@ -224,7 +226,8 @@ void CqChart::placeTitleBeside(Room& room)
 void CqChart::placeLegend(Room& room)
 {
     CqRect& plot = room.plot;
-    const LegendRow row = fitLegendRow(*m_chartLegend, plot.width, room.content.height);
+    const LegendRow row =
+        fitLegendRow(*m_chartLegend, m_chartLegendPosition, plot.width, room.content.height);
     const int width = fitLegendColumn(*m_chartLegend, room.content.width);
     switch (m_chartLegendPosition) {
     case CqPosition::Top:
