@@ -16,7 +16,7 @@ namespace
 
 // Pixels.
 constexpr int gap = 15;     // between title, legend and plot
-constexpr int leastGap = 6; // to a legend above or below: the last figure of an axis stands out of the plot
+constexpr int leastGap = 6; // below a legend: the highest figure of an axis stands out of the plot
 constexpr int minLegendWidth = 100, maxLegendWidth = 200;
 constexpr int minHeightForLegend = 100, minWidthForLegend = 300;
 constexpr int toolboxHeight = 25;
@@ -49,11 +49,11 @@ struct LegendRow
 /// In a low chart, what is free around the words gives way to the plot: first within the legend, then between them.
 LegendRow fitLegendRow(CqLegend& legend, CqPosition position, int width, int chartHeight)
 {
-    // The room for a scroll bar, which shows only under the pointer, keeps words above the plot away from it.
-    const bool hasGap = position == CqPosition::Top && legend.obtainRowWidth() > width;
+    // A scroll bar shows only under the pointer: else its room is a gap, too.
+    const bool needsGap = position == CqPosition::Top && legend.obtainRowWidth() <= width;
     const int least = legend.obtainLeastRowHeight(width);
     const int usual = std::max(cqFloorToInt(legend.obtainLegendHeight()), least);
-    const int taken = std::clamp(chartHeight / legendPart, least + (hasGap ? 0 : leastGap), usual + gap);
+    const int taken = std::clamp(chartHeight / legendPart, least + (needsGap ? leastGap : 0), usual + gap);
     const int height = std::max(taken - gap, least);
     return {height, taken - height};
 }

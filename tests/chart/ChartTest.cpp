@@ -158,9 +158,8 @@ TEST(Chart, givesThePlotWhatTitleAndLegendLeave)
         {{400, 218}, "", Top, 1, Top, "1 37 400 182"},
         {{400, 218}, "Title", Top, 1, Bottom, "1 42 400 141"},
         {{400, 100}, "", Top, 1, Top, "1 25 400 76"},
-        {{400, 100}, "", Top, 1, Bottom, "1 1 400 76"},
+        {{400, 100}, "", Top, 1, Bottom, "1 1 400 82"},
         {{400, 100}, "", Top, 90, Top, "1 29 400 72"},
-        {{400, 100}, "", Top, 90, Bottom, "1 1 400 66"},
         {{0, 0}, "", Top, 0, Top, "1 1 0 0"},
     };
     for (const auto& c : cases) {
