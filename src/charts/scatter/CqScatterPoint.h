@@ -23,6 +23,7 @@ public:
     bool customDeserialize() override;
     void customLayout() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
+
     // Small bubbles answer the pointer beside them, too. The smallest have a ring around them while they are
     // highlighted.
 
