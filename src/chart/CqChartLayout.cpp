@@ -64,12 +64,6 @@ int fitLegendColumn(CqLegend& legend, int chartWidth)
     return std::clamp(cqFloorToInt(legend.obtainLegendWidth()), least, maxLegendWidth);
 }
 
-/// Whether its words may need another room than the last layout of the chart has made for them.
-bool isToBeMeasured(CqLegend& legend)
-{
-    return legend.getVisible() && legend.requireLayout() && legend.getDataUpdated();
-}
-
 } // namespace
 
 // Captions: the host may change the text and the looks of one at any time.
@@ -105,7 +99,9 @@ bool CqChart::hasOutgrownCaption()
 
 void CqChart::layout()
 {
-    if (!requireLayout() && (hasOutgrownCaption() || isToBeMeasured(*m_chartLegend)))
+    // The legend may need another room than the last layout has made for it.
+    const bool hasNewLegend = m_chartLegend->getVisible() && m_chartLegend->requireLayout();
+    if (!requireLayout() && (hasNewLegend || hasOutgrownCaption()))
         setRequireToVerifyLayout(true);
     CqObject::layout();
 }

@@ -15,6 +15,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdio>
+#include <functional>
 #include <memory>
 #include <utility>
 
@@ -176,24 +177,34 @@ TEST(Chart, givesThePlotWhatTitleAndLegendLeave)
 
 TEST(Chart, makesRoomForTheNewLooksOfALegendOnThePage)
 {
-    for (const CqPosition position : {CqPosition::Top, CqPosition::Right}) {
-        NotingChart live, fresh;
-        for (NotingChart* chart : {&live, &fresh}) {
-            chart->setRect({0, 0, 402, 102});
-            chart->legendCells = 1;
-            chart->setChartLegendPosition(position);
-        }
-        live.layout();
-        for (NotingChart* chart : {&live, &fresh}) {
-            CqLegend& legend = *chart->getChartLegend();
+    const std::function<void(CqLegend&)> changes[] = {
+        [](CqLegend& legend) {
             CqTextProperty property = legend.getTextProperty();
             property.font.fontSize = 30;
             legend.setTextProperty(property);
             legend.setRequireToVerifyLayout(true);
-            chart->layout();
+        },
+        [](CqLegend& legend) {
+            legend.setPadding({20, 20, 20, 20});
+        },
+    };
+    for (const auto& change : changes)
+        for (const CqPosition position : {CqPosition::Top, CqPosition::Right}) {
+            NotingChart live, fresh;
+            for (NotingChart* chart : {&live, &fresh}) {
+                chart->setRect({0, 0, 402, 102});
+                chart->legendCells = 1;
+                chart->setChartLegendPosition(position);
+            }
+            live.layout();
+            const CqRect before = live.plot;
+            for (NotingChart* chart : {&live, &fresh}) {
+                change(*chart->getChartLegend());
+                chart->layout();
+            }
+            EXPECT_EQ(live.plot, fresh.plot);
+            EXPECT_NE(live.plot, before);
         }
-        EXPECT_EQ(live.plot, fresh.plot);
-    }
 }
 
 TEST(Chart, keepsTitleAndLegendOnTheirSides)
