@@ -24,6 +24,16 @@ std::string shorten(const std::string& name)
     return name.substr(0, first + CqLetterWidths::letterAt(name, first).size()) + "…";
 }
 
+/// Where lines stand in a low tile, from the top of its content on: only their letters need the room. Nothing where there
+/// is none.
+std::optional<int> placeInLowTile(int room, int height, int lineHeight)
+{
+    const int free = room - height;
+    if (free < -2 * cqSpareOfLine(lineHeight))
+        return {};
+    return std::min(0, free / 2);
+}
+
 } // namespace
 
 /// Makes the label, and measures a text that is new. Names may be shortened, values may not.
@@ -136,16 +146,17 @@ bool CqTile::showTexts(CqRect rect, Texts texts)
     return true;
 }
 
-/// Of a leaf: at the top, or within a group at the bottom. Nothing where there is no room: below the title of a group,
-/// lines need all of theirs, and elsewhere only their letters.
+/// Of a leaf: at the top, or within a group at the bottom, where lines need all of their room below its title. Nothing
+/// where there is none.
 std::optional<int> CqTile::obtainTextTop(CqRect rect, int height) const
 {
-    const int free = rect.height - height;
-    const int spare = 2 * cqSpareOfLine(std::max(m_nameLabel.height, m_valueLabel.height));
     const bool isInGroup = m_dimensionInfo->m_depth > 1;
-    if (isInGroup ? m_maxTextAreaHeight < height : free < -spare)
+    if (isInGroup && m_maxTextAreaHeight < height)
         return {};
-    return rect.y + (isInGroup ? free : std::min(0, free / 2));
+    if (isInGroup)
+        return rect.y + rect.height - height;
+    const auto top = placeInLowTile(rect.height, height, std::max(m_nameLabel.height, m_valueLabel.height));
+    return top ? std::optional(rect.y + *top) : top;
 }
 
 /// Over the first child, whose text area ends below it. That child may have a title, too, and so on.
@@ -165,10 +176,11 @@ void CqTile::_layoutDimensionLabel(CqRect rect)
     }
     updateCaption(m_dimensionLabel, m_dimensionInfo->m_name, false);
     const int height = m_dimensionLabel.height;
-    const CqRect title(rect.x, rect.y + titlesAbove,
+    const std::optional<int> top = placeInLowTile(room, height, height);
+    const CqRect title(rect.x, rect.y + titlesAbove + top.value_or(0),
                        std::min(width, m_dimensionLabel.textWidth + titleMargin), height);
-    const bool isShown = m_parentChart->getShowLabel() && width >= m_dimensionLabel.width && room >= height
-        && !isUnderTitle(title);
+    const bool isShown =
+        m_parentChart->getShowLabel() && width >= m_dimensionLabel.width && top && !isUnderTitle(title);
     m_dimensionLabel.label->setRect(title);
     m_dimensionLabel.label->setVisible(isShown);
     if (isShown)

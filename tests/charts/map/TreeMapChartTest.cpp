@@ -311,6 +311,11 @@ TEST(TreeMapChart, writesInLowTiles)
         show(chart, cars, c.size.width, c.size.height);
         EXPECT_EQ(textsOf(*childrenOf<CqTile>(rootTile(chart)).at(0)), c.texts) << show(c.size);
     }
+
+    Tree group(Values{{{}, {100}}, {{0}, {60, 40}}});
+    CqTreeMapChart chart;
+    show(chart, group, 115, 24);
+    EXPECT_EQ(textsOf(*childrenOf<CqTile>(rootTile(chart)).at(0)), "a|");
 }
 
 TEST(TreeMapChart, stacksTheTitlesOfNestedGroups)
