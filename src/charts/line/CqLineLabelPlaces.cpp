@@ -1,6 +1,7 @@
 #include "charts/line/CqLineLabelPlaces.h"
 
 #include "charts/line/CqLinePoint.h"
+#include "charts/line/CqLines.h"
 #include "render/CqDigits.h"
 
 #include <algorithm>
@@ -34,12 +35,13 @@ CqPoint middleOf(CqRect rect)
 
 // Around a point.
 
-/// Above the plot, where its last grid line runs through no digit.
+/// Above the plot, as far as markers may, where its last grid line runs through no digit.
 CqRect placeAbovePlot(CqRect label, CqRect marker, const CqLabelledLine& line)
 {
     label.y = line.seen.y - gridLine - label.height + cqSpareOfLine(label.height);
     const CqRect digits = cqDigitsOf(label);
-    return digits.y >= line.top && cqMaxY(digits) <= marker.y ? label : CqRect();
+    const int top = std::max(line.seen.y - CqLines::markerRoom, 0);
+    return digits.y >= top && cqMaxY(digits) <= marker.y ? label : CqRect();
 }
 
 /// Empty: there is no room on that side.
@@ -106,13 +108,13 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
                                      int most) const
 {
     constexpr int mostTimesNearer = 2; // beyond it, readers take the figure for that of the other point
-    if (cqIsEmptyRect(label))
+    const CqRect digits = cqInsetRect(cqDigitsOf(label), 1, 0);
+    if (cqIsEmptyRect(label) || coversWords(digits))
         return AnyTrouble + 1;
     int trouble = NoTrouble;
     if (line.reach) {
-        const CqRect digits = cqInsetRect(cqDigitsOf(label), 1, 0);
-        trouble += line.reach->hasPointIn(cqInflateRect(digits, markerReach, markerReach)) ? PointUnderDigits
-                                                                                           : NoTrouble;
+        const CqRect around = cqInflateRect(digits, markerReach, markerReach);
+        trouble += line.reach->hasPointIn(around) ? PointUnderDigits : NoTrouble;
         if (trouble <= most && line.reach->hasLineIn(digits))
             trouble += LineUnderDigits;
     }
@@ -120,6 +122,11 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
         || standsBeyondAnother(label, marker) || standsAtAnother(label, marker, mostTimesNearer))
         return AnyTrouble + 1;
     return trouble + (standsAtAnother(label, marker, 1) ? OtherLineIsNearer : NoTrouble);
+}
+
+bool CqLineLabelPlaces::coversWords(CqRect digits) const
+{
+    return std::ranges::any_of(m_words, [digits](CqRect words) { return cqIntersectsRect(digits, words); });
 }
 
 bool CqLineLabelPlaces::isTaken(CqRect label) const

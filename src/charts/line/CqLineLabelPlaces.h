@@ -5,6 +5,8 @@
 
 #include <map>
 #include <optional>
+#include <utility>
+#include <vector>
 
 class CqLinePoint;
 enum class CqPosition;
@@ -23,7 +25,6 @@ using CqLineMarkers = CqCells<CqLineMarker, 16, 16>;
 struct CqLabelledLine
 {
     CqRect seen;
-    int top = 0;                         ///< of the room for figures above the plot
     std::vector<CqLineMarker> markers{}; ///< of the points that show
     std::optional<CqLineReach> reach{};  ///< none: an area, on which figures stand
 };
@@ -43,8 +44,11 @@ public:
         AnyTrouble = 7
     };
 
-    /// `markers`: of all points that a figure could be taken for.
-    explicit CqLineLabelPlaces(const CqLineMarkers& markers) : m_markers(markers) {}
+    /// `markers`: of all points that a figure could be taken for. `words`: on which none may stand.
+    CqLineLabelPlaces(const CqLineMarkers& markers, std::vector<CqRect> words)
+        : m_markers(markers), m_words(std::move(words))
+    {
+    }
 
     /// For the label of that point, or of the end of a bar. Without a height that could be compared, `marker` is empty.
     void take(CqRect label, CqRect marker);
@@ -59,12 +63,14 @@ private:
         int ofPoint, ofLabel;
     };
 
+    bool coversWords(CqRect digits) const;
     int obtainTrouble(CqRect label, const CqLineMarker& marker, const CqLabelledLine& line, int most) const;
     bool isOutOfOrder(CqRect label, CqRect marker) const;
     bool standsBeyondAnother(CqRect label, const CqLineMarker& own) const;
     bool standsAtAnother(CqRect label, const CqLineMarker& own, int timesNearer) const;
 
     const CqLineMarkers& m_markers;
+    std::vector<CqRect> m_words;
     CqCells<CqRect, 64, 16> m_taken;
     /// Of the labels of each category, by its place. They stand one above the other, so it has few.
     std::map<int, std::vector<Heights>> m_heights;

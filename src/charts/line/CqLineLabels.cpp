@@ -82,21 +82,10 @@ std::optional<CqLineReach> obtainReach(CqLineSegment& segment, const CqLabelledL
     return reach;
 }
 
-/// Above the plot, figures may stand as far as markers do, but not on a title or a legend.
-int obtainTop(const CqChart& chart, CqRect plot)
-{
-    int top = std::max(plot.y - CqLines::markerRoom, 0);
-    for (CqObject* const words : std::initializer_list<CqObject*>{chart.getTitle(), chart.getChartLegend()})
-        if (words->getVisible() && cqMaxY(words->getRect()) <= plot.y)
-            top = std::max(top, cqMaxY(words->getRect()));
-    return top;
-}
-
 CqLabelledLine obtainLine(CqChart& chart, CqLineSegment& segment)
 {
     const CqPoint corner = segment.translatePointToParent({}, &chart);
     CqLabelledLine line{.seen = cqOffsetRect(segment.getScrollRect(), corner.x, corner.y)};
-    line.top = obtainTop(chart, line.seen);
     for (CqLinePoint* const point : segment.getPoints())
         if (point->getVisible() && point->getIsValid())
             line.markers.push_back({cqOffsetRect(point->getRect(), corner.x, corner.y), point});
@@ -124,6 +113,17 @@ CqLineMarkers obtainMarkers(const std::vector<CqLabelledLine>& lines)
                 markers.add({cqMidX(marker.rect), cqMidY(marker.rect), 0, 0}, marker);
     }
     return markers;
+}
+
+/// Figures may stand above the plot, but not on what is written there.
+std::vector<CqRect> obtainWords(CqChart& chart, std::vector<CqObject*> nodes)
+{
+    nodes.insert(nodes.end(), {chart.getTitle(), chart.getChartLegend()});
+    std::vector<CqRect> words;
+    for (CqObject* const node : nodes)
+        if (node->getVisible())
+            words.push_back(node->translateRectToParent(node->getContentRect(), &chart));
+    return words;
 }
 
 /// Where bars end, by their middle. In a stack, that says nothing about their figures.
@@ -274,7 +274,8 @@ void color(const std::vector<Label>& labels, const CqLineLabelGrounds& grounds)
 
 } // namespace
 
-bool cqPlaceLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& views)
+bool cqPlaceLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& views,
+                       const std::vector<CqObject*>& axisTitles)
 {
     const Data data = obtainShownData(views);
     const std::vector<CqLabelledLine> lines = obtainLines(chart, data);
@@ -282,8 +283,9 @@ bool cqPlaceLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& 
     if (labels.empty())
         return false;
     const CqLineMarkers markers = obtainMarkers(lines);
-    place(labels, CqLineLabelPlaces(markers));
-    placeHighlighted(labels, CqLineLabelPlaces(markers));
+    const CqLineLabelPlaces places(markers, obtainWords(chart, axisTitles));
+    place(labels, places);
+    placeHighlighted(labels, places);
     bool isChanged = false;
     for (const Label& label : labels)
         isChanged |= show(label);

@@ -2,6 +2,7 @@
 
 #include "chart/CqChartResetType.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisChartBaseLayer.h"
 #include "charts/axis/CqAxisChartDataUser.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqXYAxisGridLayer.h"
@@ -154,7 +155,7 @@ void CqTwoAxisChart::layout()
     if (!self || !getVisible())
         return;
     m_page = cqGroundOf(this);
-    if (cqPlaceLineLabels(*this, getAxisChartDataViews()))
+    if (cqPlaceLineLabels(*this, getAxisChartDataViews(), getTitleLayer()->getChildren()))
         CqXYAxisChart::layout();
 }
 
@@ -168,7 +169,7 @@ bool CqTwoAxisChart::showLineHighlights(bool show)
         if (auto* const lines = dynamic_cast<CqLineChartDataView*>(view))
             hasAny |= lines->getLines()->showHighlights(show);
     if (hasAny)
-        cqPlaceLineLabels(*this, getAxisChartDataViews());
+        cqPlaceLineLabels(*this, getAxisChartDataViews(), getTitleLayer()->getChildren());
     return hasAny;
 }
 

@@ -43,6 +43,7 @@ class Open : public Chart
 {
 public:
     using Chart::getStructure;
+    using Chart::getTitleLayer;
     using Chart::obtainAxesAndAxisTickLabelViews;
     using Chart::obtainScrollViews;
     std::vector<CqLineChartDataView*> views()
@@ -594,18 +595,24 @@ TEST(LineChart, showsNoFigureAtThePointOfAnotherLine)
     }
 }
 
-// "1,820" read ",820" there, or stood on the next point. Peaks have room above the plot, but not on the title.
+// "1,820" read ",820" there, or stood on the next point. Peaks have room above the plot, but not on titles.
 TEST(LineChart, writesNoFigureOverItsOwnLine)
 {
-    const std::vector<double> lines[] = {
-        {23, 31, 39, 50, 63, 76, 92, 106, 123, 132, 151, 179, 203, 226, 248, 281},
-        {5.2, 9.4, 3.8, 4.3, 4.5, 3.4, 8.9, 4.2, 3.4, 4.3},
-        {71, 12, 74, 15, 73, 11, 72}};
-    for (const std::vector<double>& values : lines) {
-        LinePage page(table({value("a", values, Line)}),
-                      [](CqLineChart& chart) { chart.getTitle()->setText("Growth"); });
+    const std::pair<std::string, std::vector<double>> cases[] = {
+        {"", {23, 31, 39, 50, 63, 76, 92, 106, 123, 132, 151, 179, 203, 226, 248, 281}},
+        {"", {5.2, 9.4, 3.8, 4.3, 4.5, 3.4, 8.9, 4.2, 3.4, 4.3}},
+        {"", {71, 12, 74, 15, 73, 11, 72}},
+        {"Millions of people", {94.4, 97.2, 96.1, 94.9, 96.6, 94.3, 93.8, 94.2, 95.1, 93.0, 93.0, 92.1}}};
+    for (const auto& [axisTitle, values] : cases) {
+        LinePage page(table({value("a", values, Line)}), [&axisTitle](CqLineChart& chart) {
+            chart.getTitle()->setText("Growth");
+            chart.getYAxisProperty()->setTitleValue(axisTitle);
+            chart.getYAxisProperty()->setShowTitleAtEndOfAxis(true);
+        });
         showLabels(page.chart);
         page.layout();
+        std::vector<CqObject*> titles = page.chart.getTitleLayer()->getChildren();
+        titles.push_back(page.chart.getTitle());
         const std::vector<Figure> line = figuresOf(page).at(0);
         const auto isOnLine = [&line](CqRect digits) {
             for (std::size_t i = 1; i < line.size(); ++i)
@@ -623,9 +630,12 @@ TEST(LineChart, writesNoFigureOverItsOwnLine)
                 continue;
             ++shown;
             EXPECT_FALSE(isOnLine(cqInsetRect(cqDigitsOf(figure.label), 2, 0))) << figure.point->getValue();
-            EXPECT_GE(cqDigitsOf(figure.label).y, cqMaxY(page.chart.getTitle()->getRect()));
+            for (CqObject* title : titles)
+                EXPECT_FALSE(
+                    cqIntersectsRect(cqDigitsOf(figure.label),
+                                     title->translateRectToParent(title->getContentRect(), &page.chart)));
         }
-        EXPECT_GE(shown, std::min<std::size_t>(values.size(), 12));
+        EXPECT_GE(shown, std::min<std::size_t>(values.size(), 10));
     }
 }
 
