@@ -121,6 +121,8 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
     if (trouble > most || isTaken(label) || isOutOfOrder(label, marker.rect)
         || standsBeyondAnother(label, marker) || standsAtAnother(label, marker, mostTimesNearer))
         return AnyTrouble + 1;
+    if (line.reach && coversAnother(digits, marker))
+        return trouble | PointUnderDigits;
     return trouble + (standsAtAnother(label, marker, 1) ? OtherLineIsNearer : NoTrouble);
 }
 
@@ -174,5 +176,14 @@ bool CqLineLabelPlaces::standsAtAnother(CqRect label, const CqLineMarker& own, i
     return m_markers.anyOf(around, [&](const CqLineMarker& other) {
         return timesNearer * timesNearer * squaredDistance(label, other.rect) < distance
             && other.point->getParent() != own.point->getParent();
+    });
+}
+
+/// Whether the middle of a marker of another line lies there.
+bool CqLineLabelPlaces::coversAnother(CqRect digits, const CqLineMarker& own) const
+{
+    return m_markers.anyOf(digits, [&](const CqLineMarker& other) {
+        return other.point->getParent() != own.point->getParent()
+            && cqPointInRect(middleOf(other.rect), digits);
     });
 }

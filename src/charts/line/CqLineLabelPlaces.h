@@ -68,6 +68,7 @@ private:
     bool isOutOfOrder(CqRect label, CqRect marker) const;
     bool standsBeyondAnother(CqRect label, const CqLineMarker& own) const;
     bool standsAtAnother(CqRect label, const CqLineMarker& own, int timesNearer) const;
+    bool coversAnother(CqRect digits, const CqLineMarker& own) const;
 
     const CqLineMarkers& m_markers;
     std::vector<CqRect> m_words;

@@ -595,6 +595,31 @@ TEST(LineChart, showsNoFigureAtThePointOfAnotherLine)
     }
 }
 
+// Figures that begin or end at their point would lie on the markers of a line beside it.
+TEST(LineChart, writesNoFigureOnPointsOfAnotherLine)
+{
+    int shown = 0;
+    for (int distance = 100; distance < 300; distance += 5) {
+        std::vector<double> upper, lower;
+        for (int i = 0; i < 12; ++i) {
+            upper.push_back(1000 + 20 * i);
+            lower.push_back(upper.back() - distance);
+        }
+        LinePage page(table({value("a", upper, Line), value("b", lower, Line)}));
+        showLabels(page.chart);
+        page.layout();
+        const std::vector<std::vector<Figure>> lines = figuresOf(page);
+        for (const std::size_t line : {0, 1})
+            for (const Figure& figure : lines[line]) {
+                shown += !cqIsEmptyRect(figure.label);
+                for (const Figure& other : lines[1 - line])
+                    EXPECT_FALSE(cqPointInRect(other.center, cqInsetRect(cqDigitsOf(figure.label), 1, 0)))
+                        << distance << " " << figure.point->getValue();
+            }
+    }
+    EXPECT_GT(shown, 200);
+}
+
 // "1,820" read ",820" there, or stood on the next point. Peaks have room above the plot, but not on titles.
 TEST(LineChart, writesNoFigureOverItsOwnLine)
 {
@@ -705,7 +730,7 @@ TEST(LineChart, paintsNoMarkerOverAValue)
         std::vector<double> a(count, NAN), b = a;
         a[0] = b[0] = 500;
         a[place] = 490;
-        b[place + 1] = 456;
+        b[place - 1] = b[place + 1] = 456;
         LinePage page(table({value("a", a, Line), value("b", b, type)}), [](CqLineChart& chart) {
             chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
             chart.getLineChartProperty()->setUseCustomizeDataLabelColor(true);
