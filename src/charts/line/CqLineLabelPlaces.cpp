@@ -109,11 +109,11 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
 {
     constexpr int mostTimesNearer = 2; // beyond it, readers take the figure for that of the other point
     const CqRect digits = cqInsetRect(cqDigitsOf(label), 1, 0);
+    const CqRect around = cqInflateRect(digits, markerReach, markerReach);
     if (cqIsEmptyRect(label) || coversWords(digits))
         return AnyTrouble + 1;
     int trouble = NoTrouble;
     if (line.reach) {
-        const CqRect around = cqInflateRect(digits, markerReach, markerReach);
         trouble += line.reach->hasPointIn(around) ? PointUnderDigits : NoTrouble;
         if (trouble <= most && line.reach->hasLineIn(digits))
             trouble += LineUnderDigits;
@@ -121,7 +121,7 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
     if (trouble > most || isTaken(label) || isOutOfOrder(label, marker.rect)
         || standsBeyondAnother(label, marker) || standsAtAnother(label, marker, mostTimesNearer))
         return AnyTrouble + 1;
-    if (line.reach && coversAnother(digits, marker))
+    if (line.reach && coversAnother(around, marker))
         return trouble | PointUnderDigits;
     return trouble + (standsAtAnother(label, marker, 1) ? OtherLineIsNearer : NoTrouble);
 }
