@@ -57,12 +57,12 @@ CqRect placeAt(CqPosition side, CqRect label, const CqLineMarker& marker, const 
     return line.reach && side == CqPosition::Top ? placeAbovePlot(place, marker.rect, line) : CqRect();
 }
 
-/// With one end over the point in place of the middle. Empty: another point of the line is nearer there.
-CqRect placeBeside(bool isLeft, CqRect place, CqRect marker, const CqLabelledLine& line)
+/// With one end over the point in place of the middle.
+CqRect placeBeside(bool isLeft, CqRect place, CqRect marker, CqRect seen)
 {
     place.x = isLeft ? cqMaxX(marker) - place.width : marker.x;
-    place.x = std::clamp(place.x, line.seen.x, cqMaxX(line.seen) - place.width);
-    return line.reach->hasPointNearer(middleOf(place), middleOf(marker)) ? CqRect() : place;
+    place.x = std::clamp(place.x, seen.x, cqMaxX(seen) - place.width);
+    return place;
 }
 
 } // namespace
@@ -74,55 +74,57 @@ void CqLineLabelPlaces::take(CqRect label, CqRect marker)
     m_taken.add(label, label);
 }
 
-bool CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line,
-                             int mostTrouble)
+int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line, int most)
 {
     CqRect best;
-    const auto isBest = [&](CqRect place) {
-        const int trouble = obtainTrouble(place, marker, line, mostTrouble);
-        if (trouble <= mostTrouble) {
-            best = place;
-            mostTrouble = trouble - 1;
-        }
-        return mostTrouble < NoTrouble;
-    };
-    const auto hasBestBeside = [&](CqRect side) {
-        return !cqIsEmptyRect(side)
-            && (isBest(placeBeside(false, side, marker.rect, line))
-                || isBest(placeBeside(true, side, marker.rect, line)));
+    int least = AnyTrouble + 1;
+    const auto consider = [&](CqRect place, int excluded) {
+        if (least == NoTrouble || cqIsEmptyRect(place))
+            return;
+        const int trouble = obtainTrouble(place, marker, line, std::min(most, least - 1));
+        if (trouble >= least || (trouble & excluded) != 0)
+            return;
+        best = place;
+        least = trouble;
     };
     const CqPosition wanted = marker.point->getLabelPosition();
     const CqPosition other = wanted == CqPosition::Top ? CqPosition::Bottom : CqPosition::Top;
     const CqRect sides[] = {placeAt(wanted, label, marker, line), placeAt(other, label, marker, line)};
-    if (!std::ranges::any_of(sides, isBest) && line.reach)
-        std::ranges::any_of(sides, hasBestBeside);
-    if (cqIsEmptyRect(best))
-        return false;
-    take(best, marker.rect);
-    label = best;
-    return true;
+    for (const CqRect side : sides)
+        consider(side, NoTrouble);
+    // Farther to one side, readers would take it for the figure of the next point.
+    for (const CqRect side : sides)
+        if (line.reach && !cqIsEmptyRect(side))
+            for (const bool isLeft : {false, true})
+                consider(placeBeside(isLeft, side, marker.rect, line.seen), OwnPointIsNearer);
+    if (least <= most) {
+        take(best, marker.rect);
+        label = best;
+    }
+    return least;
 }
 
-/// What costs least to know comes first. More than `most`: it may be worse, or no place at all.
+/// What costs least to know comes first. More than `most`: it may be worse.
 int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, const CqLabelledLine& line,
                                      int most) const
 {
     constexpr int mostTimesNearer = 2; // beyond it, readers take the figure for that of the other point
     const CqRect digits = cqInsetRect(cqDigitsOf(label), 1, 0);
     const CqRect around = cqInflateRect(digits, markerReach, markerReach);
-    if (cqIsEmptyRect(label) || coversWords(digits))
-        return AnyTrouble + 1;
     int trouble = NoTrouble;
-    if (line.reach) {
-        trouble += line.reach->hasPointIn(around) ? PointUnderDigits : NoTrouble;
-        if (trouble <= most && line.reach->hasLineIn(digits))
-            trouble += LineUnderDigits;
-    }
-    if (trouble > most || isTaken(label) || isOutOfOrder(label, marker.rect)
-        || standsBeyondAnother(label, marker) || standsAtAnother(label, marker, mostTimesNearer))
+    if (line.reach && line.reach->hasPointIn(around))
+        trouble += PointUnderDigits;
+    if (line.reach && trouble <= most && line.reach->hasLineIn(digits))
+        trouble += LineUnderDigits;
+    if (trouble > most)
+        return trouble;
+    if (coversWords(digits) || isTaken(label) || isOutOfOrder(label, marker.rect)
+        || standsAtAnother(label, marker, mostTimesNearer) || standsBeyondAnother(label, marker))
         return AnyTrouble + 1;
     if (line.reach && coversAnother(around, marker))
-        return trouble | PointUnderDigits;
+        trouble |= PointUnderDigits;
+    if (line.reach && line.reach->hasPointNearer(middleOf(label), middleOf(marker.rect)))
+        trouble += OwnPointIsNearer;
     return trouble + (standsAtAnother(label, marker, 1) ? OtherLineIsNearer : NoTrouble);
 }
 

@@ -39,9 +39,10 @@ public:
     {
         NoTrouble = 0,
         OtherLineIsNearer = 1,
-        LineUnderDigits = 2,
-        PointUnderDigits = 4,
-        AnyTrouble = 7
+        OwnPointIsNearer = 2, ///< another one of the line
+        LineUnderDigits = 4,
+        PointUnderDigits = 8,
+        AnyTrouble = 15 ///< more: nothing may stand there
     };
 
     /// `markers`: of all points that a figure could be taken for. `words`: on which none may stand.
@@ -52,9 +53,9 @@ public:
 
     /// For the label of that point, or of the end of a bar. Without a height that could be compared, `marker` is empty.
     void take(CqRect label, CqRect marker);
-    /// Moves the label of that point to where least speaks against it, and takes that place. False: there is none with
-    /// so little trouble.
-    bool find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line, int mostTrouble);
+    /// Moves the label of that point to where least speaks against it, and takes that place: unless more than `most`
+    /// does. Returns how much that is, at least.
+    int find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line, int most);
     bool isTaken(CqRect label) const;
 
 private:

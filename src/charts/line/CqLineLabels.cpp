@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <limits>
 #include <map>
 #include <span>
 #include <utility>
@@ -39,6 +40,7 @@ struct Label
     CqLineMarker marker; ///< without a point: the end of a bar
     const CqLabelledLine* line = nullptr;
     Rank rank = Rank::First;
+    int trouble = CqLineLabelPlaces::NoTrouble; ///< at its best place, as far as that is known
     bool isShown = false;
 
     bool isHighlighted() const { return marker.point && marker.point->getHighlighted(); }
@@ -107,10 +109,17 @@ CqLineMarkers obtainMarkers(const std::vector<CqLabelledLine>& lines)
 {
     CqLineMarkers markers;
     for (const CqLabelledLine& line : lines) {
-        CqRect last;
-        for (const CqLineMarker& marker : line.markers)
-            if (std::exchange(last, marker.rect) != marker.rect) // of thousands, many share their pixels
-                markers.add({cqMidX(marker.rect), cqMidY(marker.rect), 0, 0}, marker);
+        int column = std::numeric_limits<int>::min();
+        std::vector<int> heights; // in that column of pixels: of thousands of points, many share their place
+        for (const CqLineMarker& marker : line.markers) {
+            const int x = cqMidX(marker.rect), y = cqMidY(marker.rect);
+            if (std::exchange(column, x) != x)
+                heights.clear();
+            if (std::ranges::find(heights, y) != heights.end())
+                continue;
+            heights.push_back(y);
+            markers.add({x, y, 0, 0}, marker);
+        }
     }
     return markers;
 }
@@ -191,6 +200,8 @@ void addLabelsOfLine(const CqLabelledLine& line, std::vector<Label>& labels)
         CqLabel* const label = marker.point->getLabel();
         labels.push_back(
             {label, cqOffsetRect(label->getRect(), marker.rect.x, marker.rect.y), marker, &line, Rank::Last});
+        if (!marker.point->getShowLabel())
+            labels.back().trouble = CqLineLabelPlaces::AnyTrouble + 1;
     }
     rankLabels(std::span(labels).subspan(first));
 }
@@ -218,30 +229,31 @@ void place(std::vector<Label>& labels, CqLineLabelPlaces places)
         Rank rank;
         int mostTrouble;
     } steps[] = {{Rank::First, AnyTrouble},
-                 {Rank::Second, OtherLineIsNearer + LineUnderDigits},
-                 {Rank::Last, OtherLineIsNearer}, // those that can be read best take no place for others
-                 {Rank::Last, OtherLineIsNearer + LineUnderDigits}};
+                 {Rank::Second, AnyTrouble - PointUnderDigits},
+                 {Rank::Last, LineUnderDigits - 1}, // those that can be read best choose first
+                 {Rank::Last, AnyTrouble - PointUnderDigits}};
     for (const auto& [rank, mostTrouble] : steps)
         for (Label& label : labels) {
-            if (label.rank != rank || label.isShown)
+            if (label.rank != rank || label.isShown || label.trouble > mostTrouble)
                 continue;
-            if (!label.marker.point)
+            if (label.marker.point)
+                label.trouble = places.find(label.rect, label.marker, *label.line, mostTrouble);
+            else
                 places.take(label.rect, label.marker.rect);
-            label.isShown = !label.marker.point
-                || (label.marker.point->getShowLabel()
-                    && places.find(label.rect, label.marker, *label.line, mostTrouble));
+            label.isShown = label.trouble <= mostTrouble;
         }
 }
 
 /// Highlighted ones hide those that they meet.
 void placeHighlighted(std::vector<Label>& labels, CqLineLabelPlaces places)
 {
+    constexpr int mostTrouble = CqLineLabelPlaces::AnyTrouble;
     for (const Label& label : labels)
         if (label.isHighlighted() && label.isShown)
             places.take(label.rect, label.marker.rect);
     for (Label& label : labels)
         if (label.isHighlighted() && !label.isShown)
-            label.isShown = places.find(label.rect, label.marker, *label.line, CqLineLabelPlaces::AnyTrouble);
+            label.isShown = places.find(label.rect, label.marker, *label.line, mostTrouble) <= mostTrouble;
     for (Label& label : labels)
         label.isShown &= label.isHighlighted() || !places.isTaken(label.rect);
 }
