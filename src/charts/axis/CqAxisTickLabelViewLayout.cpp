@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 namespace
 {
@@ -140,14 +141,17 @@ void CqAxisTickLabelView::layoutLabels()
     for (std::size_t i = 0; i < wanted.size(); ++i)
         place(i, previous);
 
-    // Where the chart would cut the first one, it moves towards the next one, which has its place by now.
-    const auto first = std::ranges::find_if(wanted, &WantedLabel::isShown);
-    const auto next =
-        std::ranges::find_if(first == wanted.end() ? first : first + 1, wanted.end(), &WantedLabel::isShown);
-    if (next == wanted.end() || !m_cqLabels[next - wanted.begin()]->getVisible())
+    // Where the chart cuts the first one, it moves towards the next one, which has its place by now.
+    const std::size_t first = std::ranges::find_if(wanted, &WantedLabel::isShown) - wanted.begin();
+    if (first == wanted.size()
+        || (m_cqLabels[first]->getVisible() && m_cqLabels[first]->getRect().x > m_chartRect.x))
         return;
-    CqRect neighbor = m_cqLabels[next - wanted.begin()]->getRect();
-    place(first - wanted.begin(), neighbor);
+    const auto next = std::find_if(m_cqLabels.begin() + static_cast<std::ptrdiff_t>(first) + 1,
+                                   m_cqLabels.end(), std::mem_fn(&CqObject::getVisible));
+    CqRect neighbor{cqMaxX(m_chartRect) + labelGap, 0, 0, 0};
+    if (next != m_cqLabels.end())
+        neighbor = (*next)->getRect();
+    place(first, neighbor);
 }
 
 /// Each tick has a label, hidden or not; among many only those that show.

@@ -337,12 +337,14 @@ TEST(CqAxisTickLabelView, keepsLabelsInsideTheChart)
     EXPECT_EQ(cqMaxX(last), below.width + 3);
     EXPECT_EQ(last.width, axis.view.getChild(2)->getRect().width); // moved, not cut
 
-    auto& beginning = *new LabelledAxis({3, 200, 400, 60}, 4, wideText);
-    beginning.first = 0;
-    chart.addChild(&beginning);
-    beginning.view.reloadData();
-    beginning.shown();
-    const CqRect first = beginning.view.getChild(0)->getRect();
-    EXPECT_EQ(first.x, -3);
-    EXPECT_EQ(first.width, last.width);
+    for (const int count : {4, 1}) {
+        auto& beginning = *new LabelledAxis({3, 200, 400, 60}, count, wideText);
+        beginning.first = 0;
+        chart.addChild(&beginning);
+        beginning.view.reloadData();
+        beginning.shown();
+        const CqRect first = beginning.view.getChild(0)->getRect();
+        EXPECT_EQ(first.x, -3) << count;
+        EXPECT_EQ(first.width, last.width) << count;
+    }
 }
