@@ -29,15 +29,20 @@ CqSize turnedSize(CqDoubleSize size, double degree)
     return roundUp(width > 0.0 ? width + turnedMargin : width, c * size.height + s * size.width);
 }
 
-/// Such as "2024-03-01" and "12:30".
-bool hasOnlyPartedDigits(std::string_view text)
+/// Whether `text` has digits and signs where `shape` has them, as far as it goes.
+bool hasShape(std::string_view text, std::string_view shape)
 {
-    const auto isDigit = [](char byte) { return byte >= '0' && byte <= '9'; };
-    const auto isSign = [](char byte) {
-        return std::string_view(" -/.:").find(byte) != std::string_view::npos;
-    };
-    return !text.empty() && isDigit(text.front()) && isDigit(text.back()) && std::ranges::any_of(text, isSign)
-        && std::ranges::all_of(text, [&](char byte) { return isDigit(byte) || isSign(byte); });
+    return std::ranges::equal(text, shape.substr(0, text.size()), [](char byte, char expected) {
+        if (expected == '0')
+            return byte >= '0' && byte <= '9';
+        return byte == expected || (expected == '-' && (byte == '/' || byte == '.'));
+    });
+}
+
+/// Such as "2024-03" and "2024/03/01 12:30", but not the article "4711-081".
+bool isDateOrTime(std::string_view text)
+{
+    return hasShape(text, "0000-00-00 00:00:00") || hasShape(text, "00:00:00");
 }
 
 } // namespace
@@ -190,7 +195,7 @@ bool CqAxisTickTexts::areNames()
 {
     if (m_type != CqChartDataType::String || !longest())
         return m_type == CqChartDataType::String;
-    return !m_areAscending || !hasOnlyPartedDigits(measure(*longest()).text);
+    return !m_areAscending || !isDateOrTime(measure(*longest()).text);
 }
 
 // Measuring.

@@ -42,8 +42,7 @@ public:
     bool setMeaning(CqChartDataType type, bool isScale);
     bool isScale() const { return m_isScale; }
     bool areDates() const { return m_type != CqChartDataType::String && m_type != CqChartDataType::Number; }
-    /// Not so are texts that ascend and have signs between their digits, for these are dates. Article numbers have no
-    /// signs, and telephone numbers no order.
+    /// Not so are texts that ascend and look like dates.
     bool areNames();
 
     /// Texts or their looks have changed. `degree` is how far a text may be turned.

@@ -246,6 +246,7 @@ TEST(TickLabelRoom, isGivenToTheDataWhereFewerLabelsTellAsMuch)
         return std::to_string(2000 + i / 12) + (i % 12 < 9 ? "-0" : "-") + std::to_string(i % 12 + 1) + "-01";
     };
     const auto article = [](int i) { return std::to_string(40111000 + i); };
+    const auto partedArticle = [](int i) { return "4711-0" + std::to_string(10 + i); };
     const auto telephone = [](int i) { return "030-" + std::to_string(900000 - i); };
     const auto year = [](int i) { return std::to_string(1950 + i); };
     using enum CqChartDataType;
@@ -265,6 +266,7 @@ TEST(TickLabelRoom, isGivenToTheDataWhereFewerLabelsTellAsMuch)
         {"a high chart", month, Date, 40, 600, -45.0},
         {"short texts", year, String, 40, 150, -45.0},
         {"article numbers", article, String, 40, 260, -45.0},
+        {"article numbers with signs", partedArticle, String, 40, 260, -45.0},
         {"telephone numbers", telephone, String, 40, 260, -45.0},
     };
     for (const auto& c : categories) {
