@@ -548,8 +548,7 @@ double CqAxisTickLabelView::obtainOwnInterval() const
 
 double CqAxisTickLabelView::obtainLabelDistance(double interval, double valueSpacing) const
 {
-    const std::vector<double>& ticks = m_texts->ticks();
-    return ticks.size() < 2 ? 0.0 : (ticks[1] - ticks[0]) * interval * valueSpacing;
+    return m_texts->leastDistance() * interval * valueSpacing;
 }
 
 double CqAxisTickLabelView::calcTickLabelInterval(double valueSpacing)

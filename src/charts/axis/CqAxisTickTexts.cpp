@@ -56,11 +56,13 @@ CqAxisTickTexts::CqAxisTickTexts(Source source, Core core)
 
 void CqAxisTickTexts::Row::compareDistances()
 {
-    const auto isAsFar = [this](double first, double second) {
-        const double distance = ticks[1] - ticks[0];
-        return std::fabs(second - first - distance) <= distance * 1e-6; // rounding
-    };
-    haveEqualDistances = std::ranges::adjacent_find(ticks, std::not_fn(isAsFar)) == ticks.end();
+    leastDistance = ticks.size() < 2 ? 0.0 : std::numeric_limits<double>::max();
+    double most = 0.0;
+    for (std::size_t i = 1; i < ticks.size(); ++i) {
+        leastDistance = std::min(leastDistance, ticks[i] - ticks[i - 1]);
+        most = std::max(most, ticks[i] - ticks[i - 1]);
+    }
+    haveEqualDistances = most - leastDistance <= leastDistance * 1e-6; // rounding
 }
 
 void CqAxisTickTexts::setTicks(std::vector<double> ticks)

@@ -30,6 +30,8 @@ public:
     const std::vector<double>& ticks() const { return row().ticks; }
     const std::vector<double>& allTicks() const { return m_all.ticks; }
     bool haveEqualDistances() const { return row().haveEqualDistances; }
+    /// Of two neighbours; 0.0 where there are none.
+    double leastDistance() const { return row().leastDistance; }
     /// Of neighbours with the same text, such as days that are told by their year, only the first one is among the
     /// ticks from now on; and none of those at the beginning of the axis, where it begins within a year. False: there
     /// are no such neighbours.
@@ -70,6 +72,7 @@ private:
         std::vector<double> ticks;
         std::vector<float> maxWidths; ///< one for each tick; 0: no text
         long long longest = -1;       ///< index; -1: none
+        double leastDistance = 0.0;
         bool haveEqualDistances = true;
     };
 

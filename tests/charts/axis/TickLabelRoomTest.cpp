@@ -247,6 +247,9 @@ TEST(TickLabelRoom, isGivenToTheDataWhereFewerLabelsTellAsMuch)
     };
     const auto article = [](int i) { return std::to_string(40111000 + i); };
     const auto partedArticle = [](int i) { return "4711-0" + std::to_string(10 + i); };
+    const auto hour = [](int i) { // of one day, and two days more
+        return "2000-03-0" + std::to_string(std::max(i - 36, 1)) + " 12:00";
+    };
     const auto telephone = [](int i) { return "030-" + std::to_string(900000 - i); };
     const auto year = [](int i) { return std::to_string(1950 + i); };
     using enum CqChartDataType;
@@ -262,6 +265,7 @@ TEST(TickLabelRoom, isGivenToTheDataWhereFewerLabelsTellAsMuch)
         {"months", month, Date, 40, 260, 0.0},
         {"months that come as texts", month, String, 40, 260, 0.0},
         {"amounts", article, Number, 40, 260, 0.0},
+        {"neighbours with the same text before two others", hour, Date, 40, 260, 0.0},
         {"so few that each has its label", month, Date, 12, 260, -45.0},
         {"a high chart", month, Date, 40, 600, -45.0},
         {"short texts", year, String, 40, 150, -45.0},
