@@ -57,4 +57,5 @@ struct CQ_API CqAxisChartAxisCacheData
     /// Y: how far apart ticks of the figures would be where the axis shows their shares; 0.0: it shows the
     /// figures themselves, and `m_axisTickInterval` holds.
     double m_figureInterval = 0.0;
+    bool m_isRanking = false; ///< X: numbers or dates in any order, so that each is a name of its own
 };

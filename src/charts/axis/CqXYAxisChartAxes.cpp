@@ -1,4 +1,5 @@
 #include "chart/CqChartDateTimeFormatting.h"
+#include "chart/CqChartValueText.h"
 #include "chart/CqDataCount.h"
 #include "chart/CqProviderUse.h"
 #include "charts/axis/CqAxis.h"
@@ -15,6 +16,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <tuple>
 
 namespace
@@ -38,6 +40,18 @@ bool isLetter(char byte)
 {
     constexpr char firstBeyondAscii = '\x80';
     return (byte >= 'a' && byte <= 'z') || (byte >= 'A' && byte <= 'Z') || (byte & firstBeyondAscii) != 0;
+}
+
+/// As in a ranking. The first numbers or dates tell it.
+bool areInAnyOrder(const CqProviderUse& provider, CqChartDataUser* user, std::size_t count)
+{
+    constexpr std::size_t few = 10;
+    std::vector<std::pair<double, std::string>> names; // dates of a year begin with the same number
+    for (std::size_t i = 0; i < std::min(count, few); ++i) {
+        const std::string text = provider->obtainDimensionData(user, {i});
+        names.emplace_back(cqLeadingFiniteNumber(text).value_or(0.0), text);
+    }
+    return !std::ranges::is_sorted(names) && !std::ranges::is_sorted(names, std::ranges::greater());
 }
 
 } // namespace
@@ -71,6 +85,8 @@ void CqXYAxisChart::loadXAxisCacheData(CqAxisChartAxisCacheData& cache,
     if (const CqProviderUse provider{getDataUser()}) {
         cache.m_categoryCount = cqDataCount(provider->obtainDimensionDataCount(getDataUser(), 0));
         cache.m_valueCount = cqDataCount(provider->obtainValueCount(getDataUser()));
+        cache.m_isRanking =
+            cache.m_hasNumberData && areInAnyOrder(provider, getDataUser(), cache.m_categoryCount);
     }
 }
 
@@ -318,10 +334,12 @@ void CqXYAxisChart::tellTickLabelsTheirMeaning()
     const CqAxisChartDataUser* const user = obtainPreparedUser();
     for (const auto& [axis, view] : obtainAxesAndAxisTickLabelViews()) {
         const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(axis->getAxisProperty());
-        const bool isX = axis->getAxisProperty() == m_xAxisProperty.get();
-        if (view && cache && user)
-            view->setMeaning(isX ? user->getXAxisUserData()->m_dataType : CqChartDataType::Number,
-                             cache->m_isContinuousAxis);
+        if (!view || !cache || !user)
+            continue;
+        CqChartDataType type = CqChartDataType::Number;
+        if (axis->getAxisProperty() == m_xAxisProperty.get())
+            type = cache->m_isRanking ? CqChartDataType::String : user->getXAxisUserData()->m_dataType;
+        view->setMeaning(type, cache->m_isContinuousAxis);
     }
 }
 

@@ -268,6 +268,7 @@ TEST(TickLabelRoom, isGivenToTheDataWhereFewerLabelsTellAsMuch)
         {"neighbours with the same text before two others", hour, Date, 40, 260, 0.0},
         {"so few that each has its label", month, Date, 12, 260, -45.0},
         {"a high chart", month, Date, 40, 600, -45.0},
+        {"a ranking of months", [&](int i) { return month(i * 7 % 40); }, Date, 40, 260, -45.0},
         {"short texts", year, String, 40, 150, -45.0},
         {"article numbers", article, String, 40, 260, -45.0},
         {"article numbers with signs", partedArticle, String, 40, 260, -45.0},
