@@ -152,7 +152,8 @@ TEST(Legend, takesTheRoomForItsWordsFromThatAboveThem)
 TEST(Legend, isAsHighAsItsTallestWords)
 {
     CqLegendEntries entries;
-    entries.assign({{"8", red}, {"\u20ab", red}}); // the sign comes from a font with higher lines than Arial
+    entries.assign(
+        {{"8", red}, {"\ufb00", red}}); // the ligature comes from a font with higher lines than Arial
     CqLegend legend;
     legend.setDelegate(&entries);
     legend.setArrangement(CqArrangement::Horizontal);
@@ -162,7 +163,7 @@ TEST(Legend, isAsHighAsItsTallestWords)
         double symbolLength;
         CqPadding padding;
         int height;
-        int overhang; ///< of the sign
+        int overhang; ///< of the ligature
     } cases[] = {
         {{"Arial", 13}, 14, {}, 18, 2},
         {{"Arial", 30}, 14, {}, 42, 4},
