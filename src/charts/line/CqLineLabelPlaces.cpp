@@ -92,9 +92,11 @@ int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqL
     const CqRect sides[] = {placeAt(wanted, label, marker, line), placeAt(other, label, marker, line)};
     for (const CqRect side : sides)
         consider(side, NoTrouble);
-    // Farther to one side, readers would take it for the figure of the next point.
+    // To one side, readers may take it for the figure of the next point. Among thousands, they always would.
+    constexpr std::ptrdiff_t mostPoints = 8; // to the width of a label
+    const bool isCrowded = std::ssize(line.markers) * label.width > mostPoints * line.seen.width;
     for (const CqRect side : sides)
-        if (line.reach && !cqIsEmptyRect(side))
+        if (line.reach && !isCrowded && !cqIsEmptyRect(side))
             for (const bool isLeft : {false, true})
                 consider(placeBeside(isLeft, side, marker.rect, line.seen), OwnPointIsNearer);
     if (least <= most) {
