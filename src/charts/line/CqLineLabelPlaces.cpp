@@ -22,12 +22,6 @@ bool doMeet(CqRect rect, CqRect other)
         || cqIntersectsRect(rect, cqInsetRect(other, -gapBeside, other.height / 3));
 }
 
-long long squaredDistance(CqRect a, CqRect b)
-{
-    const long long x = cqMidX(a) - cqMidX(b), y = cqMidY(a) - cqMidY(b);
-    return x * x + y * y;
-}
-
 CqPoint middleOf(CqRect rect)
 {
     return {cqMidX(rect), cqMidY(rect)};
@@ -161,24 +155,24 @@ bool CqLineLabelPlaces::isOutOfOrder(CqRect label, CqRect marker) const
 /// Whether another line has its point of that category between the label and its own point.
 bool CqLineLabelPlaces::standsBeyondAnother(CqRect label, const CqLineMarker& own) const
 {
-    const int x = cqMidX(own.rect);
-    const int point = cqMidY(own.rect);
+    const CqPoint point = middleOf(own.rect);
     const CqRect digits = cqDigitsOf(label);
-    const auto [top, bottom] = std::minmax({point, cqMidY(label) < point ? digits.y : cqMaxY(digits)});
-    return m_markers.anyOf({x, top, 0, bottom - top}, [&, top, bottom](const CqLineMarker& other) {
-        const int y = cqMidY(other.rect);
-        return cqMidX(other.rect) == x && top < y && y < bottom
+    const auto [top, bottom] = std::minmax({point.y, cqMidY(label) < point.y ? digits.y : cqMaxY(digits)});
+    return m_markers.anyOf({point.x, top, 0, bottom - top}, [&, top, bottom](const CqLineMarker& other) {
+        const CqPoint middle = middleOf(other.rect);
+        return middle.x == point.x && top < middle.y && middle.y < bottom
             && other.point->getParent() != own.point->getParent();
     });
 }
 
 bool CqLineLabelPlaces::standsAtAnother(CqRect label, const CqLineMarker& own, int timesNearer) const
 {
-    const long long distance = squaredDistance(label, own.rect);
+    const CqPoint middle = middleOf(label);
+    const long long distance = cqSquaredDistance(middle, middleOf(own.rect));
     const int reach = cqCeilToInt(std::sqrt(distance) / timesNearer);
-    const CqRect around{cqMidX(label) - reach, cqMidY(label) - reach, 2 * reach, 2 * reach};
+    const CqRect around{middle.x - reach, middle.y - reach, 2 * reach, 2 * reach};
     return m_markers.anyOf(around, [&](const CqLineMarker& other) {
-        return timesNearer * timesNearer * squaredDistance(label, other.rect) < distance
+        return timesNearer * timesNearer * cqSquaredDistance(middle, middleOf(other.rect)) < distance
             && other.point->getParent() != own.point->getParent();
     });
 }

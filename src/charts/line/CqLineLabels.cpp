@@ -13,6 +13,7 @@
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqRounding.h"
 #include "widgets/CqLegend.h"
 
 #include <algorithm>
@@ -76,7 +77,7 @@ std::optional<CqLineReach> obtainReach(CqLineSegment& segment, const CqLabelledL
     CqLineReach reach(line.seen);
     for (std::vector<CqPoint>& run : segment.obtainDrawing(false, true, false).runs) {
         for (CqPoint& point : run)
-            point += corner;
+            point = {point.x + corner.x, cqClampToInt(static_cast<long long>(point.y) + corner.y)};
         reach.addLine(run);
     }
     for (const CqLineMarker& marker : line.markers)

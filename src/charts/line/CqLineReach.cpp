@@ -12,12 +12,6 @@ namespace
 constexpr int halfWidth = 1;         // pixels, of a line
 constexpr int mostColumns = 100'000; // a host may make a chart of any size
 
-std::int64_t squaredDistance(CqPoint a, CqPoint b)
-{
-    const std::int64_t x = a.x - b.x, y = a.y - b.y;
-    return x * x + y * y;
-}
-
 } // namespace
 
 CqLineReach::CqLineReach(CqRect seen) : m_left(seen.x), m_columns(std::clamp(seen.width + 1, 0, mostColumns))
@@ -60,7 +54,7 @@ void CqLineReach::addPiece(CqPoint from, CqPoint to)
     const int last = std::min<std::int64_t>(to.x, m_left + std::ssize(m_columns) - 1);
     for (int x = first; x <= last; ++x) {
         const auto [top, bottom] = std::minmax({heightAt(x - 0.5), heightAt(x + 0.5)});
-        m_columns[x - m_left].line.add(cqFloorToInt(top) - halfWidth, cqCeilToInt(bottom) + halfWidth - 1);
+        m_columns[x - m_left].line.add(cqFloorToInt(top - halfWidth), cqCeilToInt(bottom + halfWidth) - 1);
     }
 }
 
@@ -78,13 +72,13 @@ bool CqLineReach::hasPointIn(CqRect rect) const
 
 bool CqLineReach::hasPointNearer(CqPoint from, CqPoint own) const
 {
-    const std::int64_t distance = squaredDistance(from, own);
+    const long long distance = cqSquaredDistance(from, own);
     const int reach = cqCeilToInt(std::sqrt(distance));
     int x = std::max(from.x - reach, m_left);
     for (const Column& column : columnsIn({x, 0, from.x + reach - x, 1})) {
         const Range& points = column.points;
         if (points.start <= points.end
-            && squaredDistance(from, {x, std::clamp(from.y, points.start, points.end)}) < distance)
+            && cqSquaredDistance(from, {x, std::clamp(from.y, points.start, points.end)}) < distance)
             return true;
         ++x;
     }

@@ -6,6 +6,12 @@
 #include <span>
 #include <vector>
 
+constexpr long long cqSquaredDistance(CqPoint a, CqPoint b)
+{
+    const long long x = static_cast<long long>(a.x) - b.x, y = static_cast<long long>(a.y) - b.y;
+    return x * x + y * y;
+}
+
 /// How far a line reaches up and down in each column of pixels, and its points with it. So a figure knows at once what
 /// of its own line it would cover, however many points there are.
 class CqLineReach
