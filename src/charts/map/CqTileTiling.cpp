@@ -101,7 +101,7 @@ void CqTile::_layoutChildTile(CqRect rect)
     if (!m_dimensionInfo || m_dimensionInfo->m_visibleChildren.empty())
         return;
     m_gap = isRoot() ? rootGap : innerGap;
-    const double whole = m_dimensionInfo->m_value;
+    const double whole = m_dimensionInfo->obtainArea();
     if (!std::isfinite(whole) || whole == 0.0)
         return;
     std::vector<double> ratios;

@@ -369,7 +369,7 @@ void CqTreeMapChart::valueDataFormatUpdated()
     const auto rewrite = [this](Info& info) {
         info.m_valueText = obtainValueFormattedString(info.m_value);
         if (&info != &getRootInfo()) // that is "100%", also of nothing
-            info.m_percentageText = obtainPercentageString(info.m_value);
+            info.m_percentageText = obtainPercentageString(info.obtainArea());
     };
     const auto rewriteWithOthers = [&rewrite](Info* info) {
         rewrite(*info);

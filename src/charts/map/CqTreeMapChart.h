@@ -13,7 +13,7 @@
 class CqTile;
 
 /// A tree map: rectangles whose areas follow the values of a whole hierarchy, with a legend of the
-/// groups on its outermost level.
+/// groups on its outermost level. A loss has no rectangle, and makes the whole no smaller.
 ///
 /// It takes a `CqTreeMapChartDataProvider`. The data are no part of its text: one that was read shows
 /// nothing before it has a provider.
@@ -73,7 +73,7 @@ public:
 
     CqTreeMapChartTileStyle getTileStyle() const { return m_tileStyle; }
     void setTileStyle(CqTreeMapChartTileStyle style);
-    /// In percent of the whole, on every level.
+    /// In percent of the provider's total, on every level.
     double getGroupValueLessThan() const { return m_groupValueLessThan; }
     void setGroupValueLessThan(double percentage);
 

@@ -66,6 +66,10 @@ void CqTreeMapChartDataUser::customPrepareData(CqChartDataProvider* anyProvider)
         }
     }
     m_rootInfo->sortDeep();
+    m_rootInfo->addUpAreasDeep();
+    m_rootInfo->forEachDeep([this](CqTreeMapChartDimensionInfo* info) {
+        info->m_percentageText = obtainPercentageString(info->obtainArea());
+    });
 }
 
 CqTreeMapChartDimensionInfo* CqTreeMapChartDataUser::createInfo(CqTreeMapChartDataProvider& provider,
@@ -75,7 +79,6 @@ CqTreeMapChartDimensionInfo* CqTreeMapChartDataUser::createInfo(CqTreeMapChartDa
     info->m_value = provider.obtainValueData(this, path);
     info->m_name = obtainDimensionFormattedString(path);
     info->m_valueText = obtainValueFormattedString(info->m_value);
-    info->m_percentageText = obtainPercentageString(info->m_value);
     info->m_indexPath = path;
     return info.release();
 }
@@ -94,9 +97,10 @@ std::string CqTreeMapChartDataUser::obtainValueFormattedString(const double&)
 
 std::string CqTreeMapChartDataUser::obtainPercentageString(const double& value)
 {
-    if (m_rootInfo->m_value == 0.0)
+    const double whole = m_rootInfo->obtainArea();
+    if (whole == 0.0)
         return "0%";
-    const double percentage = value / m_rootInfo->m_value * 100.0;
+    const double percentage = value / whole * 100.0;
     if (!(percentage >= 0.1))
         return "0.1%";
     std::string text = cqDoubleToString(percentage, 1);

@@ -26,7 +26,7 @@ public:
     /// The name of a member; the empty path stands for those that are grouped.
     virtual std::string obtainDimensionFormattedString(const CqIndexPath& path);
     virtual std::string obtainValueFormattedString(const double& value);
-    /// A value's share of the whole. Small and negative shares read "0.1%".
+    /// A value's share of the whole, which is the area of the root. Small and negative shares read "0.1%".
     virtual std::string obtainPercentageString(const double& value);
 
 protected:

@@ -25,7 +25,7 @@ CqTreeMapChartDimensionInfo::~CqTreeMapChartDimensionInfo()
 
 double CqTreeMapChartDimensionInfo::obtainArea() const
 {
-    return std::isfinite(m_value) && m_value > 0.0 ? m_value : 0.0;
+    return std::max(std::isfinite(m_value) ? m_value : 0.0, m_areaOfChildren);
 }
 
 std::string CqTreeMapChartDimensionInfo::obtainValueAndPercentage() const
@@ -46,6 +46,15 @@ void CqTreeMapChartDimensionInfo::updateDepthDeep()
     m_depth = m_parent ? m_parent->m_depth + 1 : 0;
     for (CqTreeMapChartDimensionInfo* child : m_allChildren)
         child->updateDepthDeep();
+}
+
+void CqTreeMapChartDimensionInfo::addUpAreasDeep()
+{
+    m_areaOfChildren = 0.0;
+    for (CqTreeMapChartDimensionInfo* child : m_allChildren) {
+        child->addUpAreasDeep();
+        m_areaOfChildren += child->obtainArea();
+    }
 }
 
 void CqTreeMapChartDimensionInfo::sortDeep()

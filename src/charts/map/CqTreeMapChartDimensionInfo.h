@@ -30,7 +30,8 @@ public:
     std::string getPercentageText() const { return m_percentageText; }
     void setPercentageText(const std::string& text) { m_percentageText = text; }
 
-    /// The value as an area: nothing for a negative one, and for one that is no number.
+    /// What the node takes of the map: its value, or what its children take together where that is more. It is more
+    /// where the value is an average, or has losses in it: they take nothing.
     double obtainArea() const;
     bool isLeaf() const { return m_allChildren.empty(); }
     /// What a tooltip says: "1,234 (12.3%)".
@@ -42,6 +43,8 @@ public:
     // These go down the tree.
 
     void updateDepthDeep();
+    /// Values that have changed count for the areas above them from then on.
+    void addUpAreasDeep();
     /// The largest value comes first, missing ones come last.
     void sortDeep();
     /// On the first level that has a leaf, puts one new node in the place of all children for which
@@ -67,4 +70,6 @@ public:
 private:
     bool hasLeaf() const;
     void deleteOthers();
+
+    double m_areaOfChildren = 0.0;
 };

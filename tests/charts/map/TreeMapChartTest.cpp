@@ -14,13 +14,15 @@
 
 #include <limits>
 #include <map>
+#include <optional>
 
 namespace
 {
 
 using Values = std::map<CqIndexPath, std::vector<double>>;
 
-/// The members below each path, with their values. The root has the sum of those that are numbers.
+/// The members below each path, with their values. The root has the sum of those that are numbers, unless it has a total
+/// of its own.
 class Tree : public CqTreeMapChartDataProvider
 {
 public:
@@ -58,7 +60,7 @@ public:
         double sum = 0.0;
         for (const double value : membersBelow({}))
             sum += std::isnan(value) ? 0.0 : value;
-        return sum;
+        return m_total.value_or(sum);
     }
     bool obtainValueDataColor(CqChartDataUser*, CqIndexPath path, CqColor& color) override
     {
@@ -72,6 +74,7 @@ public:
     }
 
     Values m_values;
+    std::optional<double> m_total;
     std::size_t m_dimensions;
     CqChartDataType m_type = CqChartDataType::String;
     double m_opacity = 1.0;
@@ -160,7 +163,8 @@ TEST(TreeMapChart, tilesItsRoomByValue)
         {{7}, {50, 40}, "0 0 50 40|"},
         {{1, 1, 1}, {0, 40}, "0 0 0 0|0 0 0 0|0 0 0 0|"},
         {{1, std::numeric_limits<double>::quiet_NaN()}, {400, 100}, "0 0 400 100|402 0 0 100|"},
-        {{5, -5}, {400, 100}, ""},
+        {{5, -5}, {400, 100}, "0 0 400 100|402 0 0 100|"},
+        {{-5, -1}, {400, 100}, ""},
     };
     for (const auto& c : cases) {
         Tree tree(Values{{{}, c.values}});
@@ -208,7 +212,7 @@ TEST(TreeMapChart, groupsSmallValues)
     EXPECT_EQ(legendOf(chart), "b|d|e|Others|");
     const std::vector<CqTile*> tiles = childrenOf<CqTile>(rootTile(chart));
     ASSERT_EQ(tiles.size(), 4u);
-    EXPECT_EQ(textsOf(*tiles[0]), "b|60 (60%)|");
+    EXPECT_EQ(textsOf(*tiles[0]), "b|60 (59.4%)|") << "the loss is no part of the whole";
 
     const auto paintedColor = [](CqTile& tile) {
         return childrenOf<CqChartLabel>(tile).at(0)->obtainPaintedColor();
@@ -232,6 +236,11 @@ TEST(TreeMapChart, groupsSmallValues)
 
     chart.setTileStyle(CqTreeMapChartTileStyle::Default);
     EXPECT_EQ(legendOf(chart), "b|d|e|c|a|f|");
+
+    tree.m_total = 10; // an average: of the sum of all, five percent would be more than the smallest value
+    chart.prepareData();
+    chart.setTileStyle(CqTreeMapChartTileStyle::GroupValueLessThan);
+    EXPECT_EQ(legendOf(chart), "b|d|e|c|a|Others|");
 }
 
 TEST(TreeMapChart, groupsOnTheFirstLevelWithALeaf)
@@ -267,6 +276,62 @@ TEST(TreeMapChart, writesSharesOfTheWhole)
     } cases[] = {{123.4, "12.3%"}, {120, "12%"}, {999.6, "100%"}, {0.4, "0.1%"}, {-5, "0.1%"}, {1, "0.1%"}};
     for (const auto& c : cases)
         EXPECT_EQ(chart.obtainPercentageString(c.value), c.text);
+}
+
+// What a tile says is what it takes of the map, also beside losses, which have no tile.
+TEST(TreeMapChart, tellsTheShareThatATileHas)
+{
+    const struct
+    {
+        const char* what;
+        Values values;
+        std::optional<double> total;
+        const char *shares, *groups;
+    } cases[] = {
+        {"a loss",
+         {{{}, {60, 40, 20, -50}}},
+         {},
+         "50%|33.3%|16.7%|",
+         "0 0 200 100|202 0 198 66|202 68 198 32|"},
+        {"more losses", {{{}, {60, 60, -500}}}, {}, "50%|50%|", "0 0 200 100|202 0 198 100|"},
+        {"a total without them", {{{}, {60, 60, -50}}}, 120, "50%|50%|", "0 0 200 100|202 0 198 100|"},
+        {"the largest of many", {{{}, {60, 60, -50}}}, 1000, "6%|6%|", "0 0 200 100|202 0 198 100|"},
+        {"averages", {{{}, {60, 60}}}, 60, "50%|50%|", "0 0 200 100|202 0 198 100|"},
+        {"a loss in a group",
+         {{{}, {60, 20}}, {{1}, {60, -40}}},
+         {},
+         "50%|50%|",
+         "0 0 200 100|202 0 198 100|"},
+        {"a group with a loss",
+         {{{}, {60, -40}}, {{1}, {60, -100}}},
+         {},
+         "50%|50%|",
+         "0 0 200 100|202 0 198 100|"},
+        {"averages in groups",
+         {{{}, {5, 15}}, {{0}, {5, 5, 5}}},
+         7.5,
+         "50%|16.7%|16.7%|16.7%|",
+         "0 0 200 100|202 0 198 100|"},
+    };
+    for (const auto& c : cases) {
+        Tree tree(c.values);
+        tree.m_total = c.total;
+        CqTreeMapChart chart;
+        chart.setShowLabel(false);
+        chart.setShowValue(false);
+        chart.setShowPercentage(true);
+        show(chart, tree, 400, 100);
+        std::string shares, groups;
+        for (CqTile* group : childrenOf<CqTile>(rootTile(chart))) {
+            if (!cqIsEmptyRect(group->getRect()))
+                groups += show(group->getRect()) + "|";
+            shares += textsOf(*group);
+            for (CqTile* leaf : childrenOf<CqTile>(*group))
+                shares += textsOf(*leaf);
+        }
+        EXPECT_EQ(shares, c.shares) << c.what;
+        EXPECT_EQ(groups, c.groups) << c.what;
+    }
 }
 
 TEST(TreeMapChart, hidesTextsThatDontFit)
