@@ -28,10 +28,16 @@ std::string cqChartValueText(const CqChartDataFormat& format, const std::string&
 std::string cqChartNameText(const CqChartDataFormat& format, const std::string& text, CqChartDataType type,
                             CqChartAggregateType aggregate)
 {
-    const std::optional<double> number =
-        type == CqChartDataType::Number ? cqLeadingNumber(text) : std::nullopt;
-    return number ? format.formatNumberExactly(*number)
-                  : cqChartValueText(format, text, type, aggregate, std::nullopt);
+    return cqChartNameText(format, text, type, aggregate,
+                           type == CqChartDataType::Number ? cqLeadingNumber(text) : std::nullopt);
+}
+
+std::string cqChartNameText(const CqChartDataFormat& format, const std::string& text, CqChartDataType type,
+                            CqChartAggregateType aggregate, std::optional<double> number)
+{
+    return type == CqChartDataType::Number && number
+        ? format.formatNumberExactly(*number)
+        : cqChartValueText(format, text, type, aggregate, std::nullopt);
 }
 
 std::string cqWithDecimalSeparator(std::string text, const CqChartDataFormat* format)

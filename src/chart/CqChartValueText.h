@@ -22,6 +22,10 @@ CQ_API std::string cqChartValueText(const CqChartDataFormat& format, const std::
 /// digits; one that begins with no number, such as "(Blank)", stays as it is: a 0 would be another.
 CQ_API std::string cqChartNameText(const CqChartDataFormat& format, const std::string& text,
                                    CqChartDataType type, CqChartAggregateType aggregate);
+/// For charts that get the number from the provider, too: "1,234" begins with another. None leaves the text unchanged.
+CQ_API std::string cqChartNameText(const CqChartDataFormat& format, const std::string& text,
+                                   CqChartDataType type, CqChartAggregateType aggregate,
+                                   std::optional<double> number);
 
 /// A number whose digits the chart chooses itself, such as "12.5%", with the decimal separator of
 /// the format that its value is shown in. Without a format it stays a dot.
