@@ -46,7 +46,7 @@ std::string CqControlChart::obtainFormattedString(const std::int64_t& index)
         number = provider->obtainDimensionDataAsNumber(this, path);
     if (number && !std::isfinite(*number))
         number.reset();
-    return cqChartValueText(*m_dataFormat.get(), text, m_dataType, m_aggregateType, number);
+    return cqChartNameText(*m_dataFormat.get(), text, m_dataType, m_aggregateType, number);
 }
 
 void CqControlChart::receivedInputValue(std::vector<std::string> values, void*)

@@ -39,7 +39,7 @@ std::vector<std::string> textsOf(const std::vector<CqHeatMapLabelData>& data, co
     for (const CqHeatMapLabelData& entry : data)
         texts.push_back(entry.isNull || entry.isEmpty
                             ? entry.label
-                            : cqChartValueText(format, entry.label, type, aggregate, entry.number));
+                            : cqChartNameText(format, entry.label, type, aggregate, entry.number));
     return texts;
 }
 

@@ -259,10 +259,10 @@ std::string CqTreeMapChart::obtainDetailText(CqTreeMapChartDataProvider& provide
     if (provider.obtainDimensionDetailDataIsNull(this, path)
         || provider.obtainDimensionDetailDataIsEmpty(this, path))
         return text;
-    return cqChartValueText(*m_detailDataFormat.get(), text,
-                            provider.obtainDimensionDetailDataType(this, {level}),
-                            provider.obtainDimensionDetailAggregateType(this, {level}),
-                            provider.obtainDimensionDetailDataNumber(this, path));
+    return cqChartNameText(*m_detailDataFormat.get(), text,
+                           provider.obtainDimensionDetailDataType(this, {level}),
+                           provider.obtainDimensionDetailAggregateType(this, {level}),
+                           provider.obtainDimensionDetailDataNumber(this, path));
 }
 
 /// The members of all dimensions in one line. Only the first has a format.
@@ -271,9 +271,9 @@ std::string CqTreeMapChart::obtainDimensionText(CqTreeMapChartDataProvider& prov
     const CqIndexPath first{path.front()};
     std::string text = provider.obtainDimensionData(this, first);
     if (!provider.obtainDimensionDataIsNull(this, first) && !provider.obtainDimensionDataIsEmpty(this, first))
-        text = cqChartValueText(*m_dimensionDataFormat.get(), text, provider.obtainDimensionDataType(this, 0),
-                                provider.obtainDimensionAggregateType(this, 0),
-                                provider.obtainDimensionDataAsNumber(this, first));
+        text = cqChartNameText(*m_dimensionDataFormat.get(), text, provider.obtainDimensionDataType(this, 0),
+                               provider.obtainDimensionAggregateType(this, 0),
+                               provider.obtainDimensionDataAsNumber(this, first));
     for (std::size_t length = 2; length <= path.size(); ++length)
         text += " " + provider.obtainDimensionData(this, {path.begin(), path.begin() + length});
     return text;

@@ -251,6 +251,15 @@ TEST_F(ControlChart, showsTheWidgetOfItsStyle)
     }
 }
 
+TEST_F(ControlChart, tellsItsEntriesApart)
+{
+    Entries densities({1.026, 1.027, 1.03});
+    Chart chart;
+    chart.show(densities);
+    for (const auto& [entry, text] : {std::pair(0, "1.026"), {1, "1.027"}, {2, "1.03"}})
+        EXPECT_EQ(chart.obtainFormattedString(entry), text);
+}
+
 TEST_F(ControlChart, makesRowsOnlyForWhatIsInView)
 {
     std::vector<std::optional<double>> values(1000, 1.0);

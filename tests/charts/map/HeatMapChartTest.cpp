@@ -56,7 +56,7 @@ public:
     }
     double obtainDimensionDetailDataNumber(CqChartDataUser*, CqIndexPath path) override
     {
-        return 1000.0 * path.at(1);
+        return m_step * path.at(1);
     }
     CqChartDataType obtainDimensionDetailDataType(CqChartDataUser*, CqIndexPath) override { return m_type; }
     CqChartAggregateType obtainDimensionDetailAggregateType(CqChartDataUser*, CqIndexPath) override
@@ -87,6 +87,7 @@ public:
     std::string m_columnName;
     std::string m_columnTitle = "Columns";
     std::size_t m_valueCount = 1;
+    double m_step = 1000.0; ///< between the numbers of the columns
     CqChartDataType m_type = CqChartDataType::String;
 
 private:
@@ -482,6 +483,9 @@ TEST(HeatMapChart, formatsLabelsByTheirType)
     chart.getColumnDataFormat()->setPrefix("No. ");
     chart.layout();
     EXPECT_EQ(chart.columnLabels(), "c0|No. 1,000|No. 2,000|");
+    grid.m_step = 0.025;
+    chart.reload();
+    EXPECT_EQ(chart.columnLabels(), "c0|No. 0.025|No. 0.05|") << "names have all digits";
 }
 
 TEST(HeatMapChart, showsValuesOnlyWhereAllFit)

@@ -43,12 +43,20 @@ public:
         return membersBelow(path).size();
     }
     std::string obtainDimensionData(CqChartDataUser*, CqIndexPath path) override { return nameOf(path); }
-    double obtainDimensionDataAsNumber(CqChartDataUser*, CqIndexPath path) override { return path.back(); }
+    double obtainDimensionDataAsNumber(CqChartDataUser*, CqIndexPath path) override
+    {
+        return m_step * path.back();
+    }
     CqChartDataType obtainDimensionDataType(CqChartDataUser*, std::size_t) override { return m_type; }
     std::string obtainDimensionDetailData(CqChartDataUser*, CqIndexPath path) override
     {
         return nameOf(path);
     }
+    double obtainDimensionDetailDataNumber(CqChartDataUser*, CqIndexPath path) override
+    {
+        return m_step * path.back();
+    }
+    CqChartDataType obtainDimensionDetailDataType(CqChartDataUser*, CqIndexPath) override { return m_type; }
     std::size_t obtainValueCount(CqChartDataUser*) override { return 1; }
     double obtainValueData(CqChartDataUser*, CqIndexPath path) override
     {
@@ -77,6 +85,7 @@ public:
     std::optional<double> m_total;
     std::size_t m_dimensions;
     CqChartDataType m_type = CqChartDataType::String;
+    double m_step = 1.0; ///< between the members' numbers
     double m_opacity = 1.0;
     std::vector<CqIndexPath> m_menus;
 
@@ -197,6 +206,14 @@ TEST(TreeMapChart, joinsDimensionsAndNestsDetails)
     tree.m_type = CqChartDataType::Number;
     chart.prepareData();
     EXPECT_EQ(legendOf(chart), "1 a|0 b|0 a|") << "only the first dimension has a format";
+
+    tree.m_step = 0.025;
+    chart.prepareData();
+    chart.reloadData();
+    chart.layout();
+    EXPECT_EQ(legendOf(chart), "0.025 a|0 b|0 a|") << "names have all digits";
+    CqTile& group = *childrenOf<CqTile>(rootTile(chart)).at(0);
+    EXPECT_EQ(textsOf(*childrenOf<CqTile>(group).at(1)), "0.025|10|");
 }
 
 TEST(TreeMapChart, groupsSmallValues)
