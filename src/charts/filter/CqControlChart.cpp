@@ -215,6 +215,12 @@ bool CqControlChart::shouldTriggerMouseDragging(CqEvent event)
 
 void CqControlChart::_customLayout(CqRect rect)
 {
+    const int least = obtainLeastHeight();
+    const CqRect content = getContentRect();
+    if (rect.height < least && content.height >= least) {
+        m_title->setRect({}); // what there is to choose comes first
+        rect = {rect.x, content.y, rect.width, content.height};
+    }
     switch (m_style) {
     case CqControlChartStyle::Default:
     case CqControlChartStyle::List:
@@ -224,13 +230,29 @@ void CqControlChart::_customLayout(CqRect rect)
     case CqControlChartStyle::Range:
         if (!supportRange())
             return m_isPrepared ? layoutMessages(rect) : showOnly({});
-        if (m_range->place(rect))
-            return showOnly({m_range->getSlider()});
-        return showOnly({});
+        m_range->place(rect);
+        return rect.height >= least ? showOnly({m_range->getSlider()}) : showOnly({});
     case CqControlChartStyle::Combo:
         m_comboBox->setRect({rect.x, rect.y, rect.width, std::min(rect.height, comboBoxHeight)});
-        return rect.height >= m_comboBox->obtainLeastHeight() ? showOnly({m_comboBox}) : showOnly({});
+        return rect.height >= least ? showOnly({m_comboBox}) : showOnly({});
     }
+}
+
+/// For one line of what the style shows; 0: it has nothing to show yet.
+int CqControlChart::obtainLeastHeight()
+{
+    switch (m_style) {
+    case CqControlChartStyle::Default:
+    case CqControlChartStyle::List:
+        return m_scrollView->getContentHeight() > 0 ? CqControlChartRow::height : 0;
+    case CqControlChartStyle::Range:
+        if (supportRange())
+            return m_range->obtainHeight();
+        return m_isPrepared ? cqCeilToInt(cqLineHeight(m_messageLabel->getTextProperty())) : 0;
+    case CqControlChartStyle::Combo:
+        return m_comboBox->obtainLeastHeight();
+    }
+    return 0;
 }
 
 /// Of what the styles consist of. The labels of a range follow its slider.

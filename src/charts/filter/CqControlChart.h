@@ -44,7 +44,7 @@ class CqDiagram;
 /// chosen in a page that has just been opened.
 ///
 /// One with a toolbox needs a title, beside which the buttons have their place. Without it they lie over the
-/// arrow of the combo box.
+/// arrow of the combo box. In a strip that is too low for both, the title gives way to what there is to choose.
 ///
 /// Its code stands in one file for each subject: CqControlChart.cpp (settings, text,
 /// layout), CqControlChartData.cpp, CqControlChartRows.cpp (list and choice) and
@@ -166,6 +166,7 @@ private:
     // Layout.
 
     void showOnly(std::initializer_list<const CqObject*> parts);
+    int obtainLeastHeight();
     void layoutMessages(CqRect rect);
     bool isMouseWelcome(const CqEvent& event);
 

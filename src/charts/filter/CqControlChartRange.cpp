@@ -362,16 +362,18 @@ void CqControlChartRange::reloadLabels()
     m_chart.invalidate();
 }
 
-bool CqControlChartRange::place(CqRect rect)
+int CqControlChartRange::obtainHeight() const
 {
-    int labelHeight = 0;
+    return std::max(m_minLabel->getRect().height, m_maxLabel->getRect().height) + labelGap + sliderHeight;
+}
+
+void CqControlChartRange::place(CqRect rect)
+{
     for (CqChartLabel* label : {m_minLabel, m_maxLabel}) {
         const CqRect place = label->getRect();
         label->setRect({place.x, rect.y, place.width, place.height});
-        labelHeight = std::max(labelHeight, place.height);
     }
-    m_slider->setRect({rect.x, rect.y + labelHeight + labelGap, rect.width, sliderHeight});
-    return rect.height - labelHeight >= labelGap + sliderHeight;
+    m_slider->setRect({rect.x, rect.y + obtainHeight() - sliderHeight, rect.width, sliderHeight});
 }
 
 /// Gives the labels the largest font in which they have room beside each other. False where the smallest

@@ -55,8 +55,9 @@ public:
 
     // Looks.
 
-    /// Labels above the slider. False where that has no room.
-    bool place(CqRect rect);
+    /// Of the slider and the labels above it.
+    int obtainHeight() const;
+    void place(CqRect rect);
     void reloadLabels();
     void layoutLabels();
 

@@ -251,6 +251,41 @@ TEST_F(ControlChart, showsTheWidgetOfItsStyle)
     }
 }
 
+// In a low strip, whoever filters needs something to choose from, and not its title alone.
+TEST_F(ControlChart, givesItsTitleUpForALineOfTheRest)
+{
+    Entries numbers({0, 100}), texts({1, 2}, CqChartDataType::String);
+    const struct
+    {
+        CqControlChartStyle style;
+        Entries* entries;
+        int height;
+        bool showsTitle, showsRest;
+    } cases[] = {
+        {List, &texts, 30, false, true},    {List, &texts, 65, false, true},
+        {List, &texts, 66, true, true},     {Combo, &texts, 30, false, true},
+        {Combo, &texts, 54, false, true},   {Combo, &texts, 55, true, true},
+        {Range, &texts, 30, false, true},   {Range, &texts, 60, false, true},
+        {Range, &texts, 61, true, true},    {Range, &numbers, 44, true, false},
+        {Range, &numbers, 45, false, true}, {Range, &numbers, 85, false, true},
+        {Range, &numbers, 86, true, true},
+    };
+    for (const auto& c : cases) {
+        Chart chart;
+        chart.getTitle()->setText("Countries");
+        chart.setStyle(c.style);
+        chart.setRect({0, 0, 200, c.height});
+        const auto showsTitle = [&chart] {
+            chart.layout();
+            return !cqIsEmptyRect(chart.getTitle()->getRect());
+        };
+        EXPECT_TRUE(showsTitle() || c.style == Combo) << "there is nothing else yet";
+        chart.show(*c.entries);
+        EXPECT_EQ(showsTitle(), c.showsTitle) << c.height;
+        EXPECT_EQ(!chart.visibleParts().empty(), c.showsRest) << c.height;
+    }
+}
+
 TEST_F(ControlChart, tellsItsEntriesApart)
 {
     Entries densities({1.026, 1.027, 1.03});
