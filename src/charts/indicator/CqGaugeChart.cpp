@@ -203,8 +203,8 @@ void CqGaugeChart::initParam()
     const bool hasScale = cqIsNumber(minimum) && cqIsNumber(maximum) && cqIsNumber(range) && range > 0.0;
     if (!hasScale || !cqIsNumber(m_value))
         return;
-    const auto ratioOf = [=](double value) { return std::clamp((value - minimum) / range, 0.0, 1.0); };
+    const auto ratioOf = [=](double value) { return (value - minimum) / range; };
     m_valueRatio = ratioOf(m_value);
     if (const double target = obtainTargetValueData(); cqIsNumber(target))
-        m_targetRatio = ratioOf(target);
+        m_targetRatio = std::clamp(ratioOf(target), 0.0, 1.0);
 }

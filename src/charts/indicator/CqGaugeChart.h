@@ -52,7 +52,8 @@ protected:
 public:
     void customReloadData() override;
 
-    // The value. As a percentage, it is its place between minimum and maximum.
+    // The value. As a percentage, it is its place on the scale: 0 % at the minimum, 100 % at the maximum,
+    // and less or more beyond them, where needle and filling stop.
 
     CqGaugeChartLabelDisplay getMainDisplay() const { return m_mainDisplay; }
     void setMainDisplay(CqGaugeChartLabelDisplay display) { m_mainDisplay = display; }
@@ -226,8 +227,9 @@ private:
 
     bool isOverPipe(CqPoint point) const;
 
-    double m_valueRatio = 0.0;  ///< the value's place on the scale; `-cqMissingNumber`: none
-    double m_targetRatio = 0.0; ///< the same of the target
+    /// The value's place on the scale, below 0 or above 1 beyond its ends; `-cqMissingNumber`: none.
+    double m_valueRatio = 0.0;
+    double m_targetRatio = 0.0; ///< the same of the target, but never beyond
     CqRect m_pipeRect;          ///< around the half ring
     CqTextProperty m_partitionLabelTextProperty;
     CqChartLabel* m_mainLabel; ///< a child, like the others

@@ -184,8 +184,9 @@ void CqGaugeChart::fillHint()
 std::string CqGaugeChart::obtainLabelDisplayString(double value, double ratio, Display display) const
 {
     const auto actual = [&] { return cqIsNumber(value) ? m_dataFormat->formatNumber(value) : "--"; };
+    const double percentage = ratio * 100.0;
     const auto comparison = [&] {
-        return cqIsNumber(ratio) ? cqPercentageText(ratio * 100.0, 2, m_dataFormat) : "--%";
+        return cqIsNumber(percentage) ? cqPercentageText(percentage, 2, m_dataFormat) : "--%";
     };
     switch (display) {
     case Display::None:

@@ -52,10 +52,10 @@ int CqGaugeChart::obtainInnerRadius() const
     return cqCeilToInt((1.0 - m_pipeWithPercentage) * (m_pipeRect.width / 2));
 }
 
-/// 0 also without a value.
+/// Needle and filling stop at the ends of the scale. 0 also without a value.
 double CqGaugeChart::obtainValueAngle() const
 {
-    return std::max(0.0, m_valueRatio) * 180.0;
+    return std::clamp(m_valueRatio, 0.0, 1.0) * 180.0;
 }
 
 void CqGaugeChart::paintPartitions(CqPainter& painter) const

@@ -107,7 +107,8 @@ TEST(GaugeChart, placesValueAndTargetOnItsScale)
         const char* texts;
     } cases[] = {
         {{{50, 100}, 0, 200}, "50 (25.00%)|Target: 100 (50.00%)|0 (0.00%)|200 (100.00%)|"},
-        {{{-1, 300}, 0, 200}, "-1 (0.00%)|Target: 300 (100.00%)|0 (0.00%)|200 (100.00%)|"},
+        {{{-1, 300}, 0, 200}, "-1 (-0.50%)|Target: 300 (100.00%)|0 (0.00%)|200 (100.00%)|"},
+        {{{187, 40}, 50, 150}, "187 (137.00%)|Target: 40 (0.00%)|50 (0.00%)|150 (100.00%)|"},
         {{{50, 100, 7}, 0, 200}, "50 (25.00%)|(hidden)|0 (0.00%)|200 (100.00%)|"},
         {{{50, noNumber}, 0, 200}, "50 (25.00%)|(hidden)|0 (0.00%)|200 (100.00%)|"},
         {{{50, 100}, 0, {}}, "50 (--%)|(hidden)|0 (0.00%)|-- (100.00%)|"},
@@ -412,6 +413,24 @@ TEST(GaugeChart, fillsItsRingByPartitionOrUpToTheValue)
                       c.quarters[i])
                 << c.value << " in quarter " << i;
         }
+    }
+}
+
+TEST(GaugeChart, stopsAtTheEndsOfItsScale)
+{
+    const auto ring = [](bool showPointer, double value) {
+        CqGaugeChart chart;
+        chart.setPipePartition(2);
+        chart.setShowPointer(showPointer);
+        chart.setMainDisplay(Display::None);
+        layOut(chart, {{value}, 50, 150}, {400, 200});
+        PixelCanvas canvas(400, 200);
+        chart.paint(canvas.config(), chart.getBoundingRect());
+        return canvas.pixels();
+    };
+    for (const bool showPointer : {true, false}) {
+        EXPECT_EQ(ring(showPointer, 187), ring(showPointer, 150));
+        EXPECT_EQ(ring(showPointer, -20), ring(showPointer, 50));
     }
 }
 
