@@ -81,7 +81,8 @@ public:
     virtual CqChartDataType obtainDimensionDataType(CqChartDataUser* user, std::size_t dimension);
     virtual CqChartAggregateType obtainDimensionAggregateType(CqChartDataUser* user, std::size_t dimension);
     /// Dates are read as "2021-03-04", with a time as "2021-03-04 17:06:07.250", and aggregated ones also as
-    /// "2021-03", "2021 Q3" and "2021 W05"; other forms show as they are.
+    /// "2021-03", "2021 Q3" and "2021 W05". Times are read as "17:06:07.250" and "17:06", durations also as
+    /// "36:15:00" and "-00:30:00". Other forms, such as "5:06 PM", show as they are.
     virtual std::string obtainDimensionData(CqChartDataUser* user, CqIndexPath path);
     virtual std::vector<std::size_t> obtainDimensionDataAsIndexRange(CqChartDataUser* user, double from,
                                                                      double to);

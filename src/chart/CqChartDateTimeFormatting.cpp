@@ -144,6 +144,16 @@ public:
         *this = std::move(filled);
     }
 
+    /// Puts a minus before the first of these letters.
+    void putMinusBefore(std::string_view letters)
+    {
+        const std::size_t found = m_text.find_first_of(letters);
+        if (found == std::string::npos)
+            return;
+        m_text.insert(found, 1, '-');
+        m_origins.insert(found, 1, fromValue);
+    }
+
 private:
     static constexpr char fromPattern = 'p';
     static constexpr char fromValue = 'v';
@@ -263,11 +273,26 @@ void fillDate(Pattern& pattern, CqChartMoment& moment, unsigned parts)
         fillNumber(pattern, "DD", "D", moment.valueOf(moment.day, 1));
 }
 
+/// The minus of a duration stands before the first part that shows, whichever that is.
+void fillMinus(Pattern& pattern, unsigned parts)
+{
+    std::string letters;
+    if (parts & Hour)
+        letters += "hH";
+    if (parts & Minute)
+        letters += 'm';
+    if (parts & Second)
+        letters += 'S';
+    pattern.putMinusBefore(letters);
+}
+
 void fillTime(Pattern& pattern, const CqChartMoment& moment, unsigned parts)
 {
+    if (moment.isNegative)
+        fillMinus(pattern, parts);
     const int hour = moment.valueOf(moment.hour, 0);
     if (parts & Hour) {
-        fillNumber(pattern, "hh", "h", hour > 12 ? hour - 12 : hour);
+        fillNumber(pattern, "hh", "h", hour > 12 && !moment.isNegative ? hour - 12 : hour);
         fillNumber(pattern, "HH", "H", hour);
     }
     if (parts & Minute)
@@ -276,7 +301,7 @@ void fillTime(Pattern& pattern, const CqChartMoment& moment, unsigned parts)
         fillNumber(pattern, "SS", "S", moment.valueOf(moment.second, 0),
                    moment.fraction.empty() ? "" : "." + moment.fraction);
     if (parts & Hour)
-        pattern.fill("p", hour < 12 ? "AM" : "PM");
+        pattern.fill("p", hour < 12 || moment.isNegative ? "AM" : "PM");
 }
 
 void fillRest(Pattern& pattern)

@@ -136,20 +136,18 @@ bool isOtherMoment(const CqChartMoment& moment, std::string_view rest, CqChartDa
     return !isWhole && !isTimeZone && hasNumber(rest);
 }
 
-/// The `count` numbers that the text begins with, with colons between. The first
-/// may be negative.
+/// The `count` numbers that the text begins with, with colons between.
 std::optional<std::array<int, 3>> leadingClock(std::string_view text, std::size_t count)
 {
     std::array<int, 3> numbers{};
     for (std::size_t i = 0; i < count; ++i) {
         if (i > 0 && !skip(text, ':'))
             return std::nullopt;
-        const std::size_t signLength = i == 0 && text.starts_with('-');
-        const std::size_t length = leadingDigits(text.substr(signLength)).size();
+        const std::size_t length = leadingDigits(text).size();
         if (length == 0)
             return std::nullopt;
         numbers[i] = leadingInt(text, 0);
-        text.remove_prefix(signLength + length);
+        text.remove_prefix(length);
     }
     return numbers;
 }
@@ -162,23 +160,44 @@ std::size_t clockLength(CqChartAggregateType aggregateType)
 }
 
 /// Durations too: "36:15:00", "-5:30:00". The first match of `count` numbers counts, wherever it stands; parts
-/// behind them are 0. False without one.
-bool readClock(std::size_t count, CqChartMoment& moment)
+/// behind them are 0. Returns where it begins, with its sign.
+std::optional<std::size_t> readClock(std::size_t count, CqChartMoment& moment)
 {
     const std::string_view text = moment.text;
     std::size_t start = text.find_first_of(digits);
     while (start != std::string_view::npos) {
-        const bool isNegative = start > 0 && text[start - 1] == '-';
-        if (const auto clock = leadingClock(text.substr(start - isNegative), count)) {
+        if (const auto clock = leadingClock(text.substr(start), count)) {
             moment.hour = (*clock)[0];
             moment.minute = (*clock)[1];
             moment.second = (*clock)[2];
-            return true;
+            moment.isNegative = start > 0 && text[start - 1] == '-';
+            return start - moment.isNegative;
         }
         // Never again inside the same number: what comes behind it stays the same.
         start = text.find_first_of(digits, text.find_first_not_of(digits, start));
     }
-    return false;
+    return std::nullopt;
+}
+
+/// Anything but numbers and the time zone "Z".
+bool isWord(std::string_view text)
+{
+    return !text.empty() && text != "Z" && text.find_first_of(digits) == std::string_view::npos;
+}
+
+/// Whether what stands beside the clock that begins at `start` makes it another one: "5:06 PM", "1 day, 2:30:00",
+/// "1.02:30:00.5". A date before it doesn't.
+bool hasMoreThanClock(std::string_view text, std::size_t start)
+{
+    std::string_view before = text.substr(0, start);
+    before = before.substr(0, before.find_last_not_of(blanks) + 1);
+    before.remove_prefix(before.find_last_of(blanks) + 1);
+
+    std::string_view behind = text.substr(start);
+    behind.remove_prefix(std::min(behind.find_first_not_of("-:.0123456789"), behind.size()));
+    skipBlanks(behind);
+    behind = behind.substr(0, behind.find_first_of(blanks));
+    return isWord(before) || before.ends_with('.') || isWord(behind);
 }
 
 void splitFraction(CqChartMoment& moment)
@@ -189,6 +208,21 @@ void splitFraction(CqChartMoment& moment)
     moment.fraction = leadingDigits(std::string_view(moment.text).substr(dot + 1)); // a time zone may follow
     moment.fraction.erase(moment.fraction.find_last_not_of('0') + 1);
     moment.text.erase(dot);
+}
+
+CqChartMoment readTime(const std::string& text, CqChartAggregateType aggregateType)
+{
+    CqChartMoment moment;
+    moment.text = text;
+    splitFraction(moment);
+    const std::size_t count = clockLength(aggregateType);
+    std::optional<std::size_t> start = readClock(count, moment);
+    if (!start && count > 2) // without seconds
+        start = readClock(2, moment);
+    // A number alone may be the minute of an hour, say, but no time of day.
+    const bool isNone = !start && !isPartAlone(moment.text, aggregateType);
+    moment.isMisread = isNone || hasMoreThanClock(text, start.value_or(0));
+    return moment;
 }
 
 } // namespace
@@ -210,18 +244,14 @@ bool CqChartMoment::isNone() const
 
 CqChartMoment cqReadMoment(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType)
 {
+    if (dataType == CqChartDataType::Time)
+        return readTime(text, aggregateType);
     CqChartMoment moment;
     moment.text = std::move(text);
     if (dataType == CqChartDataType::DateTime && isCutBehindDay(aggregateType))
         dataType = CqChartDataType::Date; // whatever form the time has
-    if (dataType == CqChartDataType::Time || dataType == CqChartDataType::DateTime)
+    if (dataType == CqChartDataType::DateTime)
         splitFraction(moment);
-    if (dataType == CqChartDataType::Time) {
-        const std::size_t count = clockLength(aggregateType);
-        if (!readClock(count, moment) && count > 2)
-            readClock(2, moment); // without seconds
-        return moment;
-    }
     std::string_view rest;
     if (aggregateType == CqChartAggregateType::Quarter) {
         // Two digits, as minutes have. The text that stands in for the year shows it too.

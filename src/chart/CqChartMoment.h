@@ -19,7 +19,8 @@ struct CqChartMoment
     std::optional<int> hour;
     std::optional<int> minute; ///< or the quarter in "2021 Q3"
     std::optional<int> second; ///< or the week in "2021 W05"
-    bool isMisread = false;    ///< numbers are left that belong to no part, as in "31-12-2016"
+    bool isNegative = false;   ///< a duration, whose parts have no sign
+    bool isMisread = false;    ///< it is in another form, as "31-12-2016" and "5:06 PM"
 
     /// The part; without it, the number that the text begins with: "11" alone is
     /// a month of the year, too. Without that as well, `fallback`.

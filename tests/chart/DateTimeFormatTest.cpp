@@ -75,6 +75,12 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Time, 0, "36:15:00", "H h", "36 24"},
         {Time, 0, "-5:30:00", preset, "-05:30:00"},
 
+        // The minus is that of the whole duration, whichever parts show.
+        {Time, 0, "-00:30:00", preset, "-00:30:00"},
+        {Time, 0, "-00:30:00.5", "m:SS", "-30:00.5"},
+        {Time, 16, "-0:07", "SS H:mm", "-- -0:07"},
+        {Time, 0, "-13:00:00", "h p", "-13 AM"},
+
         // Without seconds, there are hours and minutes.
         {Time, 0, "14:07", preset, "14:07:00"},
         {Time, 0, "-5:30", preset, "-05:30:00"},
@@ -111,14 +117,26 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {DateTime, 0, "2021-03-04, 17:06", preset, "2021-03-04, 17:06"},
         {DateTime, 0, "2021-03-04 17.06", preset, "2021-03-04 17.06"},
 
+        {Time, 0, "90", preset, "90"},
+        {Time, 16, "90", preset, "90"},
+        {Time, 0, "17.06", preset, "17.06"},
+        {Time, 0, "5:06 PM", preset, "5:06 PM"},
+        {Time, 0, "5:06:07.250 p.m.", preset, "5:06:07.250 p.m."},
+        {Time, 0, "오후 5:06", preset, "오후 5:06"},
+        {Time, 15, "5:06 PM", "H", "5:06 PM"},
+        {Time, 24, "5 PM", "H", "5 PM"},
+        {Time, 0, "1 day, 2:30:00", preset, "1 day, 2:30:00"},
+        {Time, 0, "1.02:30:00.5", preset, "1.02:30:00.5"},
+
         // And where the pattern wants more of a date than the text has.
         {Date, 0, "2016", preset, "2016"},
         {Date, 0, "2016-12", preset, "2016-12"},
         {Date, 0, "2016-12", "MMM YYYY", "Dec 2016"},
         {DateTime, 0, "2016", preset, "2016"},
 
-        // What comes behind a whole one doesn't count.
+        // What comes beside a whole one doesn't count.
         {Date, 0, "2021-03-04 17:06:07", preset, "2021-03-04"},
+        {Time, 0, "2021-03-04 17:06:07", preset, "17:06:07"},
         {Date, 0, "2021-03-04+01:00", preset, "2021-03-04"},
         {Date, 10, "2021.0", "YYYY", "2021"},
         {DateTime, 0, "2021-03-04T17:06+01:00", preset, "2021-03-04 17:06:00"},
