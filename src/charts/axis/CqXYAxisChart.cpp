@@ -16,6 +16,14 @@
 
 #include <algorithm>
 
+namespace
+{
+
+constexpr char missingIDsKey[] = "m_missingValueIDList";
+constexpr char missingNamesKey[] = "m_missingValueNameList";
+
+} // namespace
+
 CqXYAxisChart::CqXYAxisChart(CqChartDataUser* dataUser)
     : CqAxisChart(dataUser),
       CqChartDataAction(this),
@@ -66,6 +74,7 @@ const CqFields<CqXYAxisChart>& CqXYAxisChart::valueFields()
              chart.m_valueShownList = shown;
              if (!chart.readsWholeText()) // an undo says nothing of values that a filter has taken away
                  chart.forgetMissingValues();
+             chart.deserializeMissingValues();
              chart.syncValueVisibleMap(); // the text may name values that are gone
          }},
     };
@@ -78,6 +87,7 @@ void CqXYAxisChart::customSerialize()
     fields().serialize(*this, *this);
     customSerializeChartProperties();
     valueFields().serialize(*this, *this);
+    serializeMissingValues();
     customSerializeAxisProperty(m_xAxisProperty.get(), "_XAXIS");
     customSerializeAxisProperty(m_yAxisProperty.get(), "_YAXIS");
 }
@@ -101,6 +111,28 @@ bool CqXYAxisChart::customDeserialize()
     if (!hasDiedInRead())
         releaseAxisRanges();
     return isComplete;
+}
+
+/// Not in the lists beside them: hosts offer those to the user. Most texts have none.
+void CqXYAxisChart::serializeMissingValues()
+{
+    const auto write = [this](const char* key, const std::set<std::string>& values) {
+        if (!values.empty())
+            serializeVector(key, std::vector<std::string>(values.begin(), values.end()));
+    };
+    write(missingIDsKey, m_missingValues.ids);
+    write(missingNamesKey, m_missingValues.names);
+}
+
+void CqXYAxisChart::deserializeMissingValues()
+{
+    const auto read = [this](const char* key, std::set<std::string>& values) {
+        std::vector<std::string> written;
+        if (deserializeVector(key, written))
+            values = {written.begin(), written.end()};
+    };
+    read(missingIDsKey, m_missingValues.ids);
+    read(missingNamesKey, m_missingValues.names);
 }
 
 bool CqXYAxisChart::readsWholeText()

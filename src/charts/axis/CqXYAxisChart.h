@@ -225,6 +225,8 @@ private:
     static const CqFields<CqXYAxisChart>& fields();
     static const CqFields<CqXYAxisChart>& valueFields();
 
+    void serializeMissingValues();
+    void deserializeMissingValues();
     void releaseAxisRanges();
     void forgetDataPaths();
     void forgetHighlight();

@@ -483,3 +483,31 @@ TEST(XYAxisChart, goesThroughItsAxesByAge)
                                             &*ThreeAxesChart::s_third};
     EXPECT_EQ(chart.getAxisProperties(), axes);
 }
+
+TEST(XYAxisChart, showsTheFiguresAgainOfAValueThatAFilterHidWhenItsTextWasWritten)
+{
+    const SampleAxisTable filtered = categories(2);
+    SampleAxisTable whole = filtered;
+    whole.values.push_back({"Cost", CqAxisChartType::Bar, {{1}, {2}}, {}});
+    MarksPage saved(whole);
+    const std::string text = saved.chart->obtainJsonString();
+    for (const bool hasIDs : {true, false}) { // texts from before values had ids know only names
+        saved.chart->m_valueShownList = {true, true};
+        if (!hasIDs)
+            saved.chart->m_valueIDList.clear();
+        saved.provider.m_table = filtered;
+        saved.chart->load(saved.provider);
+
+        MarksPage read(filtered);
+        CqJsonObjectFactory factory;
+        read.chart->loadJsonString(saved.chart->obtainJsonString(), &factory);
+        EXPECT_EQ(read.chart->m_valueNameList, std::vector<std::string>{"Sales"}) << "for menus of the host";
+        for (MarksPage* page : {&saved, &read}) {
+            page->provider.m_table = whole;
+            page->chart->load(page->provider);
+            EXPECT_EQ(page->chart->m_valueShownList, std::vector<bool>({true, true})) << hasIDs;
+        }
+    }
+    saved.chart->m_valueShownList = {false, false};
+    EXPECT_EQ(saved.chart->obtainJsonString(), text) << "where nothing is missing";
+}
