@@ -1,9 +1,12 @@
 #include "charts/scatter/CqScatterPlotArea.h"
 
+#include "chart/CqChartLabel.h"
 #include "charts/axis/CqAxisChartDataView.h"
+#include "charts/axis/CqCells.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqHintInfo.h"
+#include "render/CqDigits.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqPixelCache.h"
 #include "scene/CqParts.h"
@@ -18,6 +21,7 @@ namespace
 {
 
 constexpr std::size_t manyPoints = 500;
+constexpr int gapBeside = 3; // pixels between a figure and the next bubble: 5 and 346 would read as 5 346
 
 void showHighlight(CqScatterPoint& point, bool isHighlighted)
 {
@@ -37,6 +41,17 @@ struct Nearest
     CqScatterPoint* point = nullptr;
     double distance = std::numeric_limits<double>::infinity();
 };
+
+/// Whether a bubble would lie over a part of `place`, which is in the coordinates of the area.
+bool covers(CqScatterPoint& point, CqRect place)
+{
+    const CqRect bubble = point.getRect();
+    const double x = cqMidX(bubble), y = cqMidY(bubble);
+    const double distance = std::hypot(x - std::clamp<double>(x, place.x, cqMaxX(place)),
+                                       y - std::clamp<double>(y, place.y, cqMaxY(place)));
+    return distance < bubble.width * 0.5 && cqIntersectsRect(point.obtainSeenRect(), place)
+        && point.getColor().A > 0.0;
+}
 
 /// Not-a-number goes last.
 bool isLarger(double a, double b)
@@ -68,7 +83,29 @@ bool CqScatterPlotArea::customDeserialize()
 /// Whoever places or removes bubbles asks for a layout.
 void CqScatterPlotArea::customLayout()
 {
+    if (std::ranges::any_of(m_points, &CqScatterPoint::getShowLabel))
+        layoutFigures();
     m_pixels->clear();
+}
+
+/// A figure shows whole or not at all: neither where a bubble in front lies over it, nor where its own one is cut.
+void CqScatterPlotArea::layoutFigures()
+{
+    CqCells<CqScatterPoint*, 32, 32> inFront;
+    for (CqScatterPoint* point : std::views::reverse(m_points)) {
+        if (!point->getVisible())
+            continue;
+        point->layout(); // measures the text
+        CqChartLabel& figure = *point->getLabel();
+        const CqRect digits =
+            cqDigitsOf(cqOffsetRect(figure.getRect(), point->getRect().x, point->getRect().y));
+        const CqRect room = cqInflateRect(digits, gapBeside, 0);
+        const auto liesOver = [room](CqScatterPoint* other) { return covers(*other, room); };
+        if (!cqIsEmptyRect(digits)
+            && (!cqContainsRect(point->obtainSeenRect(), digits) || inFront.anyOf(room, liesOver)))
+            figure.setRect({});
+        inFront.add(point->obtainSeenRect(), point);
+    }
 }
 
 void CqScatterPlotArea::addDirtyRect(CqRect rect)

@@ -60,6 +60,7 @@ public:
     void setUpHintForHighlightPoint(CqHintInfo& hint, CqScatterPoint* point);
 
 private:
+    void layoutFigures();
     void paintPoints(CqPaintConfig* config, CqRect dirty);
 
     std::vector<CqScatterPoint*> m_points; ///< children, in their order

@@ -48,6 +48,7 @@ public:
     /// Both stay this node's.
     CqSymbol* getSymbol() const { return m_symbol; }
     CqChartLabel* getLabel();
+    bool getShowLabel() const { return m_showLabel; }
     void setShowLabel(bool show);
 
     /// Whoever changes it in place marks layout.

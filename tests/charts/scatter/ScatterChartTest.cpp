@@ -365,6 +365,40 @@ TEST(ScatterChart, makesLabelsWhenTheyAreShown)
     EXPECT_FALSE(point.getLabel()->getVisible());
 }
 
+// Half of a figure is another one.
+TEST(ScatterChart, showsAFigureWholeOrNotAtAll)
+{
+    const auto showsLargest = [](Bubbles& chart) {
+        chart.chart.setRequireToVerifyLayout(true, true);
+        chart.chart.layout();
+        return !cqIsEmptyRect(chart.bubble(0).getLabel()->getRect());
+    };
+    const struct
+    {
+        const char *x, *y; ///< of a small bubble beside or over the figure in the middle
+        bool isShown;
+    } cases[] = {{"50", "50", false}, {"54", "50", false}, {"50", "46", false},
+                 {"60", "50", true},  {"50", "57", true},  {"53", "56", true}};
+    for (const auto& row : cases) {
+        Bubbles chart(tableOf({{"50", "50", "3000"}, {row.x, row.y, "90"}, {"100", "100", "0"}}));
+        chart.chart.getScatterChartProperty()->setShowValue(true);
+        SCOPED_TRACE(std::string(row.x) + ", " + row.y);
+        EXPECT_EQ(showsLargest(chart), row.isShown);
+        EXPECT_FALSE(cqIsEmptyRect(chart.bubble(1).getLabel()->getRect())) << "the one in front";
+        chart.bubble(1).setColor({0, 0, 0, 0.0});
+        EXPECT_TRUE(showsLargest(chart)) << "through a transparent one";
+    }
+
+    // The host's range may cut it, too.
+    Bubbles chart(tableOf({{"50", "50", "3000"}, {"10", "10", "0"}}));
+    chart.chart.getScatterChartProperty()->setShowValue(true);
+    chart.chart.getXAxisProperty()->setAutoAxisRange(false);
+    for (const double max : {55.0, 49.5}) {
+        chart.chart.getXAxisProperty()->setCustomMaxAxisValue(max);
+        EXPECT_EQ(showsLargest(chart), max > 50.0) << max;
+    }
+}
+
 // They lie over the axes then, but never over the title, nor from outside of the host's range.
 TEST(ScatterChart, cutsNoBubbleAtTheEndsOfItsAxes)
 {
