@@ -16,6 +16,7 @@ constexpr double paleContrast = 2.5;
 constexpr double goodContrast = 3.5;
 
 constexpr int fullChannel = 255;
+constexpr int mostBleaching = fullChannel * 2 / 3; // steps on the way to white: after more, no hue is left
 
 double linearLight(int channel)
 {
@@ -55,13 +56,14 @@ int shifted(int channel, int end, int step)
     return channel + (end - channel) * step / fullChannel;
 }
 
-/// The first colour on the way from `text` to black or white, `end`, that can be read well.
-CqColor firstReadable(CqColor text, int end, CqColor ground)
+/// The first colour on the way from `text` to black or white, `end`, that can be read well. Else the one after the
+/// last of these steps.
+CqColor firstReadable(CqColor text, int end, CqColor ground, int steps = fullChannel)
 {
     const auto at = [&](int step) {
         return CqColor(shifted(text.R, end, step), shifted(text.G, end, step), shifted(text.B, end, step));
     };
-    int poor = 0, good = fullChannel;
+    int poor = 0, good = steps;
     while (good - poor > 1) {
         const int middle = (poor + good) / 2;
         (cqContrast(at(middle), ground) < goodContrast ? poor : good) = middle;
@@ -92,12 +94,17 @@ bool cqStandsOut(CqColor text, CqColor ground)
     return cqContrast(cqMixColors(text, ground), ground) >= (isDark(ground) ? goodContrast : poorContrast);
 }
 
-CqColor cqReadableColor(CqColor text, CqColor ground)
+CqColor cqReadableColor(CqColor text, CqColor ground, CqColor page)
 {
     const CqColor seen = cqMixColors(text, ground);
     const bool isPale = isColored(seen) && cqContrast(seen, ground) < paleContrast;
     if (text.A <= 0.0 || (cqStandsOut(seen, ground) && !isPale))
         return text;
+    if (isPale && isDark(page) && !isDark(ground)) {
+        const CqColor lighter = firstReadable(seen, fullChannel, ground, mostBleaching);
+        if (cqStandsOut(lighter, ground))
+            return lighter;
+    }
     // On the way to black, a text lighter than its ground passes it: only the far side of that counts.
     return firstReadable(seen, isDark(ground) ? fullChannel : 0, ground);
 }

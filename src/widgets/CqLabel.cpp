@@ -231,9 +231,9 @@ CqColor CqLabel::obtainPaintedColor()
     const CqColor own = m_textProperty.color;
     if (!m_ground || own != m_ground->defaultTextColor)
         return own;
-    const CqColor behind =
-        m_ground->color.A < 1.0 ? cqMixColors(m_ground->color, cqGroundOf(getParent())) : m_ground->color;
-    return cqReadableColor(own, cqMixColors(getBackgroundColor(), behind));
+    const CqColor page = cqGroundOf(getParent());
+    const CqColor behind = cqMixColors(m_ground->color, page);
+    return cqReadableColor(own, cqMixColors(getBackgroundColor(), behind), page);
 }
 
 // Layout.

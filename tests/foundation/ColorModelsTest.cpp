@@ -118,3 +118,33 @@ TEST(ReadableColor, changesOnlyWhatHardlyStandsOut)
     cqColorToHSV(cqReadableColor(yellow, white), newHue, saturation, value);
     EXPECT_NEAR(newHue, hue, 1.0);
 }
+
+TEST(ReadableColor, lightensColoredLettersOnDarkPagesAndKeepsTheirHue)
+{
+    const CqColor black{0, 0, 0};
+    const struct
+    {
+        CqColor page, series;
+        double opacity; ///< of what the letters lie on, in their own colour
+        bool isLighter;
+    } cases[] = {
+        {{30, 30, 34}, {90, 195, 242}, 0.6, true},
+        {{30, 30, 34}, {227, 104, 161}, 0.6, true}, // black can't be read there
+        {{70, 70, 75}, {255, 221, 0}, 0.6, true},
+        {{70, 70, 75}, {255, 221, 0}, 1.0, false}, // nor can white there
+        {{120, 120, 120}, {252, 99, 96}, 0.6, false},
+        {{255, 255, 255}, {90, 195, 242}, 0.6, false},
+    };
+    for (const auto& c : cases) {
+        const CqColor ground = cqMixColors({c.series.R, c.series.G, c.series.B, c.opacity}, c.page);
+        const CqColor color = cqReadableColor(c.series, ground, c.page);
+        SCOPED_TRACE(channels(c.series) + " on " + channels(c.page) + " becomes " + channels(color));
+        EXPECT_EQ(cqContrast(color, black) > cqContrast(ground, black), c.isLighter);
+        EXPECT_TRUE(cqStandsOut(color, ground));
+        double hue, newHue, saturation, value;
+        cqColorToHSV(c.series, hue, saturation, value);
+        cqColorToHSV(color, newHue, saturation, value);
+        EXPECT_NEAR(newHue, hue, 3.0);
+        EXPECT_GE(saturation, 0.19);
+    }
+}
