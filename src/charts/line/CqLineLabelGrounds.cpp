@@ -21,7 +21,7 @@ constexpr int edge = 2; // pixels on either side of the digits
 CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& grounds)
 {
     return *std::ranges::max_element(grounds, {}, [&](CqColor ground) {
-        const CqColor readable = cqReadableColor(text, cqMixColors(ground, page));
+        const CqColor readable = cqReadableColor(text, cqMixColors(ground, page), page);
         const auto contrast = [&](CqColor other) { return cqContrast(readable, cqMixColors(other, page)); };
         return std::ranges::min(grounds | std::views::transform(contrast));
     });
