@@ -1,11 +1,15 @@
 #include "charts/line/CqLineLabelPlaces.h"
 
 #include "charts/line/CqLinePoint.h"
+#include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
 #include "render/CqDigits.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <cstdlib>
+#include <utility>
 
 namespace
 {
@@ -15,11 +19,20 @@ constexpr int toleratedOverlap = 2; // digits are lower than their line
 constexpr int gapBeside = 1;        // at one height: 14 and 15 would read as 1415
 constexpr int gridLine = 1;
 constexpr int markerReach = 3; // around its point: less of it under a digit does no harm
+constexpr int gapOfRows = 2;   // between digits on layers
+constexpr int edgeGap = 1;     // between digits and the edges of their layer
+constexpr int harmlessRim = 2; // of digits, on the next layer
 
 bool doMeet(CqRect rect, CqRect other)
 {
     return cqIntersectsRect(rect, cqInsetRect(other, toleratedOverlap, toleratedOverlap))
         || cqIntersectsRect(rect, cqInsetRect(other, -gapBeside, other.height / 3));
+}
+
+/// Layers tell figures apart that stand one above the other.
+bool doDigitsMeet(CqRect label, CqRect other)
+{
+    return cqIntersectsRect(cqInflateRect(cqDigitsOf(label), gapBeside, gapOfRows), cqDigitsOf(other));
 }
 
 CqPoint middleOf(CqRect rect)
@@ -57,6 +70,63 @@ CqRect placeBeside(bool isLeft, CqRect place, CqRect marker, CqRect seen)
     place.x = isLeft ? cqMaxX(marker) - place.width : marker.x;
     place.x = std::clamp(place.x, seen.x, cqMaxX(seen) - place.width);
     return place;
+}
+
+// On a layer.
+
+/// How far from the edge digits of that height may begin: best first. None: the layer is too thin.
+std::vector<int> listDistances(int thickness, int height, int usual)
+{
+    const int most = thickness - edgeGap - height;
+    if (most < edgeGap)
+        return thickness >= height - 2 * harmlessRim ? std::vector{(thickness - height) / 2}
+                                                     : std::vector<int>();
+    std::vector<int> distances;
+    for (int i = 0; i < 5; ++i) // farther in, nobody would look for them
+        distances.push_back(std::min(usual + i * height / 2, most));
+    distances.push_back(edgeGap);
+    return distances;
+}
+
+bool growsUp(const CqLineMarker& marker)
+{
+    return cqMidY(marker.rect) <= marker.layer->base;
+}
+
+std::vector<CqRect> listPlacesOnLayer(CqRect label, const CqLineMarker& marker, CqRect seen)
+{
+    const auto seenHeight = [seen](int y) { return std::clamp(y, seen.y, cqMaxY(seen)); };
+    const int edge = seenHeight(cqMidY(marker.rect));
+    const int thickness = std::abs(seenHeight(marker.layer->base) - edge);
+    const bool isBelow = growsUp(marker);
+    const CqRect usual =
+        marker.point->obtainLabelPlace(label, isBelow ? CqPosition::Bottom : CqPosition::Top, marker.rect,
+                                       cqInflateRect(seen, 0, 2 * label.height)); // not moved yet
+    std::vector<CqRect> places;
+    if (cqIsEmptyRect(usual))
+        return places;
+    const CqRect digits = cqDigitsOf(usual);
+    const int usualDistance = isBelow ? digits.y - edge : edge - cqMaxY(digits);
+    for (const int distance : listDistances(thickness, digits.height, usualDistance)) {
+        const int shift = distance - usualDistance;
+        places.push_back(cqOffsetRect(usual, 0, isBelow ? shift : -shift));
+    }
+    return places;
+}
+
+/// Whether the digits lie on no other layer, nor beside the stack: edges may be steep.
+bool isWithinLayer(CqRect label, const CqLineMarker& marker)
+{
+    CqObject* const area = marker.point->getParent();
+    auto* const lines = dynamic_cast<CqLines*>(area->getParent());
+    const CqRect place = cqOffsetRect(marker.point->getRect(), area->getRect().x, area->getRect().y);
+    const CqRect digits = cqOffsetRect(cqInsetRect(cqDigitsOf(label), 1, harmlessRim),
+                                       place.x - marker.rect.x, place.y - marker.rect.y);
+    const std::array<CqPoint, 4> corners{{{digits.x, digits.y},
+                                          {cqMaxX(digits), digits.y},
+                                          {digits.x, cqMaxY(digits)},
+                                          {cqMaxX(digits), cqMaxY(digits)}}};
+    return std::ranges::all_of(corners, [=](CqPoint corner) { return lines->findLayerAt(corner) == area; });
 }
 
 } // namespace
@@ -100,6 +170,28 @@ int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqL
     return least;
 }
 
+bool CqLineLabelPlaces::findOnLayer(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& area)
+{
+    std::vector<CqRect> places = listPlacesOnLayer(label, marker, area.seen);
+    CqRect beyond;
+    if (marker.layer->isOutermost) {
+        beyond = placeAt(growsUp(marker) ? CqPosition::Top : CqPosition::Bottom, label, marker, area);
+        places.insert(places.begin() + !places.empty(), beyond);
+    }
+    const auto isFree = [&](CqRect place) {
+        return !cqIsEmptyRect(place) && !coversWords(cqDigitsOf(place)) && !isTaken(place, marker);
+    };
+    auto found = std::ranges::find_if(places, [&](CqRect place) {
+        return isFree(place) && (place == beyond || isWithinLayer(place, marker));
+    });
+    if (found == places.end()) // its middle, at least, lies on the layer
+        found = std::ranges::find_if(places, isFree);
+    if (found == places.end())
+        return false;
+    take(label = *found, marker.rect);
+    return true;
+}
+
 /// What costs least to know comes first. More than `most`: it may be worse.
 int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, const CqLabelledLine& line,
                                      int most) const
@@ -114,7 +206,7 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
         trouble += LineUnderDigits;
     if (trouble > most)
         return trouble;
-    if (coversWords(digits) || isTaken(label) || isOutOfOrder(label, marker.rect)
+    if (coversWords(digits) || isTaken(label, marker) || isOutOfOrder(label, marker.rect)
         || standsAtAnother(label, marker, mostTimesNearer) || standsBeyondAnother(label, marker))
         return AnyTrouble + 1;
     if (line.reach && coversAnother(around, marker))
@@ -129,11 +221,12 @@ bool CqLineLabelPlaces::coversWords(CqRect digits) const
     return std::ranges::any_of(m_words, [digits](CqRect words) { return cqIntersectsRect(digits, words); });
 }
 
-bool CqLineLabelPlaces::isTaken(CqRect label) const
+bool CqLineLabelPlaces::isTaken(CqRect label, const CqLineMarker& marker) const
 {
     // Mostly one of the last ones is in the way.
-    return m_taken.anyOf(cqInflateRect(label, gapBeside, gapBeside),
-                         [label](CqRect other) { return doMeet(label, other); });
+    return m_taken.anyOf(cqInflateRect(label, gapBeside, gapBeside), [&](CqRect other) {
+        return marker.layer ? doDigitsMeet(label, other) : doMeet(label, other);
+    });
 }
 
 /// Whether it would stand below the label of a lower point, or above that of a higher one.

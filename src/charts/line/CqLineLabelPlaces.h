@@ -11,11 +11,19 @@
 class CqLinePoint;
 enum class CqPosition;
 
+/// What a stacked area covers at one of its points: all from there to `base`.
+struct CqLineLayer
+{
+    int base; ///< the edge of the layer before it, or zero
+    bool isOutermost;
+};
+
 /// Where the point of a line lies, in the coordinates of its chart.
 struct CqLineMarker
 {
     CqRect rect;
     CqLinePoint* point;
+    std::optional<CqLineLayer> layer{}; ///< of stacked areas
 };
 
 /// By their middle.
@@ -56,7 +64,9 @@ public:
     /// Moves the label of that point to where least speaks against it, and takes that place: unless more than `most`
     /// does. Returns how much that is, at least.
     int find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line, int most);
-    bool isTaken(CqRect label) const;
+    /// The same for a figure that has to stand on its layer. False: there is no room.
+    bool findOnLayer(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& area);
+    bool isTaken(CqRect label, const CqLineMarker& marker) const;
 
 private:
     struct Heights

@@ -17,10 +17,12 @@
 #include "widgets/CqLegend.h"
 
 #include <algorithm>
+#include <array>
 #include <iterator>
 #include <limits>
 #include <map>
 #include <span>
+#include <unordered_map>
 #include <utility>
 
 namespace
@@ -96,13 +98,42 @@ CqLabelledLine obtainLine(CqChart& chart, CqLineSegment& segment)
     return line;
 }
 
+/// Tells each point of stacked areas what they cover there: category by category, they lie on each other up and
+/// down from `zero`.
+void stackLayers(std::span<CqLabelledLine> areas, int zero)
+{
+    struct Pile
+    {
+        int end;
+        CqLineMarker* outermost = nullptr;
+    };
+    std::unordered_map<long long, std::array<Pile, 2>> piles;
+    for (CqLabelledLine& area : areas)
+        for (CqLineMarker& marker : area.markers) {
+            auto& [up, down] =
+                piles.try_emplace(marker.point->getUUID(), std::array{Pile{zero}, Pile{zero}}).first->second;
+            const int edge = cqMidY(marker.rect);
+            Pile& own = edge <= up.end ? up : down;
+            marker.layer = {std::exchange(own.end, edge), true};
+            if (CqLineMarker* const below = std::exchange(own.outermost, &marker))
+                below->layer->isOutermost = false;
+        }
+}
+
 std::vector<CqLabelledLine> obtainLines(CqChart& chart, const Data& data)
 {
     std::vector<CqLabelledLine> lines;
-    for (const CqLines* const all : data.lines)
+    for (CqLines* const all : data.lines) {
+        const std::size_t first = lines.size();
         for (std::size_t i = 0; i < all->getNumberOfLineSegments(); ++i)
             if (CqLineSegment& segment = *all->getLineSegmentAtIndex(i); segment.getVisible())
                 lines.push_back(obtainLine(chart, segment));
+        if (all->getUseStack() && all->getDrawArea() && lines.size() > first) {
+            CqLineSegment& segment = *all->getLineSegmentAtIndex(0);
+            const CqPoint zero{0, cqTruncToInt(segment.getZeroReference())};
+            stackLayers(std::span(lines).subspan(first), segment.translatePointToParent(zero, &chart).y);
+        }
+    }
     return lines;
 }
 
@@ -237,7 +268,11 @@ void place(std::vector<Label>& labels, CqLineLabelPlaces places)
         for (Label& label : labels) {
             if (label.rank != rank || label.isShown || label.trouble > mostTrouble)
                 continue;
-            if (label.marker.point)
+            if (label.marker.layer)
+                label.trouble = places.findOnLayer(label.rect, label.marker, *label.line)
+                    ? CqLineLabelPlaces::NoTrouble
+                    : CqLineLabelPlaces::AnyTrouble + 1;
+            else if (label.marker.point)
                 label.trouble = places.find(label.rect, label.marker, *label.line, mostTrouble);
             else
                 places.take(label.rect, label.marker.rect);
@@ -256,7 +291,7 @@ void placeHighlighted(std::vector<Label>& labels, CqLineLabelPlaces places)
         if (label.isHighlighted() && !label.isShown)
             label.isShown = places.find(label.rect, label.marker, *label.line, mostTrouble) <= mostTrouble;
     for (Label& label : labels)
-        label.isShown &= label.isHighlighted() || !places.isTaken(label.rect);
+        label.isShown &= label.isHighlighted() || !places.isTaken(label.rect, label.marker);
 }
 
 /// True: it waits for a layout now.

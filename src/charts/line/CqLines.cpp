@@ -149,16 +149,26 @@ CqLineSegment* CqLines::getLineSegmentAtIndex(std::size_t index) const
     return index < m_lineSegments.size() ? m_lineSegments[index] : nullptr;
 }
 
+CqLineSegment* CqLines::findLayerAt(CqPoint point)
+{
+    const auto layer = std::ranges::find_if(m_lineSegments, [&](CqLineSegment* segment) {
+        return segment->hasAreaAt(translatePointToChild(point, segment));
+    });
+    return layer == m_lineSegments.end() ? nullptr : *layer; // it hides those that come after it
+}
+
 CqColor CqLines::obtainColorAt(CqPoint point, CqColor below)
 {
-    CqColor color = below;
-    for (CqLineSegment* segment : m_lineSegments) {
-        if (!m_drawArea || !segment->hasAreaAt(translatePointToChild(point, segment)))
-            continue;
-        color = cover(segment->obtainAreaColor(), color);
-        if (m_useStack) // it hides those that come after it
-            break;
+    if (!m_drawArea)
+        return below;
+    if (m_useStack) {
+        CqLineSegment* const layer = findLayerAt(point);
+        return layer ? cover(layer->obtainAreaColor(), below) : below;
     }
+    CqColor color = below;
+    for (CqLineSegment* segment : m_lineSegments)
+        if (segment->hasAreaAt(translatePointToChild(point, segment)))
+            color = cover(segment->obtainAreaColor(), color);
     return color;
 }
 

@@ -62,6 +62,8 @@ public:
     /// Unless stacked, those with the highest average come first. Null: no such line.
     CqLineSegment* getLineSegmentAtIndex(std::size_t index) const;
 
+    /// The area that shows at a point of a stack, which is in this node's coordinates. Null: none.
+    CqLineSegment* findLayerAt(CqPoint point);
     /// How `below` looks through the areas at a point, which is in this node's coordinates.
     CqColor obtainColorAt(CqPoint point, CqColor below);
 
