@@ -270,6 +270,11 @@ void CqLabel::autoResize()
     setRect(rect);
 }
 
+CqDoubleSize CqLabel::obtainTextSize(const CqTextProperty& property) const
+{
+    return cqSharedLayoutHelper().getTextSize(m_text, property);
+}
+
 CqDoubleSize CqLabel::measureLine(const std::string& text, double width) const
 {
     CqTextProperty level = m_textProperty;

@@ -58,6 +58,11 @@ public:
     /// What `setGround` was told; without it, the text's colour.
     CqColor getDefaultColor() const { return m_ground ? m_ground->defaultTextColor : m_textProperty.color; }
 
+    /// What `getText` takes, without the padding. Lines that wrap count as whole ones.
+    CqDoubleSize obtainTextSize() const { return obtainTextSize(m_textProperty); }
+    /// The same in other looks, such as a smaller font.
+    CqDoubleSize obtainTextSize(const CqTextProperty& property) const;
+
     std::string getText() const { return m_text; }
     const CqTextProperty& getTextProperty() const { return m_textProperty; }
     /// Whoever changes it in place calls `setRequireToVerifyLayout` afterwards.

@@ -2,7 +2,6 @@
 
 #include "foundation/CqRounding.h"
 #include "render/CqImage.h"
-#include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
@@ -14,11 +13,6 @@ namespace
 {
 
 constexpr int iconSize = 16; // pixels
-
-CqDoubleSize sizeOf(const CqLabel& label)
-{
-    return cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty());
-}
 
 } // namespace
 
@@ -140,7 +134,7 @@ double CqToolboxItem::obtainItemWidth()
 {
     double width = hasIconColumn() ? m_iconWidth : 0.0;
     if (hasLabel())
-        width += sizeOf(*m_label).width + 2 * m_textMargin;
+        width += m_label->obtainTextSize().width + 2 * m_textMargin;
     return width;
 }
 
@@ -179,7 +173,7 @@ void CqToolboxItem::placeLabel(int left)
     if (!hasLabel())
         return;
     const CqRect content = getContentRect();
-    const double height = sizeOf(*m_label).height;
+    const double height = m_label->obtainTextSize().height;
     m_label->setRect({content.x + m_textMargin + left,
                       cqFloorToInt((content.height - height) * 0.5 + content.y),
                       content.width - 2 * m_textMargin - left, cqCeilToInt(height)});

@@ -25,11 +25,6 @@ constexpr int labelMargin = 8; // both sides together
 constexpr int radiusForBoth = 80;
 constexpr int smallestRadius = 40;
 
-CqDoubleSize measure(const CqLabel& label)
-{
-    return cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty());
-}
-
 /// How far a point outside of the ring lies from its centre, across and up.
 CqSize obtainReach(double radius, double gap, double angle)
 {
@@ -207,9 +202,9 @@ std::string CqGaugeChart::obtainLabelDisplayString(double value, double ratio, D
 CqGaugeChart::Sizes CqGaugeChart::measureLabels() const
 {
     Sizes sizes;
-    sizes.target = measure(*m_targetLabel);
-    sizes.minimumWidth = measure(*m_minLabel).width;
-    sizes.maximumWidth = measure(*m_maxLabel).width;
+    sizes.target = m_targetLabel->obtainTextSize();
+    sizes.minimumWidth = m_minLabel->obtainTextSize().width;
+    sizes.maximumWidth = m_maxLabel->obtainTextSize().width;
     sizes.partition = measurePartitionLabels(m_partitionLabelDisplay);
     if (m_partitionLabelDisplay == Display::Both)
         sizes.shortPartition = measurePartitionLabels(Display::Actual);
@@ -245,7 +240,7 @@ CqGaugeChart::Sizes CqGaugeChart::fitMainLabel(CqRect rect)
     };
     const auto fits = [&] {
         if (m_mainDisplay != Display::None) {
-            sizes.main = cqSharedLayoutHelper().getTextSize(m_mainLabel->getText(), property);
+            sizes.main = m_mainLabel->obtainTextSize(property);
             sizes.mainHeight = cqCeilToInt(sizes.main.height) + labelMargin;
         }
         return fitsAt(false) || (m_showPointer && sizes.maxMinHeight > 0 && fitsAt(true));
@@ -513,7 +508,7 @@ CqRect CqGaugeChart::obtainPartitionLabelRect(const CqLabel& label, double angle
     const int radius = m_pipeRect.height;
     const int gap = partitionLabelGap(radius);
     const CqPoint center = obtainPipeCenter();
-    const CqDoubleSize text = measure(label);
+    const CqDoubleSize text = label.obtainTextSize();
     const int width = cqCeilToInt(text.width), height = cqCeilToInt(text.height);
     if (angle == 90.0)
         return {center.x - cqCeilToInt(text.width * 0.5), center.y - height - gap - radius, width, height};

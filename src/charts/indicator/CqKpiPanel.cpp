@@ -55,15 +55,14 @@ constexpr int largestTextIn(int barHeight)
 }
 
 /// The height doesn't depend on the letters.
-CqSize measure(const std::string& text, const CqTextProperty& property)
+CqSize measure(const CqLabel& label, const CqTextProperty& property)
 {
-    return {cqCeilToInt(cqSharedLayoutHelper().getTextSize(text, property).width),
-            cqCeilToInt(cqLineHeight(property))};
+    return {cqCeilToInt(label.obtainTextSize(property).width), cqCeilToInt(cqLineHeight(property))};
 }
 
 CqSize measure(const CqLabel& label)
 {
-    return measure(label.getText(), label.getTextProperty());
+    return measure(label, label.getTextProperty());
 }
 
 /// A point on the bar: from its left end or, `backward`, from its right one. A number that
@@ -265,7 +264,7 @@ void CqKpiPanel::placeMainLabelAbove(CqRect content)
     const int room = content.height - lengths.bar - 2 * lengths.gap - 2 * lengths.lowGap;
     CqTextProperty property = m_mainLabel->getTextProperty();
     cqShrinkFont(property.font, content.height, [&] {
-        const CqSize size = measure(m_mainLabel->getText(), property);
+        const CqSize size = measure(*m_mainLabel, property);
         return size.width < content.width && size.height < room;
     });
     m_mainLabel->setTextProperty(property);

@@ -8,7 +8,6 @@
 #include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
-#include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
@@ -27,11 +26,6 @@ constexpr int rowGap = 9;
 int centered(double room, double length)
 {
     return cqCeilToInt((room - length) * 0.5);
-}
-
-CqDoubleSize measure(const CqLabel& label)
-{
-    return cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty());
 }
 
 } // namespace
@@ -223,9 +217,9 @@ CqTrendChart::Sizes CqTrendChart::fitParts(CqRect rect)
 {
     Sizes sizes;
     if (m_previousLabel->getVisible())
-        sizes.previous = measure(*m_previousLabel);
+        sizes.previous = m_previousLabel->obtainTextSize();
     if (m_diffLabel->getVisible())
-        sizes.diff = measure(*m_diffLabel);
+        sizes.diff = m_diffLabel->obtainTextSize();
     bool hasRoom = fitMainLabel(rect, sizes);
     const auto leaveOut = [&](CqLabel& label, CqDoubleSize& size) {
         label.setVisible(false);
@@ -247,7 +241,7 @@ bool CqTrendChart::fitMainLabel(CqRect rect, Sizes& sizes)
     CqTextProperty property = m_mainLabel->getTextProperty();
     property.font.fontSize = m_fontSize;
     const auto fits = [&] {
-        sizes.main = cqSharedLayoutHelper().getTextSize(m_mainLabel->getText(), property);
+        sizes.main = m_mainLabel->obtainTextSize(property);
         if (sizes.hasOnlyMain)
             return cqCeilToInt(sizes.main.width) <= rect.width
                 && cqCeilToInt(sizes.main.height) <= rect.height;
@@ -274,7 +268,7 @@ bool CqTrendChart::fitPreviousLabel(CqRect rect, Sizes& sizes)
     const int room = isAlone ? rect.width : rect.width - sizes.obtainRightWidth();
     m_previousLabel->setText(cqFitCaption(obtainPreviousCaption(), formatValue(m_previousValue),
                                           m_previousLabel->getTextProperty(), room));
-    sizes.previous = measure(*m_previousLabel);
+    sizes.previous = m_previousLabel->obtainTextSize();
     return !m_previousLabel->getText().empty();
 }
 

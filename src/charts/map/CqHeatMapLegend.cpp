@@ -29,7 +29,7 @@ bool isValue(double value)
 
 int widthOf(CqChartLabel& label)
 {
-    return cqCeilToInt(cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty()).width);
+    return cqCeilToInt(label.obtainTextSize().width);
 }
 
 CqChartLabel* createLabel()
