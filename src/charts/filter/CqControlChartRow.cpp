@@ -3,7 +3,6 @@
 #include "chart/CqChartDataPath.h"
 #include "chart/CqChartLabel.h"
 #include "foundation/CqHintInfo.h"
-#include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
@@ -132,10 +131,7 @@ void CqControlChartRow::customLayout()
     const int left = content.x + content.height + captionMargin;
     m_captionLabel->setRect({left, content.y, content.width - left, content.height});
 
-    const double width = cqSharedLayoutHelper()
-                             .getTextSize(m_captionLabel->getText(), m_captionLabel->getTextProperty())
-                             .width;
-    setShowOwnHint(width > m_captionLabel->getContentRect().width);
+    setShowOwnHint(m_captionLabel->obtainTextSize().width > m_captionLabel->getContentRect().width);
 }
 
 void CqControlChartRow::paint(CqPaintConfig* config, CqRect dirty)
