@@ -67,7 +67,8 @@ public:
 
     bool getIsStacked() const { return m_isStacked; }
     void setIsStacked(bool isStacked);
-    /// Counts only for stacked values.
+    /// Counts only for stacked values. Their figures stay amounts until `CqAxisChartProperty::setLabelContains`
+    /// asks for percentages.
     bool getIs100PercentStacked() const { return m_is100PercentStacked; }
     void setIs100PercentStacked(bool is100PercentStacked);
     bool getIsContinuous() const { return m_isContinuous; }

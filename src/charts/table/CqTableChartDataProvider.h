@@ -52,7 +52,8 @@ public:
 
     // Totals. A table whose lists stay empty has none.
 
-    /// A list for each value, with an entry for each row of the table.
+    /// A list for each value, with an entry for each row of the table. Without column dimensions, these totals
+    /// repeat the values beside them: leave the list empty then.
     virtual void obtainRowTotals(CqChartDataUser* user, std::vector<std::vector<double>>& totals) = 0;
     /// An entry for each column of the table.
     virtual void obtainColumnTotals(CqChartDataUser* user, std::vector<double>& totals) = 0;
