@@ -25,8 +25,8 @@ class CqPieSliceRoom;
 /// o'clock.
 ///
 /// Its code stands in one file for each subject: CqPie.cpp (settings, text),
-/// CqPieLayout.cpp, CqPieInsideLabels.cpp, CqPieOutsideLabels.cpp and CqPiePainting.cpp
-/// (with the mouse). Who stands where beside the pie is `CqPieLabelPlacer`'s work.
+/// CqPieLayout.cpp, CqPieInsideLabels.cpp, CqPieOutsideLabels.cpp, CqPiePainting.cpp and
+/// CqPiePointer.cpp. Who stands where beside the pie is `CqPieLabelPlacer`'s work.
 class CQ_API CqPie : public CqChartSelectableObject, public CqHintDelegate, public CqChartDataAction
 {
 public:
