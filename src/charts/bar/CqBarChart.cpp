@@ -89,8 +89,6 @@ CqAxisChartBaseLayer* CqBarChart::createDataViewLayer(std::size_t, std::size_t)
     return createLayerWithHighlights(m_barDataView, getYAxisProperty());
 }
 
-// Settings.
-
 // Data.
 
 void CqBarChart::reloadChartCacheData()

@@ -29,8 +29,8 @@ class CqThinBars;
 ///
 /// Its code stands in one file for each subject: CqBarChartDataView.cpp (state and text),
 /// CqBarChartDataViewBuilding.cpp (from data to bars), CqBarChartDataViewLayout.cpp,
-/// CqBarChartDataViewLabels.cpp (where labels belong; CqBarLabels has the rest) and CqBarChartDataViewHighlight.cpp
-/// (pointer and painting).
+/// CqBarChartDataViewLabels.cpp (where labels belong; CqBarLabels has the rest), CqBarChartDataViewHighlight.cpp
+/// (the pointer) and CqBarChartDataViewPainting.cpp.
 class CqBarChartDataView : public CqAxisChartDataView
 {
 public:
