@@ -104,6 +104,8 @@ public:
     /// Those between the ends of what is on show, and one more beyond each end.
     std::vector<double> obtainVisibleTicks();
     std::string obtainTickLabel(double value);
+    /// The ticks whose label can be seen, ascending. The view lays them out for that, where it has yet to.
+    std::vector<double> obtainLabeledTicks();
 
     /// Asks for a layout. With `force`, everything is worked out anew when next asked for.
     void update(bool force);

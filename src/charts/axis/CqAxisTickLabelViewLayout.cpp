@@ -168,6 +168,18 @@ std::vector<CqAxisTickLabelView::WantedLabel> CqAxisTickLabelView::listLabels()
     return labels;
 }
 
+std::vector<double> CqAxisTickLabelView::obtainLabeledTicks()
+{
+    layout();
+    std::vector<double> ticks;
+    const std::vector<WantedLabel> labels =
+        m_axis && getVisible() ? listLabels() : std::vector<WantedLabel>();
+    for (std::size_t i = 0; i < std::min(labels.size(), m_cqLabels.size()); ++i)
+        if (m_cqLabels[i]->getVisible())
+            ticks.push_back(labels[i].tick);
+    return ticks;
+}
+
 /// The first one from this tick on.
 std::size_t CqAxisTickLabelView::findLabel(std::size_t tick) const
 {
