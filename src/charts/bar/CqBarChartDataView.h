@@ -41,7 +41,7 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
     void customLayout() override;
-    /// Lines of labels reach a little beyond the view.
+    /// Labels reach a little beyond the view.
     CqRect customDirtyRect() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
     void addDirtyRect(CqRect rect) override;
@@ -104,6 +104,8 @@ public:
     CqBarChartProperty* getBarChartProperty() const { return m_barChartProperty; }
     /// Not owned.
     void setBarChartProperty(CqBarChartProperty* property) { m_barChartProperty = property; }
+    /// Nothing stands at the right of upright bars: their labels may reach beyond the view there.
+    void setIsLastInChart(bool isLast) { m_isLastInChart = isLast; }
     /// Each under the number of its category.
     const std::map<std::size_t, CqStackedBar*>& getStackedBars() const { return m_stackedBars; }
     const std::vector<CqChartLabel*>& getLabels() const { return m_cqLabels; }
@@ -201,6 +203,10 @@ private:
     static constexpr double gapShare = 0.05;
     static constexpr double widestGap = 0.5;
 
+    /// Pixels that labels of upright bars may use behind the plot: a little less than the chart keeps there for the
+    /// scroll bar of lying ones.
+    static constexpr int roomBehind = 12;
+
     std::vector<CqObject*> takeBars();
     void forgetTexts();
     bool computeHasGroupData();
@@ -229,6 +235,7 @@ private:
 
     bool m_isYAxisHorizontal = false;
     bool m_hasGroupData = false;
+    bool m_isLastInChart = false;
     CqBarChartProperty* m_barChartProperty = nullptr;
 
     Bars m_stackedBars;                    ///< children, like the labels

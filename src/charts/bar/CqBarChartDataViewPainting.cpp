@@ -29,7 +29,7 @@ void CqBarChartDataView::paintHighlightBand(CqPaintConfig* config)
 
 CqRect CqBarChartDataView::customDirtyRect()
 {
-    return cqInflateRect(getBoundingRect(), 0, cqMostSpareOfLine);
+    return cqInflateRect(getBoundingRect(), cqMostSpareOfLine, cqMostSpareOfLine, 0, roomBehind);
 }
 
 void CqBarChartDataView::paint(CqPaintConfig* config, CqRect dirty)

@@ -63,10 +63,13 @@ CqBarLabels::~CqBarLabels()
 CqBarLabelPlaces CqBarLabels::obtainPlaces(CqBarChartDataView& view)
 {
     const CqRect bounds = view.getBoundingRect();
-    const CqRect clip = view.m_scrollView
+    const bool isScrolled = view.m_xAxis->isScrollable();
+    CqRect clip = view.m_scrollView
         ? view.translateRect(view.m_scrollView->obtainScrollContentRect(), view.m_scrollView, &view)
         : bounds;
-    return {{bounds, clip, view.m_xAxis->isScrollable(), view.m_isYAxisHorizontal}, [&view](const auto& add) {
+    if (view.m_isLastInChart && !view.m_isYAxisHorizontal && !isScrolled)
+        clip.width += CqBarChartDataView::roomBehind;
+    return {{bounds, clip, isScrolled, view.m_isYAxisHorizontal}, [&view](const auto& add) {
                 for (const auto& [category, bar] : view.m_stackedBars)
                     for (CqStackedBarSegment* segment : bar->getSegments())
                         add(inView(*segment, *bar));

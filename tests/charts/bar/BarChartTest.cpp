@@ -426,6 +426,34 @@ TEST(BarChart, keepsAllDigitsOfItsLabels)
     }
 }
 
+TEST(BarChart, writesTheLastFigureOverItsBarAndRepaintsIt)
+{
+    BarPage page(table({value("a", {94000, 81000, 70100, 60100, 50100, 40100, 30100, 20100, 10100, 9000})}),
+                 [](OpenBarChart& chart) {
+                     chart.setRect({0, 0, 300, 220});
+                     chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+                 });
+    page.showLabels();
+    CqBarChartDataView& view = page.view();
+    CqChartLabel& last = *view.getLabels().back();
+    ASSERT_EQ(last.getText(), "9,000");
+    EXPECT_NEAR(cqMidX(last.getRect()), cqMidX(view.getStackedBars().rbegin()->second->getRect()), 1);
+    ASSERT_GT(cqMaxX(last.getRect()), view.getRect().width);
+
+    const CqRect place = view.translateRect(last.getRect(), &view, &page.chart);
+    const int beyond = view.translatePoint(CqPoint(view.getRect().width, 0), &view, &page.chart).x;
+    PixelCanvas whole(300, 220), part(300, 220);
+    page.chart.paint(whole.config(), page.chart.getBoundingRect());
+    page.chart.paint(part.config(), {beyond, place.y, cqMaxX(place) - beyond, place.height});
+    std::size_t letters = 0;
+    for (int x = beyond; x < cqMaxX(place); ++x)
+        for (int y = place.y; y < cqMaxY(place); ++y) {
+            letters += whole.at(x, y) != ".";
+            EXPECT_EQ(part.at(x, y), whole.at(x, y));
+        }
+    EXPECT_GT(letters, 0u);
+}
+
 // 1,107 and 1,144 would read 1,1071,144.
 TEST(BarChart, keepsFiguresOfOneColorApart)
 {
