@@ -2,6 +2,7 @@
 
 #include "chart/CqChartLabel.h"
 #include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "charts/bar/CqBarChartDataView.h"
 #include "charts/bar/CqBarChartProperty.h"
@@ -82,8 +83,14 @@ void CqBarLabels::layout()
         return;
     const std::vector<Figure> figures = listFigures();
     std::vector<CqChartLabel*> labels(figures.size());
-    for (const std::size_t i : orderChoice(figures))
-        labels[i] = obtainLabel(figures[i]);
+    for (const std::size_t i : orderChoice(figures)) {
+        const Figure& figure = figures[i];
+        if (isTakenForAnother(figure))
+            continue;
+        labels[i] = obtainLabel(figure);
+        if (figure.isNamed && labels[i])
+            m_hasFigure[figure.name] = true;
+    }
     for (CqChartLabel* label : labels) {
         if (!label)
             continue;
@@ -93,7 +100,30 @@ void CqBarLabels::layout()
     }
 }
 
+std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
+{
+    const bool hasRows = m_view.m_isYAxisHorizontal && !m_view.isContinuousLayout();
+    const std::vector<double> names =
+        hasRows ? m_view.m_xAxisTickLabelView->obtainLabeledTicks() : std::vector<double>();
+    std::vector<Figure> figures;
+    std::size_t name = 0;
+    for (const auto& [category, bar] : m_view.m_stackedBars) {
+        const bool isNamed = !hasRows || std::ranges::binary_search(names, static_cast<double>(category + 1));
+        name += isNamed;
+        const std::vector<CqStackedBarSegment*>& segments = bar->getSegments();
+        for (std::size_t i = 0; i < segments.size(); ++i) {
+            const CqRect rect = segments[i]->getRect();
+            if ((rect.width > 0 || rect.height > 0) && m_view.isSegmentValueVisible(bar, segments[i]))
+                figures.push_back({bar, segments[i], i, isNamed, name});
+        }
+    }
+    m_hasFigure.assign(name + 2, false);
+    m_hasFigure.front() = m_hasFigure.back() = true;
+    return figures;
+}
+
 /// Where not all have room, a reader looks for the largest value and the last bar: these choose their places first.
+/// All of them wait for the bars that have a name.
 std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& figures)
 {
     std::vector<std::size_t> order(figures.size());
@@ -103,23 +133,19 @@ std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& fig
     const auto largest = std::ranges::max_element(
         figures, {}, [](const Figure& figure) { return std::fabs(figure.segment->getDisplayValue()); });
     m_largest = largest->segment;
-    std::ranges::stable_partition(order, [&](std::size_t i) { return figures[i].bar == figures.back().bar; });
-    std::ranges::stable_partition(order, [&](std::size_t i) { return figures[i].segment == m_largest; });
+    const auto prefer = [&](auto isPreferred) {
+        std::ranges::stable_partition(order, [&](std::size_t i) { return isPreferred(figures[i]); });
+    };
+    prefer([&](const Figure& figure) { return figure.bar == figures.back().bar; });
+    prefer([&](const Figure& figure) { return figure.segment == m_largest; });
+    prefer([](const Figure& figure) { return figure.isNamed; });
     return order;
 }
 
-std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
+/// Between two names, a figure belongs to neither only where both have theirs.
+bool CqBarLabels::isTakenForAnother(const Figure& figure) const
 {
-    std::vector<Figure> figures;
-    for (const auto& [category, bar] : m_view.m_stackedBars) {
-        const std::vector<CqStackedBarSegment*>& segments = bar->getSegments();
-        for (std::size_t i = 0; i < segments.size(); ++i) {
-            const CqRect rect = segments[i]->getRect();
-            if ((rect.width > 0 || rect.height > 0) && m_view.isSegmentValueVisible(bar, segments[i]))
-                figures.push_back({bar, segments[i], i});
-        }
-    }
-    return figures;
+    return !figure.isNamed && !(m_hasFigure[figure.name] && m_hasFigure[figure.name + 1]);
 }
 
 /// Null where there is no room. Its label is tried for the next one.

@@ -33,6 +33,8 @@ private:
         CqStackedBar* bar;
         CqStackedBarSegment* segment;
         std::size_t index; ///< of the segment
+        bool isNamed;      ///< its bar has a name beside it, or stands upright
+        std::size_t name;  ///< the number of the last one up to the bar, from 1 on
     };
 
     /// How a label stands to its bar.
@@ -47,6 +49,7 @@ private:
 
     std::vector<Figure> listFigures();
     std::vector<std::size_t> orderChoice(const std::vector<Figure>& figures);
+    bool isTakenForAnother(const Figure& figure) const;
     CqChartLabel* obtainLabel(const Figure& figure);
     bool place(CqChartLabel& label, const Figure& figure);
     CqRect placeAtSegment(CqChartLabel& label, const Figure& figure);
@@ -65,5 +68,6 @@ private:
     const bool m_staysInside; ///< labels don't leave their segment
     CqBarLabelPlaces m_places;
     std::vector<CqChartLabel*> m_spare; ///< children of the view
+    std::vector<bool> m_hasFigure; ///< for each name, whether its bar has one; true before and behind them
     const CqStackedBarSegment* m_largest = nullptr;
 };

@@ -4,6 +4,7 @@
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisProperty.h"
+#include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/bar/CqBarChart.h"
 #include "charts/bar/CqBarChartDataView.h"
 #include "charts/bar/CqBarChartProperty.h"
@@ -23,6 +24,7 @@
 #include <cmath>
 #include <cstdio>
 #include <map>
+#include <set>
 #include <sstream>
 
 namespace
@@ -68,6 +70,16 @@ public:
         load();
     }
 };
+
+/// Which categories have their name on show.
+std::set<std::size_t> namedCategories(CqBarChartDataView& view)
+{
+    std::set<std::size_t> categories;
+    for (CqObject* label : view.getXAxisTickLabelView()->getChildren())
+        if (label->getVisible())
+            categories.insert(std::stoul(dynamic_cast<CqChartLabel&>(*label).getText().substr(1)));
+    return categories;
+}
 
 void stack(OpenBarChart& chart)
 {
@@ -422,6 +434,35 @@ TEST(BarChart, keepsAllDigitsOfItsLabels)
         for (CqChartLabel* label : page.view().getLabels()) {
             EXPECT_GE(label->getRect().x, 0) << offset;
             EXPECT_LE(cqMaxX(label->getRect()), page.view().getRect().width) << offset;
+        }
+    }
+}
+
+// "Ohio 112" would be Indiana's, whose name was left out.
+TEST(BarChart, writesFiguresBetweenNamesOnlyWhereTheseHaveTheirs)
+{
+    for (const std::size_t count : {22, 25, 30, 34, 40}) {
+        std::vector<double> falling;
+        for (std::size_t i = 0; i < count; ++i)
+            falling.push_back(990.0 - 20.0 * static_cast<double>(i));
+        BarPage page(table({value("a", falling)}), [](OpenBarChart& chart) {
+            chart.setIsYAxisVertical(false);
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+        page.showLabels();
+        const std::set<std::size_t> named = namedCategories(page.view());
+        ASSERT_LT(named.size(), count);
+        std::set<std::size_t> told;
+        for (CqChartLabel* label : page.view().getLabels())
+            told.insert((990 - std::stoul(label->getText())) / 20);
+        EXPECT_GT(told.size(), named.size() / 2) << count;
+        for (const std::size_t category : told) {
+            if (named.contains(category))
+                continue;
+            const auto next = named.upper_bound(category);
+            EXPECT_TRUE(next == named.end() || told.contains(*next)) << category << " of " << count;
+            EXPECT_TRUE(next == named.begin() || told.contains(*std::prev(next)))
+                << category << " of " << count;
         }
     }
 }
