@@ -123,23 +123,40 @@ std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
 }
 
 /// Where not all have room, a reader looks for the largest value and the last bar: these choose their places first.
-/// All of them wait for the bars that have a name.
+/// Of a waterfall, what stands on zero comes next, and then the largest step. All of them wait for the bars that have
+/// a name.
 std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& figures)
 {
     std::vector<std::size_t> order(figures.size());
     std::iota(order.begin(), order.end(), std::size_t{0});
     if (figures.empty())
         return order;
-    const auto largest = std::ranges::max_element(
-        figures, {}, [](const Figure& figure) { return std::fabs(figure.segment->getDisplayValue()); });
-    m_largest = largest->segment;
+    const auto findLargest = [&](auto isWanted) {
+        const auto sizeOf = [&](const Figure& figure) {
+            return isWanted(figure) ? std::fabs(figure.segment->getDisplayValue()) : -1.0;
+        };
+        return std::ranges::max_element(figures, {}, sizeOf)->segment;
+    };
+    m_largest = findLargest([](const Figure&) { return true; });
+    m_hasOneFigureEach = std::ranges::none_of(
+        figures, [](const Figure& figure) { return figure.index > 0 || isStep(figure); });
+
     const auto prefer = [&](auto isPreferred) {
         std::ranges::stable_partition(order, [&](std::size_t i) { return isPreferred(figures[i]); });
     };
+    const CqStackedBarSegment* const largestStep = findLargest(isStep); // where there are none, any will do
+    prefer([=](const Figure& figure) { return figure.segment == largestStep; });
+    prefer([](const Figure& figure) { return !isStep(figure); });
     prefer([&](const Figure& figure) { return figure.bar == figures.back().bar; });
     prefer([&](const Figure& figure) { return figure.segment == m_largest; });
     prefer([](const Figure& figure) { return figure.isNamed; });
     return order;
+}
+
+/// Of a waterfall: it begins where another one ends.
+bool CqBarLabels::isStep(const Figure& figure)
+{
+    return figure.bar->getOpenValue() + figure.segment->getOpenOffset() != 0.0;
 }
 
 /// Between two names, a figure belongs to neither only where both have theirs.
@@ -249,12 +266,21 @@ bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect&
     const bool hidesBars = m_view.m_isYAxisHorizontal ? ground.height > mostGround * bar.height
                                                       : ground.width > mostGround * bar.width;
     const bool hidesSegments = m_staysInside && ground.height > bar.height;
-    if (hidesBars || hidesSegments || !m_places.find(ground, {}))
+    if (hidesBars || hidesSegments || !m_places.find(ground, {})
+        || !(isOverOwnBar(figure, ground) || (m_hasOneFigureEach && figure.segment == m_largest)))
         return false;
     rect = ground;
     label.setBackgroundColor(groundColor);
     CqBarChartDataView::setTextAlign(label, CqTextAlign::Center);
     return true;
+}
+
+/// Nothing but its place tells whose a figure on a ground is.
+bool CqBarLabels::isOverOwnBar(const Figure& figure, CqRect ground) const
+{
+    const CqRect segment = inView(*figure.segment, *figure.bar);
+    return m_view.m_isYAxisHorizontal ? segment.y <= cqMidY(ground) && cqMidY(ground) < cqMaxY(segment)
+                                      : segment.x <= cqMidX(ground) && cqMidX(ground) < cqMaxX(segment);
 }
 
 /// As far from zero as the view allows, with its feet in the bar. Only the largest value has no other bar behind it

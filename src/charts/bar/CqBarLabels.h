@@ -49,6 +49,7 @@ private:
 
     std::vector<Figure> listFigures();
     std::vector<std::size_t> orderChoice(const std::vector<Figure>& figures);
+    static bool isStep(const Figure& figure);
     bool isTakenForAnother(const Figure& figure) const;
     CqChartLabel* obtainLabel(const Figure& figure);
     bool place(CqChartLabel& label, const Figure& figure);
@@ -58,6 +59,7 @@ private:
 
     bool needsGround(const Figure& figure, CqRect label, Standing standing);
     bool putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect);
+    bool isOverOwnBar(const Figure& figure, CqRect ground) const;
     bool placeAcrossEnd(const Figure& figure, CqRect& rect);
     void color(CqChartLabel& label, const Figure& figure, Standing standing);
     bool canBeReadAcrossEnd(CqChartLabel& label, const Figure& figure);
@@ -70,4 +72,5 @@ private:
     std::vector<CqChartLabel*> m_spare; ///< children of the view
     std::vector<bool> m_hasFigure; ///< for each name, whether its bar has one; true before and behind them
     const CqStackedBarSegment* m_largest = nullptr;
+    bool m_hasOneFigureEach = false; ///< bars that all stand on zero, with one value each
 };

@@ -467,6 +467,36 @@ TEST(BarChart, writesFiguresBetweenNamesOnlyWhereTheseHaveTheirs)
     }
 }
 
+// On grey, all figures look alike.
+TEST(BarChart, writesFiguresOnAGroundOnlyOverTheirOwnBars)
+{
+    BarPage page(table({value("a", {50, 42}), value("b", {80, 44}), value("c", {71, 33})}),
+                 [](OpenBarChart& chart) {
+                     chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+                     chart.getBarChartProperty()->setShowDataLabelPercentages(true);
+                 });
+    page.showLabels();
+    std::size_t grounds = 0;
+    for (int width = 200; width < 600; width += 10) {
+        page.chart.setRect({0, 0, width, 300});
+        page.layout();
+        for (CqChartLabel* label : page.view().getLabels()) {
+            if (label->getBackgroundColor().A == 0.0)
+                continue;
+            ++grounds;
+            for (const auto& [category, bar] : page.view().getStackedBars())
+                for (CqStackedBarSegment* segment : bar->getSegments()) {
+                    const CqRect place = cqOffsetRect(segment->getRect(), bar->getRect().x, 0);
+                    const int middle = cqMidX(label->getRect());
+                    EXPECT_TRUE(label->getText().starts_with(std::to_string(std::lround(segment->getValue())))
+                                || middle <= place.x || middle >= cqMaxX(place) - 1)
+                        << label->getText() << " at " << segment->getValue() << ", " << width;
+                }
+        }
+    }
+    EXPECT_GT(grounds, 0u);
+}
+
 TEST(BarChart, writesTheLastFigureOverItsBarAndRepaintsIt)
 {
     BarPage page(table({value("a", {94000, 81000, 70100, 60100, 50100, 40100, 30100, 20100, 10100, 9000})}),

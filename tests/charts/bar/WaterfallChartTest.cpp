@@ -1,5 +1,6 @@
 #include "SampleAxisProvider.h"
 #include "api/general.h"
+#include "chart/CqChartLabel.h"
 #include "chart/CqChartResetType.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
@@ -10,6 +11,7 @@
 #include "charts/bar/CqWaterfallChart.h"
 #include "charts/bar/CqWaterfallChartDataView.h"
 #include "charts/bar/CqWaterfallChartProperty.h"
+#include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
 #include "foundation/showValues.h"
 #include "host/CqContext.h"
@@ -462,5 +464,44 @@ TEST(WaterfallChart, showsEveryStepHoweverLow)
         for (int y = 0; y < 400; ++y)
             pixels += canvas.at(x, y) == (slot < 100 ? "33d9d0" : "cfc7ff");
         EXPECT_GT(pixels, 0) << slot;
+    }
+}
+
+// In a tile, on grey: all figures look alike there.
+TEST(WaterfallChart, writesEachFigureAtItsOwnStep)
+{
+    SampleAxisTable table = steps({{420e3}, {135e3}, {-190e3}, {-148e3}, {-61e3}, {12e3}, {-47e3}});
+    table.makeSteps();
+    WaterfallPage page(table);
+    for (int width = 300; width < 600; width += 10) {
+        page.chart->setRect({0, 0, width, 260});
+        page.chart->layout();
+        for (CqChartLabel* label : page.chart->view().getLabels()) {
+            std::string digits = label->getText();
+            std::erase(digits, ',');
+            const int middle = cqMidX(label->getRect());
+            for (const auto& [slot, bar] : page.chart->view().getStackedBars()) {
+                const bool isThere = bar->getRect().x < middle && middle < cqMaxX(bar->getRect()) - 1;
+                EXPECT_TRUE(!isThere || label->getBackgroundColor().A == 0.0
+                            || std::stod(digits) == bar->getTotalValue())
+                    << digits << " at slot " << slot << ", " << width;
+            }
+        }
+    }
+}
+
+TEST(WaterfallChart, tellsItsLargestStepFirst)
+{
+    SampleAxisTable table = steps({{500e3}, {21e3}, {22e3}, {35e3}, {23e3}, {-21e3}, {20e3}});
+    table.makeSteps();
+    WaterfallPage page(table);
+    for (int width = 300; width < 600; width += 10) {
+        page.chart->setRect({0, 0, width, 260});
+        page.chart->layout();
+        std::string figures;
+        for (CqChartLabel* label : page.chart->view().getLabels())
+            figures += label->getText() + " ";
+        EXPECT_TRUE(figures.find("35,000") != std::string::npos || figures.find(" 2") == std::string::npos)
+            << figures << width;
     }
 }
