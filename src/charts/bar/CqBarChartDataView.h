@@ -220,6 +220,7 @@ private:
     BarWidth obtainDiscreteBarWidth();
     double obtainDefaultBarWidth(std::size_t maxValueCount);
 
+    static int centerLine(const CqStackedBarSegment& segment, CqRect barRect, int height);
     std::optional<int> obtainLabelDistance(int room, int height, int margin) const;
 
     bool isOnScale() const;

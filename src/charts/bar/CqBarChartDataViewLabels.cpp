@@ -33,6 +33,15 @@ void CqBarChartDataView::layoutLabels()
     CqBarLabels(*this).layout();
 }
 
+/// The top of a line whose digits stand in the middle of the segment. White on white, each row of pixels beside a
+/// thin one is lost.
+int CqBarChartDataView::centerLine(const CqStackedBarSegment& segment, CqRect barRect, int height)
+{
+    constexpr double digitsBelowMiddle = 0.5; // pixels, of their line
+    const CqDoubleRect rect = segment.getActualRect();
+    return cqRoundToInt(barRect.y + rect.y + (rect.height - height) * 0.5 - digitsBelowMiddle);
+}
+
 /// Between a bar and the line of its label. Where room is short, that comes closer, until its digits are a pixel
 /// from the bar and from the edge of the view; none where they have no room.
 std::optional<int> CqBarChartDataView::obtainLabelDistance(int room, int height, int margin) const
@@ -61,15 +70,14 @@ void CqBarChartDataView::layoutLabelForVerticalBar(bool outsideAllowed, CqStacke
             return;
         }
     }
-    // In a low segment it stands in the middle, with nothing but its digits inside.
     label->setVisible(segmentRect.height >= cqDigitsOf(labelRect).height);
-    const int spare = segmentRect.height - labelRect.height;
-    const int distance = spare >= margin ? margin : cqFloorToInt(spare * 0.5);
     const bool isFull = isStackedTo100() && getEnableLabelStackedStyle();
-    if (segment->getValue() > 0.0 || isFull)
-        labelRect.y += distance;
+    if (segmentRect.height < labelRect.height + margin) // maybe with nothing but its digits inside
+        labelRect.y = centerLine(*segment, barRect, labelRect.height);
+    else if (segment->getValue() > 0.0 || isFull)
+        labelRect.y += margin;
     else
-        labelRect.y = cqMaxY(segmentRect) - labelRect.height - distance;
+        labelRect.y = cqMaxY(segmentRect) - labelRect.height - margin;
 }
 
 void CqBarChartDataView::layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBarSegment* segment,

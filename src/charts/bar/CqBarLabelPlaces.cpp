@@ -14,7 +14,8 @@ namespace
 constexpr int toleratedOverlap = 2;  // of lines, whose digits are lower
 constexpr int gapOfNumbers = 2;      // at least, between lines of one colour and height
 constexpr int stepOfNumbers = 2;     // more tells two numbers apart, however close they stand
-constexpr int gapOfRows = 2;         // between digits that stand one above the other
+constexpr int gapOfRows = 1;         // between digits that stand one above the other
+constexpr int digitsBelowTop = 1;    // of the place that their line leaves them
 constexpr int harmlessRim = 1;       // of digits, over the bar in the next row
 constexpr int mostColumns = 100'000; // a host may make a chart of any size
 
@@ -100,5 +101,6 @@ bool CqBarLabelPlaces::isOnBars(CqRect label)
         m_skyline.emplace(m_view.bounds, m_view.areLying);
         m_listBars([this](CqRect segment) { m_skyline->add(segment); });
     }
-    return m_skyline->isUnder(cqInsetRect(cqDigitsOf(label), 0, harmlessRim));
+    return m_skyline->isUnder(
+        cqInflateRect(cqDigitsOf(label), -harmlessRim - digitsBelowTop, -harmlessRim, 0, 0));
 }

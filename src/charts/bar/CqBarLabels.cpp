@@ -213,7 +213,7 @@ CqRect CqBarLabels::placeAtSegment(CqChartLabel& label, const Figure& figure)
     const CqSize size = obtainSize(label, figure);
     CqRect rect{segment.x, segment.y, size.width, size.height};
     if (m_view.m_isYAxisHorizontal) {
-        rect.y -= cqCeilToInt((size.height - segment.height) * 0.5);
+        rect.y = CqBarChartDataView::centerLine(*figure.segment, figure.bar->getRect(), size.height);
         m_view.layoutLabelForHorizontalBar(!m_staysInside, figure.segment, labelMargin, &label,
                                            figure.bar->getRect(), rect);
     } else {

@@ -525,6 +525,28 @@ TEST(BarChart, writesTheLastFigureOverItsBarAndRepaintsIt)
     EXPECT_GT(letters, 0u);
 }
 
+// White on white, a row of pixels beside the bar would be lost.
+TEST(BarChart, writesFiguresInTheMiddleOfThinBars)
+{
+    for (const std::size_t count : {16, 18, 20}) {
+        const std::vector<double> numbers(count, 5000);
+        BarPage page(table({value("a", numbers), value("b", numbers)}), [](OpenBarChart& chart) {
+            stack(chart);
+            chart.setIsYAxisVertical(false);
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+        page.showLabels();
+        const std::vector<CqChartLabel*>& labels = page.view().getLabels();
+        ASSERT_EQ(labels.size(), 2 * count);
+        for (std::size_t i = 0; i < count; ++i) {
+            const CqDoubleRect bar = page.view().getStackedBars().at(i)->getActualRect();
+            const CqRect line = labels[2 * i]->getRect();
+            const double digits = line.y + line.height * 0.5 + 0.5; // they stand below the middle of a line
+            EXPECT_NEAR(digits, bar.y + bar.height * 0.5, 0.5) << i << " of " << count;
+        }
+    }
+}
+
 // 1,107 and 1,144 would read 1,1071,144.
 TEST(BarChart, keepsFiguresOfOneColorApart)
 {
