@@ -156,6 +156,7 @@ protected:
     Span obtainValueSpan(bool isRounded);
     /// Where a value lies along the X axis.
     double obtainXPosition(double value, CqPoint axisOffset);
+    double obtainBarOffset(double thickness);
     void placeBar(CqStackedBar& bar, double across, double thickness, Span values);
     void layoutLabels();
     static void setTextAlign(CqChartLabel& label, CqTextAlign align);

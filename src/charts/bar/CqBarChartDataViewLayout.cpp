@@ -217,6 +217,16 @@ double CqBarChartDataView::obtainXPosition(double value, CqPoint axisOffset)
     return m_isYAxisHorizontal ? point.y + axisOffset.y : point.x + axisOffset.x;
 }
 
+/// How far before the place of its category a bar begins. Hundreds of values side by side leave more free between
+/// categories than the plot is long, and half of that before the first bar: they move up, so that it shows.
+double CqBarChartDataView::obtainBarOffset(double thickness)
+{
+    const double offset = beginsAtPlaces() ? 0.0 : thickness * 0.5;
+    const CqRect plot = getBoundingRect();
+    const double mostFree = (m_isYAxisHorizontal ? plot.height : plot.width) * 0.5;
+    return std::max(offset, m_xAxis->obtainCurrentValueSpacing() * 0.5 - mostFree);
+}
+
 void CqBarChartDataView::placeBar(CqStackedBar& bar, double across, double thickness, Span values)
 {
     const CqDoubleRect rect = m_isYAxisHorizontal
@@ -272,8 +282,7 @@ void CqBarChartDataView::layoutDiscreteBars()
             bar.setUseCustomSegmentWidth(true);
             bar.setCustomSegmentWidth(obtainBarWidth(thickness));
         }
-        placeBar(bar, obtainXPosition(tick, axisOffset) - (beginsAtPlaces() ? 0.0 : thickness * 0.5),
-                 thickness, values);
+        placeBar(bar, obtainXPosition(tick, axisOffset) - obtainBarOffset(thickness), thickness, values);
     }
     m_lastVisibleTicks = ticks;
 }

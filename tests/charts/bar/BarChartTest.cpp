@@ -547,6 +547,31 @@ TEST(BarChart, writesFiguresInTheMiddleOfThinBars)
     }
 }
 
+TEST(BarChart, beginsWithBarsHoweverManyStandSideBySide)
+{
+    SampleAxisTable data = table({value("Sales", {0, 0, 0})});
+    data.values[0].data.assign(3, std::vector<double>(900, 5));
+    data.groupsOfCategories.resize(3);
+    for (std::size_t i = 0; i < 900; ++i) {
+        data.groups.push_back("g" + std::to_string(i));
+        for (std::vector<std::size_t>& groups : data.groupsOfCategories)
+            groups.push_back(i);
+    }
+    for (const bool isVertical : {true, false})
+        for (const bool alignsToRight : {true, false}) {
+            BarPage page(data, [&](OpenBarChart& chart) {
+                chart.setIsYAxisVertical(isVertical);
+                chart.getBarChartProperty()->setBarAlignToRight(alignsToRight);
+            });
+            const CqRect plot = page.view().getBoundingRect();
+            CqStackedBar& bar = *page.view().getStackedBars().at(0);
+            const CqRect first =
+                cqOffsetRect(bar.getSegments()[0]->getRect(), bar.getRect().x, bar.getRect().y);
+            EXPECT_GE(isVertical ? first.x : first.y, 0);
+            EXPECT_LE(isVertical ? first.x : first.y, (isVertical ? plot.width : plot.height) / 2 + 1);
+        }
+}
+
 // 1,107 and 1,144 would read 1,1071,144.
 TEST(BarChart, keepsFiguresOfOneColorApart)
 {
