@@ -166,11 +166,13 @@ private:
     CqRect _predictTitleArea(CqRect rect, const Title& title, const TitlePlace& place);
     CqRect layoutTitleAreas(CqRect rect);
     GridLines _obtainGridOrigins(CqRect grid, const Requests& rows, const Requests& columns) const;
+    CqRect obtainGridRect() const;
     void tellTickLabelsTheirRoom(CqRect grid);
     GridLines settleGrid(CqRect grid);
     void _customLayoutAxesAndTickLabelViews(const GridLines& lines, Requests& rows, Requests& columns);
     void placeScrollView(const AxisParts& parts, const GridLines& lines);
     void scrollToFormerOffset();
+    void showAxes(bool hasPlot);
     void showWithRoom(CqObject& part, bool hasRoom);
     void _customLayoutAxisChartDataViewLayers(const GridLines& lines);
     void _customLayoutTitle(const Title& title);

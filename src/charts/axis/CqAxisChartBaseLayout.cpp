@@ -16,7 +16,7 @@
 namespace
 {
 
-constexpr int scrollBarRoom = 14; // pixels, at the right and at the bottom
+constexpr int scrollBarRoom = 14; // pixels, at the right, and at the bottom of what may scroll sideways
 constexpr int tickLabelPadding = 4;
 constexpr int titlePadding = 4;
 
@@ -44,13 +44,6 @@ CqRect excludeRect(CqRect rect, CqRect cut)
 bool isLevel(const CqAxisTickLabelView& view)
 {
     return cqIsAboveOrBelow(view.getPosition());
-}
-
-/// Without room for one, the axes would be lines without data, or even lie outside of the chart.
-bool hasPlot(CqAxisChartBaseLayer& axisLayer)
-{
-    const CqRect content = axisLayer.getContentRect();
-    return content.width > scrollBarRoom && content.height > scrollBarRoom;
 }
 
 /// Across a band of tick labels, where it touches its neighbours.
@@ -151,9 +144,8 @@ void CqAxisChartBase::_customLayout(CqRect rect)
     m_axisLayer->setRect(plot);
     m_dataViewLayer->setRect(plot);
 
-    CqRect grid = m_axisLayer->getContentRect();
-    grid.width = std::max(0, grid.width - scrollBarRoom);
-    grid.height = std::max(0, grid.height - scrollBarRoom);
+    const CqRect grid = obtainGridRect();
+    showAxes(!cqIsEmptyRect(grid));
     const GridLines lines = settleGrid(grid);
     scrollToFormerOffset();
     _customLayoutAxisChartDataViewLayers(lines);
@@ -302,6 +294,21 @@ void CqAxisChartBase::shortenToAxis(const Title& title)
 
 // The grid.
 
+/// What the scroll bars leave of the axis layer, wherever one may come with more data. `Compact` shows all of them
+/// at once: its data views want no distance.
+CqRect CqAxisChartBase::obtainGridRect() const
+{
+    const bool isLevel = std::ranges::any_of(m_axes, [](const AxisParts& parts) {
+        return parts.scrollView && parts.axis->getVectorNotationX() != 0;
+    });
+    const auto mayScroll = [](CqAxisChartDataView* view) { return view->obtainMinXAxisValueSpacing() > 0.0; };
+    CqRect grid = m_axisLayer->getContentRect();
+    grid.width = std::max(0, grid.width - scrollBarRoom);
+    if (isLevel && std::ranges::any_of(getAxisChartDataViews(), mayScroll))
+        grid.height = std::max(0, grid.height - scrollBarRoom);
+    return grid;
+}
+
 CqAxisChartBase::GridLines CqAxisChartBase::_obtainGridOrigins(CqRect grid, const Requests& rows,
                                                                const Requests& columns) const
 {
@@ -363,7 +370,6 @@ void CqAxisChartBase::_customLayoutAxesAndTickLabelViews(const GridLines& lines,
                                                          Requests& columns)
 {
     for (const AxisParts& parts : m_axes) {
-        showWithRoom(*parts.axis, hasPlot(*m_axisLayer));
         parts.axis->setRect(lines.span(parts.start, parts.end));
         parts.axis->setPadding({});
     }
@@ -387,16 +393,25 @@ void CqAxisChartBase::_customLayoutAxesAndTickLabelViews(const GridLines& lines,
     }
 }
 
+/// With the room for its bar, as far as that is kept.
 void CqAxisChartBase::placeScrollView(const AxisParts& parts, const GridLines& lines)
 {
     CqRect rect = lines.span(parts.scrollViewCell);
     (parts.axis->getVectorNotationX() == 0 ? rect.width : rect.height) += scrollBarRoom;
-    parts.scrollView->setRect(rect);
-    const CqRect plot = m_axisLayer->getContentRect();
-    showWithRoom(*parts.scrollView, plot.width >= scrollBarRoom && plot.height >= scrollBarRoom);
+    parts.scrollView->setRect(cqIntersectionRect(rect, m_axisLayer->getContentRect()));
 }
 
-/// Without room, a part would lie beside the chart. One that somebody else has hidden stays so.
+/// Without a plot, they would be lines without data, or even lie outside of the chart.
+void CqAxisChartBase::showAxes(bool hasPlot)
+{
+    for (const AxisParts& parts : m_axes) {
+        showWithRoom(*parts.axis, hasPlot);
+        if (parts.scrollView)
+            showWithRoom(*parts.scrollView, hasPlot);
+    }
+}
+
+/// One that somebody else has hidden stays so.
 void CqAxisChartBase::showWithRoom(CqObject& part, bool hasRoom)
 {
     const CqAlive<CqObject> shown = &part;

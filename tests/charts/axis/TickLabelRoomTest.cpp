@@ -7,6 +7,7 @@
 #include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqTornadoChart.h"
 #include "charts/line/CqLineBarChart.h"
+#include "foundation/CqGeometry.h"
 
 #include <gtest/gtest.h>
 
@@ -99,6 +100,33 @@ std::string placesOf(CqObject& node)
 }
 
 } // namespace
+
+TEST(TickLabelRoom, isFollowedByThatOfAScrollBarOnlyWhereOneMayCome)
+{
+    using enum CqChartDataDensity;
+    AxisChartPage<CqBarChart> page(table({value("Sales", {3, 2, 1})}));
+    const struct
+    {
+        const char* what;
+        bool isYAxisVertical;
+        CqChartDataDensity density;
+        int room;
+    } changes[] = {
+        {"more bars would scroll sideways", true, Medium, 14},
+        {"all data show at once", true, Compact, 0},
+        {"no longer", true, Loose, 14},
+        {"more bars would scroll upward", false, Loose, 0},
+    };
+    for (const auto& c : changes) {
+        page.chart.setIsYAxisVertical(c.isYAxisVertical);
+        page.chart.getBarChartProperty()->setDataDensity(c.density);
+        page.layout();
+        std::vector<CqAxisTickLabelView*> views;
+        collect(page.chart, views);
+        const auto below = std::ranges::find(views, CqPosition::Top, &CqAxisTickLabelView::getPosition);
+        EXPECT_EQ((*below)->getParent()->getRect().height - cqMaxY((*below)->getRect()), c.room) << c.what;
+    }
+}
 
 TEST(TickLabelRoom, showsFiguresWholeOrNotAtAll)
 {

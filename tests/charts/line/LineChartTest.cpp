@@ -730,7 +730,7 @@ TEST(LineChart, paintsNoMarkerOverAValue)
         std::vector<double> a(count, NAN), b = a;
         a[0] = b[0] = 500;
         a[place] = 490;
-        b[place - 1] = b[place + 1] = 456;
+        b[place - 1] = b[place + 1] = 458;
         LinePage page(table({value("a", a, Line), value("b", b, type)}), [](CqLineChart& chart) {
             chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
             chart.getLineChartProperty()->setUseCustomizeDataLabelColor(true);
