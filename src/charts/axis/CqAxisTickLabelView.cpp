@@ -351,6 +351,9 @@ void CqAxisTickLabelView::recalculate()
         m_isThinned = true;
         settleRoomAtEnd();
     }
+    constexpr bool mayShrink = true;
+    if (m_axis->isScrollable())
+        settleRoomAtEnd(mayShrink);
     updateLabelLength();
     if (m_delegate && m_labelLength != formerLength)
         m_delegate->axisTickLabelLabelLengthChanged(this);
@@ -359,8 +362,9 @@ void CqAxisTickLabelView::recalculate()
 /// The room that labels need at the end narrows the spacing, the spacing decides which labels there are, and
 /// these decide on the room. So it grows from nothing until it is enough. Where fewer labels are left then, the
 /// last one may be another, and the room begins anew for that. A scale that scrolls keeps its spacing, and must
-/// not be shorter for a moment: the user may have scrolled to its end.
-void CqAxisTickLabelView::settleRoomAtEnd()
+/// not be shorter for a moment: the user may have scrolled to its end. So it only grows, until `mayShrink` says that
+/// the labels are those that stay.
+void CqAxisTickLabelView::settleRoomAtEnd(bool mayShrink)
 {
     constexpr int mostRounds = 10;
     if (!m_axis->isScrollable())
@@ -377,7 +381,7 @@ void CqAxisTickLabelView::settleRoomAtEnd()
         updateFirstTickLabelToShow();
         const double present = m_axis->getExtraLength(getExtraLengthKey());
         const double required = std::max(0.0, std::min(present + calcExtraLengthRequired(), most));
-        if (required == present || (required < present && !m_axis->isScrollable()))
+        if (required == present || (required < present && !mayShrink))
             return;
         requestRoomAtEnd(required);
     }

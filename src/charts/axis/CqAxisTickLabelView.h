@@ -131,7 +131,7 @@ private:
     void updateVisibleTicksCache();
     void updateCache();
     void recalculate();
-    void settleRoomAtEnd();
+    void settleRoomAtEnd(bool mayShrink = false);
     void requestRoomAtEnd(double length);
     void updateLabelLength();
     int measureLabelLength();

@@ -252,6 +252,26 @@ TEST(TimeAxis, tellsNeighboursWithTheSameTextOnce)
     }
 }
 
+TEST(TimeAxis, staysScrolledToItsEndWhenNewDataCome)
+{
+    SampleAxisTable days = table({value("Sales", std::vector<double>(30, 1.0), CqAxisChartType::Line)});
+    days.type = CqChartDataType::Date;
+    for (int i = 0; i < 30; ++i)
+        days.categories[i] = (i < 28 ? "2025-01-" : "2025-02-") + std::to_string(i % 28 + 101).substr(1);
+    AxisChartPage<ScrolledLines> page(days, [](CqLineChart& chart) {
+        chart.setRect({0, 0, 240, 260});
+        chart.getXAxisDataFormat()->setDateTimeMode(CqChartDataFormatDateTimeMode::Custom);
+        chart.getXAxisDataFormat()->setCustomDateTimeFormat("MMMM YYYY");
+    });
+    CqVirtualScrollView& view = *page.chart.obtainScrollViews().at(0);
+    view.setContentOffsetX(view.getContentWidth() - view.getRect().width);
+    page.layout();
+    const long long end = view.getContentOffsetX();
+    EXPECT_GT(end, 50);
+    page.load();
+    EXPECT_EQ(view.getContentOffsetX(), end);
+}
+
 TEST(TimeAxis, endsTheLastRangeOfACycleWithTheFirst)
 {
     const struct
