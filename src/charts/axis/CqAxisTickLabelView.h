@@ -184,8 +184,10 @@ private:
     bool shouldShowTick(std::size_t index);
     std::size_t findNearestShown(std::size_t index);
     std::size_t findLabel(std::size_t tick) const;
-    const double* findCutBeginning(std::size_t begin, std::size_t end);
-    bool showLabel(CqChartLabel& label, double tick, CqRect bound, CqRect& previous);
+    void showBeforeNext(std::size_t index, double tick);
+    void tellBeginning(const std::vector<WantedLabel>& wanted);
+    bool hasRoomBefore(double next, double tick);
+    bool showLabel(CqChartLabel& label, double tick, CqRect previous);
     bool keepInScrolledView(CqRect& rect);
     CqRect clipLabel(CqRect bound, CqRect rect, CqRect previous);
     double obtainLineRoom(CqRect rect, int lineHeight) const;

@@ -130,37 +130,69 @@ CqRect CqAxisTickLabelView::obtainLabelBounds()
 void CqAxisTickLabelView::layoutLabels()
 {
     m_chartRect = obtainLabelBounds();
-    const CqRect bound = m_axis ? obtainDrawingRect() : CqRect();
     const std::vector<WantedLabel> wanted = m_axis ? listLabels() : std::vector<WantedLabel>();
     requestLabels(wanted.size());
-    const auto place = [&](std::size_t i, CqRect& neighbor) {
-        CqChartLabel& label = *m_cqLabels[i];
-        label.setVisible(wanted[i].isShown && showLabel(label, wanted[i].tick, bound, neighbor));
-    };
     CqRect previous;
-    for (std::size_t i = 0; i < wanted.size(); ++i)
-        place(i, previous);
+    for (std::size_t i = 0; i < wanted.size(); ++i) {
+        CqChartLabel& label = *m_cqLabels[i];
+        label.setVisible(wanted[i].isShown && showLabel(label, wanted[i].tick, previous));
+        if (label.getVisible())
+            previous = label.getRect();
+    }
 
     // Where the chart cuts the first one, it moves towards the next one, which has its place by now.
     const std::size_t first = std::ranges::find_if(wanted, &WantedLabel::isShown) - wanted.begin();
-    if (first == wanted.size()
-        || (m_cqLabels[first]->getVisible() && m_cqLabels[first]->getRect().x > m_chartRect.x))
-        return;
-    const auto next = std::find_if(m_cqLabels.begin() + static_cast<std::ptrdiff_t>(first) + 1,
+    if (first < wanted.size()
+        && (!m_cqLabels[first]->getVisible() || m_cqLabels[first]->getRect().x <= m_chartRect.x))
+        showBeforeNext(first, wanted[first].tick);
+    if (m_axis && m_texts->isSkipping())
+        tellBeginning(wanted);
+}
+
+void CqAxisTickLabelView::showBeforeNext(std::size_t index, double tick)
+{
+    CqChartLabel& label = *m_cqLabels[index];
+    const auto next = std::find_if(m_cqLabels.begin() + static_cast<std::ptrdiff_t>(index) + 1,
                                    m_cqLabels.end(), std::mem_fn(&CqObject::getVisible));
     CqRect neighbor{cqMaxX(m_chartRect) + labelGap, 0, 0, 0};
     if (next != m_cqLabels.end())
         neighbor = (*next)->getRect();
-    place(first, neighbor);
+    label.setVisible(showLabel(label, tick, neighbor));
 }
 
-/// Each tick has a label, hidden or not; among many only those that show.
+/// Of neighbours with the same text whose label is out of view, left out or cut, the first one in view has one that
+/// leaves the next label its room. So a scrolled scale always says where it is.
+void CqAxisTickLabelView::tellBeginning(const std::vector<WantedLabel>& wanted)
+{
+    const std::size_t next = std::ranges::find_if(m_cqLabels, &CqObject::getVisible) - m_cqLabels.begin();
+    for (std::size_t i = m_visibleTicksBegin; i < m_visibleTicksEnd; ++i) {
+        const double tick = m_texts->allTicks()[i];
+        const bool isNeighbor = m_axis->isScrollable() && m_texts->isRepeated(i);
+        if ((i > m_visibleTicksBegin && !isNeighbor)
+            || (next < wanted.size() && !hasRoomBefore(wanted[next].tick, tick)))
+            return;
+        showBeforeNext(0, tick);
+        if (m_cqLabels[0]->getVisible())
+            return;
+    }
+}
+
+bool CqAxisTickLabelView::hasRoomBefore(double next, double tick)
+{
+    const double room = hasLevelTexts()
+        ? (m_texts->measure(tick).size.width + m_texts->measure(next).size.width) / 2.0 + labelGap
+        : obtainLineDistance();
+    return (next - tick) * m_axis->obtainCurrentValueSpacing() >= room;
+}
+
+/// Each tick has a label, hidden or not; among many only those that show. Where ticks are skipped, the first one is
+/// for `tellBeginning`.
 std::vector<CqAxisTickLabelView::WantedLabel> CqAxisTickLabelView::listLabels()
 {
     const std::size_t begin = findLabel(m_visibleTicksBegin), end = findLabel(m_visibleTicksEnd);
     std::vector<WantedLabel> labels;
-    if (const double* const tick = findCutBeginning(begin, end))
-        labels.push_back({*tick, true});
+    if (m_texts->isSkipping())
+        labels.push_back({0.0, false});
     const bool isCrowded = end - begin > crowd;
     for (std::size_t i = begin; i < end; ++i)
         if (const bool isShown = shouldShowTick(i); isShown || !isCrowded)
@@ -185,24 +217,6 @@ std::size_t CqAxisTickLabelView::findLabel(std::size_t tick) const
 {
     const std::vector<double>&all = m_texts->allTicks(), &ticks = m_texts->ticks();
     return tick < all.size() ? std::ranges::lower_bound(ticks, all[tick]) - ticks.begin() : ticks.size();
-}
-
-/// Of neighbours with the same text whose label is out of view or left out, the first one in view, as long as it
-/// leaves the next label its room. So a scrolled scale always says where it is.
-const double* CqAxisTickLabelView::findCutBeginning(std::size_t begin, std::size_t end)
-{
-    if (!m_texts->isSkipping() || m_visibleTicksBegin >= m_visibleTicksEnd)
-        return nullptr;
-    const double& first = m_texts->allTicks()[m_visibleTicksBegin];
-    while (begin < end && !shouldShowTick(begin))
-        ++begin;
-    if (begin == end)
-        return &first;
-    const double next = m_texts->ticks()[begin];
-    const double room = hasLevelTexts()
-        ? (m_texts->measure(first).size.width + m_texts->measure(next).size.width) / 2.0 + labelGap
-        : obtainLineDistance();
-    return (next - first) * m_axis->obtainCurrentValueSpacing() >= room ? &first : nullptr;
 }
 
 bool CqAxisTickLabelView::shouldShowTick(std::size_t index)
@@ -239,8 +253,9 @@ std::size_t CqAxisTickLabelView::findNearestShown(std::size_t index)
 }
 
 /// False when nothing of the label is to be seen.
-bool CqAxisTickLabelView::showLabel(CqChartLabel& label, double tick, CqRect bound, CqRect& previous)
+bool CqAxisTickLabelView::showLabel(CqChartLabel& label, double tick, CqRect previous)
 {
+    const CqRect bound = obtainDrawingRect();
     const CqVirtualAxisLabelInfo& info = m_texts->measure(tick);
     const Placement place = placeLabel(tick, info, m_labelLength, getContentRect(), m_axis->getOffset());
     CqRect rect = place.rect;
@@ -264,7 +279,6 @@ bool CqAxisTickLabelView::showLabel(CqChartLabel& label, double tick, CqRect bou
     label.setText(info.text);
     label.setRect(rect);
     m_labelsRect = cqUnionRect(m_labelsRect, rect);
-    previous = rect;
     return true;
 }
 

@@ -38,6 +38,8 @@ public:
     bool skipRepeated();
     void skipNone() { m_isSkipping = false; }
     bool isSkipping() const { return m_isSkipping; }
+    /// Of all ticks, whether one has the text of the one before.
+    bool isRepeated(std::size_t index) const { return m_isRepeated[index]; }
 
     /// What the ticks are in the host's data, and whether they are places on a scale rather than categories. False:
     /// as before. Without it, they are names.
