@@ -38,6 +38,10 @@ CQ_API CqLayoutHelper& cqSharedLayoutHelper();
 /// Of a line of text, whatever its letters.
 CQ_API double cqLineHeight(const CqTextProperty& property);
 
+/// From the top of the highest letter of a text to the bottom of the lowest one. Its lines have room of their own
+/// above and below that.
+CQ_API double cqInkHeight(const std::string& text, const CqTextProperty& property);
+
 /// How long a line that is turned by `degree` may be to stay within a rectangle of this
 /// size, thickness aside.
 CQ_API double cqLineRoom(CqDoubleSize size, double degree);

@@ -198,6 +198,16 @@ double cqLineHeight(const CqTextProperty& property)
     return cqSharedLayoutHelper().getTextSize("Wp", property).height;
 }
 
+double cqInkHeight(const std::string& text, const CqTextProperty& property)
+{
+    PangoLayout* const layout = cqTextMeasurer.createPangoLayout(
+        cqTextMeasurer.scratchContext(), property.font, property.textOption, property.lineMargin, true);
+    CqLayoutHelper_CAIRO::layOutText(layout, text, property.textOption, property.lineMargin, 0.0);
+    PangoRectangle ink;
+    pango_layout_get_pixel_extents(layout, &ink, nullptr);
+    return ink.height;
+}
+
 double cqLineRoom(CqDoubleSize size, double degree)
 {
     if (degree == 0.0)
