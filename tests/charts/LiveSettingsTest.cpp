@@ -183,15 +183,20 @@ TEST_P(LiveSettings, fitEachSizeAsInANewChart)
 TEST_P(LiveSettings, stayWithinTheirTile)
 {
     ShownChart chart(GetParam());
-    chart.part("").loadJsonStringProperties(
-        R"({"m_axisTitleValue_XAXIS":"Countries","m_axisTitleValue_YAXIS":"Sales in thousands"})", nullptr);
-    chart.load(*provider);
-    for (const int width : {60, 300, 350})
-        for (int height = 4; height < 80; height += 4) {
-            chart.resize({width, height});
-            chart.paint();
-            EXPECT_EQ(chart.findBeside({5, 5, width, height}), "") << width << " x " << height;
-        }
+    for (const char* const density : {"Medium", "Compact"}) {
+        chart.part("").loadJsonStringProperties(
+            R"({"m_axisTitleValue_XAXIS":"Countries","m_axisTitleValue_YAXIS":"Sales in thousands","m_dataDensity":")"
+                + std::string(density) + "\"}",
+            nullptr);
+        chart.load(*provider);
+        for (const int width : {60, 300, 350})
+            for (int height = 4; height < 80; height += 4) {
+                chart.resize({width, height});
+                chart.paint();
+                EXPECT_EQ(chart.findBeside({5, 5, width, height}), "")
+                    << width << " x " << height << ", " << density;
+            }
+    }
 }
 
 // Also a chart that was saved without room for what it shows.

@@ -585,11 +585,13 @@ bool CqAxisTickLabelView::hasLevelTexts() const
     return isLevelBand() && m_currentRotationType == CqAxisTickLabelRotationType::Horizontal;
 }
 
-/// A line has some room of its own above and below its letters, which names one below the other may share.
+/// A line has some room of its own above and below its letters, which names one below the other may share, as long as
+/// the letters of all of them have theirs. Figures of a scale stay further apart.
 double CqAxisTickLabelView::obtainLineDistance()
 {
     constexpr int spareHeight = 2; // pixels, of turned ones
     constexpr double spareShare = 0.3;
+    constexpr double closest = 0.86; // of the usual distance: capitals over letters that hang down
     const double* const longest = m_texts->longest();
     if (!longest)
         return 0.0;
@@ -597,8 +599,12 @@ double CqAxisTickLabelView::obtainLineDistance()
     if (isLevelBand())
         return std::max(height - spareHeight, 0.0);
     // Korean letters are as high as the font is large.
-    return std::max<double>(height - spareShare * cqLineHeight(m_labelTextProperty),
-                            m_labelTextProperty.font.fontSize);
+    const double usual = std::max<double>(height - spareShare * cqLineHeight(m_labelTextProperty),
+                                          m_labelTextProperty.font.fontSize);
+    const bool areClose = obtainLabelDistance(1.0, m_axis->obtainCurrentValueSpacing()) < usual;
+    if (!areClose || m_texts->isScale() || m_texts->ticks().size() > few)
+        return usual;
+    return std::clamp(m_texts->inkHeight(), closest * usual, usual);
 }
 
 /// From this label on, the others are counted: from 0, or else from one end. Downward, that is the first one:

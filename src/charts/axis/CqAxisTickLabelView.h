@@ -188,7 +188,8 @@ private:
     void tellBeginning(const std::vector<WantedLabel>& wanted);
     bool hasRoomBefore(double next, double tick);
     bool showLabel(CqChartLabel& label, double tick, CqRect previous);
-    bool keepInScrolledView(CqRect& rect);
+    bool isLineCovered(CqRect rect, CqRect previous);
+    bool keepInScrolledView(double tick, CqRect& rect);
     CqRect clipLabel(CqRect bound, CqRect rect, CqRect previous);
     double obtainLineRoom(CqRect rect, int lineHeight) const;
     CqRect intersectLabelRect(CqRect limit, CqRect rect, int room) const;

@@ -263,11 +263,12 @@ bool CqAxisTickLabelView::showLabel(CqChartLabel& label, double tick, CqRect pre
         rect.x = std::min(std::max(rect.x, bound.x), cqMaxX(bound) - rect.width);
         rect.y = std::min(std::max(rect.y, bound.y), cqMaxY(bound) - rect.height);
     }
-    if (!cqIntersectsRect(cqInsetRect(rect, 1, 1), getContentRect()) || !keepInScrolledView(rect))
+    if (!cqIntersectsRect(cqInsetRect(rect, 1, 1), getContentRect()) || !keepInScrolledView(tick, rect))
         return false;
     rect = clipLabel(bound, rect, previous);
     const double room = obtainLineRoom(rect, info.size.height);
-    if (cqIsEmptyRect(rect) || (info.size.width > room && m_texts->leastWidth(tick) > room))
+    if (cqIsEmptyRect(rect) || (info.size.width > room && m_texts->leastWidth(tick) > room)
+        || isLineCovered(rect, previous))
         return false;
 
     CqTextProperty property = m_labelTextProperty;
@@ -282,11 +283,25 @@ bool CqAxisTickLabelView::showLabel(CqChartLabel& label, double tick, CqRect pre
     return true;
 }
 
+/// Whether the chart is lower than letters, or the first label, which was moved into it, stands where this one belongs.
+bool CqAxisTickLabelView::isLineCovered(CqRect rect, CqRect previous)
+{
+    constexpr int tolerance = 2; // pixels: few letters hang down or have marks
+    if (isLevelBand() || m_chartRect == CqRect())
+        return false;
+    if (m_chartRect.height < m_labelTextProperty.font.fontSize)
+        return true;
+    const double own =
+        obtainLabelDistance(std::max(m_currentTickLabelInterval, 1.0), m_axis->obtainCurrentValueSpacing());
+    const int distance = std::abs(cqMidY(rect) - cqMidY(previous));
+    return !cqIsEmptyRect(previous) && distance + tolerance < std::min(own, obtainLineDistance());
+}
+
 // Clipping.
 
 /// A name beside a scrolled scale moves towards its neighbour where the end of the view would cut it. False
-/// where that one is too close.
-bool CqAxisTickLabelView::keepInScrolledView(CqRect& rect)
+/// where that one is too close: unless this is the first of all, to which others give way.
+bool CqAxisTickLabelView::keepInScrolledView(double tick, CqRect& rect)
 {
     if (isLevelBand() || !m_axis->isScrollable())
         return true;
@@ -300,6 +315,10 @@ bool CqAxisTickLabelView::keepInScrolledView(CqRect& rect)
         std::clamp(cqFloorToInt(distance - fontSize), 0, reach); // beside the neighbour's letters
     const int spareAbove = (rect.height - fontSize) / 2;         // of the line, without letters
     const int spareBelow = labelGap; // the view ends above other labels, but begins with its first one
+    if (tick == m_texts->ticks().front() && m_axis->getOffset() == 0) {
+        rect.y = std::max(rect.y, content.y - spareAbove);
+        return true;
+    }
     if (y - rect.y > std::min(reach, room + spareAbove) || rect.y - y > room + spareBelow)
         return false;
     rect.y = std::clamp(y, rect.y - room, rect.y + room);

@@ -73,6 +73,7 @@ void CqAxisTickTexts::setTicks(std::vector<double> ticks)
     m_all.ticks = std::move(ticks);
     m_all.compareDistances();
     m_isGauged = m_isSkipping = false;
+    m_inkHeight.reset();
 }
 
 bool CqAxisTickTexts::setMeaning(CqChartDataType type, bool isScale)
@@ -91,6 +92,7 @@ void CqAxisTickTexts::reset(const CqTextProperty& property, double degree)
         m_letters = CqLetterWidths(m_property.font);
     m_degree = degree;
     m_isGauged = m_isSkipping = false;
+    m_inkHeight.reset();
     m_infos.clear();
 }
 
@@ -232,6 +234,17 @@ double CqAxisTickTexts::leastWidth(double tick)
     const std::size_t core = m_core(tick, info.text);
     const double whole = info.size.width;
     return core < info.text.size() ? std::min(whole, sizeOf(info.text.substr(0, core) + "…").width) : whole;
+}
+
+double CqAxisTickTexts::inkHeight()
+{
+    if (m_inkHeight)
+        return *m_inkHeight;
+    double sum = 0.0;
+    for (const double tick : m_all.ticks)
+        sum += cqInkHeight(measure(tick).text, m_property);
+    m_inkHeight = m_all.ticks.empty() ? 0.0 : sum / static_cast<double>(m_all.ticks.size());
+    return *m_inkHeight;
 }
 
 bool CqAxisTickTexts::doTouch(std::size_t step, double valueSpacing, double gap)

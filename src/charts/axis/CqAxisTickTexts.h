@@ -6,6 +6,7 @@
 #include "render/CqLetterWidths.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -61,6 +62,8 @@ public:
     /// How long the line of a text has to be at least, so that it tells something: as its core and an
     /// ellipsis, or the whole text.
     double leastWidth(double tick);
+    /// How high the letters of the texts are on average. Measures all of them, once.
+    double inkHeight();
     /// At most this wide is a text, and hardly less, without its being measured.
     double maxWidth(std::size_t index);
     /// Whether two texts that are `step` ticks apart come closer than `gap`.
@@ -101,4 +104,5 @@ private:
     bool m_areAscending = true; ///< the texts
     CqLetterWidths m_letters;
     std::unordered_map<double, CqVirtualAxisLabelInfo> m_infos;
+    std::optional<double> m_inkHeight; ///< once somebody has asked
 };

@@ -189,9 +189,11 @@ TEST(TickLabelRoom, namesEachBarOfARankingUntilLettersTouch)
         int height;
         int count; ///< of names that show
     } cases[] = {
-        {"letters that hang down over high ones", {"Egypt", "Holland"}, 190, 10},
-        {"lines that are too close", {"Egypt", "Holland"}, 175, 5},
-        {"letters as high as the font", {"충청북도", "東京都"}, 190, 10},
+        {"letters that hang down over high ones", {"Egypt", "Holland"}, 148, 10},
+        {"lines that are too close", {"Egypt", "Holland"}, 132, 5},
+        {"capitals with marks", {"ÜBERLINGEN", "KÖLN"}, 148, 5},
+        {"letters as high as the font", {"충청북도", "東京都"}, 148, 5},
+        {"room for those", {"충청북도", "東京都"}, 160, 10},
     };
     for (const auto& c : cases) {
         SampleAxisTable data = table({value("Sales", std::vector<double>(10, 1.0))});
@@ -210,13 +212,38 @@ TEST(TickLabelRoom, namesEachBarOfARankingUntilLettersTouch)
 // It stands a little above the view.
 TEST(TickLabelRoom, namesTheFirstOfManyThinBars)
 {
-    AxisChartPage<CqBarChart> page(table({value("Sales", std::vector<double>(50, 1.0))}),
-                                   [](CqBarChart& chart) {
-                                       chart.setRect({0, 0, 300, 200});
-                                       chart.setIsYAxisVertical(false);
-                                       chart.getBarChartProperty()->setBarWidth(16);
-                                   });
-    EXPECT_EQ(labelsOf(page.chart).substr(0, 8), "c0 c1 c2");
+    for (const int barWidth : {14, 16}) {
+        AxisChartPage<CqBarChart> page(table({value("Sales", std::vector<double>(50, 1.0))}),
+                                       [barWidth](CqBarChart& chart) {
+                                           chart.setRect({0, 0, 300, 200});
+                                           chart.setIsYAxisVertical(false);
+                                           chart.getBarChartProperty()->setBarWidth(barWidth);
+                                       });
+        EXPECT_EQ(labelsOf(page.chart).substr(0, 8), "c0 c1 c2") << barWidth;
+    }
+}
+
+// The chart's edge moves the first one towards it.
+TEST(TickLabelRoom, isRatherThatOfTheFirstNameThanOfTheSecond)
+{
+    for (std::size_t count = 15; count < 100; ++count) {
+        AxisChartPage<CqBarChart> page(
+            table({value("Sales", std::vector<double>(count, 1.0))}), [](CqBarChart& chart) {
+                chart.setRect({0, 0, 300, 200});
+                chart.setIsYAxisVertical(false);
+                chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+            });
+        std::vector<CqAxisTickLabelView*> views;
+        collect(page.chart, views);
+        int former = -100;
+        for (CqObject* const label : views.front()->getChildren()) {
+            if (!label->getVisible())
+                continue;
+            EXPECT_GE(cqMidY(label->getRect()) - former, 10) << count;
+            former = cqMidY(label->getRect());
+        }
+        EXPECT_EQ(labelsOf(page.chart).substr(0, 3), "c0 ") << count;
+    }
 }
 
 TEST(TickLabelRoom, isGivenToTheDataWhereAValueAxisHasNothingToSay)

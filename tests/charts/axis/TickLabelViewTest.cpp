@@ -136,6 +136,7 @@ TEST(CqAxisTickLabelView, keepsTheZeroWhileItThinsOut)
             axis.axis.setMinValue(c.first);
             axis.axis.setMaxValue(c.first + c.count - 1);
             axis.view.setUseFixedTickLabelIntervalForAutoIntervalMode(!isOneByOne);
+            axis.view.setMeaning(CqChartDataType::Number, true); // names might come closer
             axis.view.reloadData();
             EXPECT_EQ(axis.shown(), c.shown) << (isOneByOne ? "one by one" : "");
         }
