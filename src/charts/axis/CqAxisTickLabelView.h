@@ -184,8 +184,8 @@ private:
     bool shouldShowTick(std::size_t index);
     std::size_t findNearestShown(std::size_t index);
     std::size_t findLabel(std::size_t tick) const;
-    void showBeforeNext(std::size_t index, double tick);
-    void tellBeginning(const std::vector<WantedLabel>& wanted);
+    void showBeforeNext(std::size_t index);
+    void tellBeginning();
     bool hasRoomBefore(double next, double tick);
     bool showLabel(CqChartLabel& label, double tick, CqRect previous);
     bool isLineCovered(CqRect rect, CqRect previous);
@@ -229,8 +229,9 @@ private:
     std::size_t m_visibleTicksEnd = 0;
 
     // As of the last layout.
-    CqRect m_labelsRect; ///< content and labels
-    CqRect m_chartRect;  ///< in the view's coordinates
+    std::vector<WantedLabel> m_wantedLabels; ///< what the labels are for
+    CqRect m_labelsRect;                     ///< content and labels
+    CqRect m_chartRect;                      ///< in the view's coordinates
     /// For each tick from the anchor on, upward and downward, the last one up to it that has a label. Only
     /// for labels that are thinned out one by one.
     std::array<std::vector<std::size_t>, 2> m_nearestShown;

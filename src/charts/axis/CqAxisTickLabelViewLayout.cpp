@@ -130,26 +130,27 @@ CqRect CqAxisTickLabelView::obtainLabelBounds()
 void CqAxisTickLabelView::layoutLabels()
 {
     m_chartRect = obtainLabelBounds();
-    const std::vector<WantedLabel> wanted = m_axis ? listLabels() : std::vector<WantedLabel>();
-    requestLabels(wanted.size());
+    m_wantedLabels = m_axis ? listLabels() : std::vector<WantedLabel>();
+    requestLabels(m_wantedLabels.size());
     CqRect previous;
-    for (std::size_t i = 0; i < wanted.size(); ++i) {
+    for (std::size_t i = 0; i < m_wantedLabels.size(); ++i) {
         CqChartLabel& label = *m_cqLabels[i];
-        label.setVisible(wanted[i].isShown && showLabel(label, wanted[i].tick, previous));
+        label.setVisible(m_wantedLabels[i].isShown && showLabel(label, m_wantedLabels[i].tick, previous));
         if (label.getVisible())
             previous = label.getRect();
     }
 
     // Where the chart cuts the first one, it moves towards the next one, which has its place by now.
-    const std::size_t first = std::ranges::find_if(wanted, &WantedLabel::isShown) - wanted.begin();
-    if (first < wanted.size()
+    const std::size_t first =
+        std::ranges::find_if(m_wantedLabels, &WantedLabel::isShown) - m_wantedLabels.begin();
+    if (first < m_wantedLabels.size()
         && (!m_cqLabels[first]->getVisible() || m_cqLabels[first]->getRect().x <= m_chartRect.x))
-        showBeforeNext(first, wanted[first].tick);
+        showBeforeNext(first);
     if (m_axis && m_texts->isSkipping())
-        tellBeginning(wanted);
+        tellBeginning();
 }
 
-void CqAxisTickLabelView::showBeforeNext(std::size_t index, double tick)
+void CqAxisTickLabelView::showBeforeNext(std::size_t index)
 {
     CqChartLabel& label = *m_cqLabels[index];
     const auto next = std::find_if(m_cqLabels.begin() + static_cast<std::ptrdiff_t>(index) + 1,
@@ -157,21 +158,22 @@ void CqAxisTickLabelView::showBeforeNext(std::size_t index, double tick)
     CqRect neighbor{cqMaxX(m_chartRect) + labelGap, 0, 0, 0};
     if (next != m_cqLabels.end())
         neighbor = (*next)->getRect();
-    label.setVisible(showLabel(label, tick, neighbor));
+    label.setVisible(showLabel(label, m_wantedLabels[index].tick, neighbor));
 }
 
 /// Of neighbours with the same text whose label is out of view, left out or cut, the first one in view has one that
 /// leaves the next label its room. So a scrolled scale always says where it is.
-void CqAxisTickLabelView::tellBeginning(const std::vector<WantedLabel>& wanted)
+void CqAxisTickLabelView::tellBeginning()
 {
     const std::size_t next = std::ranges::find_if(m_cqLabels, &CqObject::getVisible) - m_cqLabels.begin();
     for (std::size_t i = m_visibleTicksBegin; i < m_visibleTicksEnd; ++i) {
         const double tick = m_texts->allTicks()[i];
         const bool isNeighbor = m_axis->isScrollable() && m_texts->isRepeated(i);
         if ((i > m_visibleTicksBegin && !isNeighbor)
-            || (next < wanted.size() && !hasRoomBefore(wanted[next].tick, tick)))
+            || (next < m_wantedLabels.size() && !hasRoomBefore(m_wantedLabels[next].tick, tick)))
             return;
-        showBeforeNext(0, tick);
+        m_wantedLabels[0].tick = tick;
+        showBeforeNext(0);
         if (m_cqLabels[0]->getVisible())
             return;
     }
@@ -204,11 +206,9 @@ std::vector<double> CqAxisTickLabelView::obtainLabeledTicks()
 {
     layout();
     std::vector<double> ticks;
-    const std::vector<WantedLabel> labels =
-        m_axis && getVisible() ? listLabels() : std::vector<WantedLabel>();
-    for (std::size_t i = 0; i < std::min(labels.size(), m_cqLabels.size()); ++i)
+    for (std::size_t i = 0; getVisible() && i < std::min(m_wantedLabels.size(), m_cqLabels.size()); ++i)
         if (m_cqLabels[i]->getVisible())
-            ticks.push_back(labels[i].tick);
+            ticks.push_back(m_wantedLabels[i].tick);
     return ticks;
 }
 
