@@ -18,6 +18,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <numeric>
 #include <utility>
 
@@ -186,8 +187,10 @@ bool CqBarLabels::place(CqChartLabel& label, const Figure& figure)
     label.setTextProperty(m_property->getLabelTextProperty());
     label.setBackgroundColor(noGround);
     label.setDrawRoundRect(true);
-    CqRect rect = placeAtSegment(label, figure);
-    if (!label.getVisible() || !m_places.find(rect, obtainColor(label, *figure.segment)))
+    const CqRect wanted = placeAtSegment(label, figure);
+    CqRect rect = wanted;
+    if (!label.getVisible() || !m_places.find(rect, obtainColor(label, *figure.segment))
+        || isAtNextBar(figure, rect.x - wanted.x))
         return false;
 
     Standing standing = cqIntersectsRect(cqDigitsOf(rect), inView(*figure.segment, *figure.bar))
@@ -267,12 +270,29 @@ bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect&
                                                       : ground.width > mostGround * bar.width;
     const bool hidesSegments = m_staysInside && ground.height > bar.height;
     if (hidesBars || hidesSegments || !m_places.find(ground, {})
-        || !(isOverOwnBar(figure, ground) || (m_hasOneFigureEach && figure.segment == m_largest)))
+        || !(isOverOwnBar(figure, ground) || isKnownBySize(figure)))
         return false;
     rect = ground;
     label.setBackgroundColor(groundColor);
     CqBarChartDataView::setTextAlign(label, CqTextAlign::Center);
     return true;
+}
+
+/// Whether the edge of the view has moved the label so far that it is nearer to the bar of the next category.
+bool CqBarLabels::isAtNextBar(const Figure& figure, int shift) const
+{
+    if (m_view.m_isYAxisHorizontal || isKnownBySize(figure))
+        return false;
+    // On a scale, the spacing is that of the numbers, and each bar fills its range.
+    const double distance =
+        std::max(m_view.m_xAxis->obtainCurrentValueSpacing(), figure.bar->getActualRect().width);
+    return std::abs(shift) > distance * 0.5;
+}
+
+/// The largest figure is that of the highest bar, wherever it stands.
+bool CqBarLabels::isKnownBySize(const Figure& figure) const
+{
+    return m_hasOneFigureEach && figure.segment == m_largest;
 }
 
 /// Nothing but its place tells whose a figure on a ground is.
