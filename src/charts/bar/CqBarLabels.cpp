@@ -113,9 +113,13 @@ std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
         name += isNamed;
         const std::vector<CqStackedBarSegment*>& segments = bar->getSegments();
         for (std::size_t i = 0; i < segments.size(); ++i) {
-            const CqRect rect = segments[i]->getRect();
-            if ((rect.width > 0 || rect.height > 0) && m_view.isSegmentValueVisible(bar, segments[i]))
-                figures.push_back({bar, segments[i], i, isNamed, name});
+            CqStackedBarSegment* const segment = segments[i];
+            const CqRect rect = segment->getRect();
+            if ((rect.width <= 0 && rect.height <= 0) || !m_view.isSegmentValueVisible(bar, segment))
+                continue;
+            const bool isStep = bar->getOpenValue() + segment->getOpenOffset() != 0.0;
+            figures.push_back(
+                {bar, segment, i, std::fabs(segment->getDisplayValue()), isStep, isNamed, name});
         }
     }
     m_hasFigure.assign(name + 2, false);
@@ -132,35 +136,25 @@ std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& fig
     std::iota(order.begin(), order.end(), std::size_t{0});
     if (figures.empty())
         return order;
-    const auto findLargest = [&](auto isWanted) {
-        const auto sizeOf = [&](const Figure& figure) {
-            return isWanted(figure) ? std::fabs(figure.segment->getDisplayValue()) : -1.0;
-        };
-        return std::ranges::max_element(figures, {}, sizeOf)->segment;
-    };
-    m_largest = findLargest([](const Figure&) { return true; });
-    m_hasOneFigureEach = std::ranges::none_of(
-        figures, [](const Figure& figure) { return figure.index > 0 || isStep(figure); });
+    m_largest = std::ranges::max_element(figures, {}, &Figure::size)->segment;
+    m_hasOneFigureEach =
+        std::ranges::none_of(figures, [](const Figure& figure) { return figure.index > 0 || figure.isStep; });
+    const auto stepSize = [](const Figure& figure) { return figure.isStep ? figure.size : -1.0; };
+    const CqStackedBarSegment* const largestStep = // where there are none, any will do
+        std::ranges::max_element(figures, {}, stepSize)->segment;
 
     const auto prefer = [&](auto isPreferred) {
         std::ranges::stable_partition(order, [&](std::size_t i) { return isPreferred(figures[i]); });
     };
-    const CqStackedBarSegment* const largestStep = findLargest(isStep); // where there are none, any will do
     prefer([=](const Figure& figure) { return figure.segment == largestStep; });
-    prefer([](const Figure& figure) { return !isStep(figure); });
+    prefer([](const Figure& figure) { return !figure.isStep; });
     prefer([&](const Figure& figure) { return figure.bar == figures.back().bar; });
     prefer([&](const Figure& figure) { return figure.segment == m_largest; });
     prefer([](const Figure& figure) { return figure.isNamed; });
     return order;
 }
 
-/// Of a waterfall: it begins where another one ends.
-bool CqBarLabels::isStep(const Figure& figure)
-{
-    return figure.bar->getOpenValue() + figure.segment->getOpenOffset() != 0.0;
-}
-
-/// Between two names, a figure belongs to neither only where both have theirs.
+/// Between two names, a figure is taken for that of one that lacks its own.
 bool CqBarLabels::isTakenForAnother(const Figure& figure) const
 {
     return !figure.isNamed && !(m_hasFigure[figure.name] && m_hasFigure[figure.name + 1]);

@@ -33,6 +33,8 @@ private:
         CqStackedBar* bar;
         CqStackedBarSegment* segment;
         std::size_t index; ///< of the segment
+        double size;       ///< of the value, without its sign
+        bool isStep;       ///< of a waterfall: it begins where another one ends
         bool isNamed;      ///< its bar has a name beside it, or stands upright
         std::size_t name;  ///< the number of the last one up to the bar, from 1 on
     };
@@ -49,7 +51,6 @@ private:
 
     std::vector<Figure> listFigures();
     std::vector<std::size_t> orderChoice(const std::vector<Figure>& figures);
-    static bool isStep(const Figure& figure);
     bool isTakenForAnother(const Figure& figure) const;
     CqChartLabel* obtainLabel(const Figure& figure);
     bool place(CqChartLabel& label, const Figure& figure);
