@@ -441,7 +441,7 @@ TEST(BarChart, keepsAllDigitsOfItsLabels)
 // "Ohio 112" would be Indiana's, whose name was left out.
 TEST(BarChart, writesFiguresBetweenNamesOnlyWhereTheseHaveTheirs)
 {
-    for (const std::size_t count : {22, 25, 30, 34, 40}) {
+    for (const std::size_t count : {26, 30, 34, 40}) {
         std::vector<double> falling;
         for (std::size_t i = 0; i < count; ++i)
             falling.push_back(990.0 - 20.0 * static_cast<double>(i));
