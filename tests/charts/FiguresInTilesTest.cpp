@@ -1,3 +1,4 @@
+#include "SampleTreeMapProvider.h"
 #include "chart/CqChartLabel.h"
 #include "charts/axis/AxisChartPage.h"
 #include "charts/axis/CqAxisTickLabelView.h"
@@ -63,7 +64,9 @@ Count readTables(CqAxisChartType type, std::size_t columns, const std::function<
     std::minstd_rand random;
     Count count;
     for (int i = 0; i < tables; ++i) {
-        const SampleAxisTable table = makeTable(random, type, columns);
+        SampleAxisTable table = makeTable(random, type, columns);
+        if constexpr (std::is_same_v<Chart, CqWaterfallChart>)
+            table.makeSteps();
         for (const CqSize tile : tiles) {
             AxisChartPage<Chart> page(table, [&](Chart& chart) {
                 chart.setRect({0, 0, tile.width, tile.height});
@@ -104,6 +107,90 @@ CqRect placeOf(CqObject& node, CqObject& chart)
     return node.translateRectToParent(node.getBoundingRect(), &chart);
 }
 
+// Bars.
+
+struct BarPart
+{
+    CqStackedBarSegment* node;
+    std::size_t row;
+    CqRect place;
+};
+
+std::vector<BarPart> findBars(CqBarChartDataView& view, CqObject& chart)
+{
+    std::vector<BarPart> bars;
+    for (const auto& [row, bar] : view.getStackedBars())
+        for (CqStackedBarSegment* const segment : bar->getSegments())
+            bars.push_back({segment, row, placeOf(*segment, chart)});
+    return bars;
+}
+
+std::set<std::size_t> findNamedRows(CqObject& chart, const SampleAxisTable& table)
+{
+    std::set<std::size_t> rows;
+    for (CqChartLabel* const label : findVisible<CqChartLabel>(chart))
+        if (const auto name = std::ranges::find(table.categories, label->getText());
+            name != table.categories.end())
+            rows.insert(name - table.categories.begin());
+    return rows;
+}
+
+int distance(int point, int start, int length)
+{
+    return std::max({start - point, point - start - length, 0});
+}
+
+/// Beside bars, a figure belongs to the row or the column where it stands, unless its colour tells. On them, it belongs
+/// to the part where it lies.
+bool isMisread(CqRect figure, bool hasGround, const BarPart& own, const std::vector<BarPart>& bars,
+               bool areLying)
+{
+    constexpr int clearly = 2; // pixels
+    const CqPoint middle{cqMidX(figure), cqMidY(figure)};
+    const auto across = [=](const BarPart& bar) {
+        return areLying ? distance(middle.y, bar.place.y, bar.place.height)
+                        : distance(middle.x, bar.place.x, bar.place.width);
+    };
+    return std::ranges::any_of(bars, [&](const BarPart& other) {
+        if (other.row == own.row && cqPointInRect(middle, other.place))
+            return !cqPointInRect(middle, own.place);
+        const bool isAlike = hasGround || other.node->getColor() == own.node->getColor();
+        return isAlike && across(other) + clearly < across(own);
+    });
+}
+
+void readBars(CqChart& chart, const SampleAxisTable& table, bool areLying, Count& count)
+{
+    std::set<std::size_t> told;
+    for (CqBarChartDataView* const view : findVisible<CqBarChartDataView>(chart)) {
+        const std::vector<BarPart> bars = findBars(*view, chart);
+        const auto valueOf = [](const BarPart& bar) { return std::fabs(bar.node->getDisplayValue()); };
+        const auto largest = std::ranges::max_element(bars, {}, valueOf);
+        for (CqChartLabel* const label : view->getLabels()) {
+            std::string digits = label->getText();
+            std::erase(digits, ',');
+            const auto own = std::ranges::find(bars, std::fabs(std::stod(digits)), valueOf);
+            ASSERT_NE(own, bars.end());
+            ++count.shown;
+            told.insert(own->row);
+            // The largest one belongs to the highest bar, wherever it stands.
+            const bool isKnown = bars.size() == table.categories.size() && own == largest;
+            if (!isKnown
+                && isMisread(placeOf(*label, chart), label->getBackgroundColor().A > 0.0, *own, bars,
+                             areLying))
+                count.misread += label->getText() + " ";
+        }
+    }
+    if (!areLying)
+        return;
+    // Without a name beside it, a figure is taken for that of the next name that has none.
+    const std::set<std::size_t> named = findNamedRows(chart, table);
+    const auto lacksFigure = [&](std::size_t row) { return named.contains(row) && !told.contains(row); };
+    for (const std::size_t row : told)
+        if (!named.contains(row) && (lacksFigure(row - 1) || lacksFigure(row + 1)))
+            count.misread += table.categories[row] + " ";
+}
+
 } // namespace
 
 // In a stack, each covers what lies between its own edge and the one below it. Above all of them, a figure is that of
@@ -135,4 +222,81 @@ TEST(FiguresInTiles, standOnTheirAreas)
         Area, 4, [](CqAreaChart& chart) { chart.setIsStacked(true); }, read);
     EXPECT_GT(count.shown, 2000);
     EXPECT_EQ(count.misread, "");
+}
+
+TEST(FiguresInTiles, standAtTheirBars)
+{
+    const auto read = [](bool areLying) {
+        return [areLying](CqChart& chart, const SampleAxisTable& table, Count& count) {
+            readBars(chart, table, areLying, count);
+        };
+    };
+    const auto showAll = [](CqBarChart& chart) {
+        chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    };
+    const struct
+    {
+        const char* kind;
+        Count count;
+        int leastShown;
+    } cases[] = {
+        {"upright", readTables<CqBarChart>(Bar, 1, showAll, read(false)), 600},
+        {"side by side", readTables<CqBarChart>(Bar, 3, showAll, read(false)), 550},
+        {"stacked",
+         readTables<CqBarChart>(
+             Bar, 3, [](CqBarChart& chart) { chart.getYAxisProperty()->setIsStacked(true); }, read(false)),
+         900},
+        {"waterfall",
+         readTables<CqWaterfallChart>(
+             Bar, 1, [](CqWaterfallChart&) {}, read(false)),
+         450},
+        {"lying",
+         readTables<CqBarChart>(
+             Bar, 1, [](CqBarChart& chart) { chart.setIsYAxisVertical(false); }, read(true)),
+         700},
+        {"tornado",
+         readTables<CqTornadoChart>(
+             Bar, 2, [](CqTornadoChart&) {}, read(true)),
+         1600},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(c.count.misread, "") << c.kind;
+        EXPECT_GT(c.count.shown, c.leastShown) << c.kind;
+    }
+}
+
+// Profits, with some losses among them.
+TEST(FiguresInTiles, standOnTilesOfTheirSize)
+{
+    int shown = 0;
+    for (std::size_t records = 10; records < 200; records += 10) {
+        SampleTreeMapProvider provider({SalesColumn::Country}, {}, SalesMeasure::Profit, records);
+        CqTreeMapChart chart;
+        chart.setShowPercentage(true);
+        chart.setRect({0, 0, 380, 260});
+        chart.setDataProvider(&provider);
+        chart.prepareData();
+        chart.reloadData();
+        chart.layout();
+        std::map<std::string, std::string> figures;
+        for (std::size_t i = 0; i < provider.obtainDimensionDataCount(nullptr, CqIndexPath()); ++i)
+            figures[provider.obtainDimensionData(nullptr, {i})] =
+                chart.obtainValueFormattedString(provider.obtainValueData(nullptr, {i}));
+
+        const std::vector<CqTile*> tiles = findVisible<CqTile>(chart); // the first one holds the others
+        const auto areaOf = [](CqTile* tile) { return 1.0 * tile->getRect().width * tile->getRect().height; };
+        const double whole = std::accumulate(tiles.begin() + 1, tiles.end(), 0.0,
+                                             [&](double sum, CqTile* tile) { return sum + areaOf(tile); });
+        for (auto tile = tiles.begin() + 1; tile != tiles.end(); ++tile) {
+            const std::vector<CqChartLabel*> labels = findVisible<CqChartLabel>(**tile);
+            if (labels.size() < 2)
+                continue;
+            ++shown;
+            const std::string name = labels[0]->getText(), figure = labels[1]->getText();
+            const std::size_t share = figure.find(" (");
+            EXPECT_EQ(figure.substr(0, share), figures[name]);
+            EXPECT_NEAR(std::stod(figure.substr(share + 2)), areaOf(*tile) / whole * 100.0, 1.5) << name;
+        }
+    }
+    EXPECT_GT(shown, 60);
 }
