@@ -21,7 +21,7 @@ constexpr int gridLine = 1;
 constexpr int markerReach = 3; // around its point: less of it under a digit does no harm
 constexpr int gapOfRows = 2;   // between digits on layers
 constexpr int edgeGap = 1;     // between digits and the edges of their layer
-constexpr int harmlessRim = 2; // of digits, on the next layer
+constexpr int harmlessRim = 1; // of digits, on the next layer
 
 bool doMeet(CqRect rect, CqRect other)
 {
@@ -77,13 +77,12 @@ CqRect placeBeside(bool isLeft, CqRect place, CqRect marker, CqRect seen)
 /// How far from the edge digits of that height may begin: best first. None: the layer is too thin.
 std::vector<int> listDistances(int thickness, int height, int usual)
 {
-    const int most = thickness - edgeGap - height;
+    const int middle = (thickness - height) / 2, most = thickness - height - edgeGap;
     if (most < edgeGap)
-        return thickness >= height - 2 * harmlessRim ? std::vector{(thickness - height) / 2}
-                                                     : std::vector<int>();
+        return thickness >= height - 2 * harmlessRim ? std::vector{middle} : std::vector<int>();
     std::vector<int> distances;
     for (int i = 0; i < 5; ++i) // farther in, nobody would look for them
-        distances.push_back(std::min(usual + i * height / 2, most));
+        distances.push_back(std::min(std::min(usual, middle) + i * height / 2, most));
     distances.push_back(edgeGap);
     return distances;
 }
