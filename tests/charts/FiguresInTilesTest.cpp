@@ -174,7 +174,7 @@ void readBars(CqChart& chart, const SampleAxisTable& table, bool areLying, Count
             ++count.shown;
             told.insert(own->row);
             // The largest one belongs to the highest bar, wherever it stands.
-            const bool isKnown = bars.size() == table.categories.size() && own == largest;
+            const bool isKnown = !areLying && own == largest;
             if (!isKnown
                 && isMisread(placeOf(*label, chart), label->getBackgroundColor().A > 0.0, *own, bars,
                              areLying))

@@ -264,7 +264,7 @@ bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect&
                                                       : ground.width > mostGround * bar.width;
     const bool hidesSegments = m_staysInside && ground.height > bar.height;
     if (hidesBars || hidesSegments || !m_places.find(ground, {})
-        || !(isOverOwnBar(figure, ground) || isKnownBySize(figure)))
+        || !(isOverOwnBar(figure, ground) || (m_hasOneFigureEach && figure.segment == m_largest)))
         return false;
     rect = ground;
     label.setBackgroundColor(groundColor);
@@ -272,21 +272,16 @@ bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect&
     return true;
 }
 
-/// Whether the edge of the view has moved the label so far that it is nearer to the bar of the next category.
+/// Whether the edge of the view has moved the label so far that it is nearer to the bar of the next category. The
+/// largest figure is that of the longest bar, wherever it stands.
 bool CqBarLabels::isAtNextBar(const Figure& figure, int shift) const
 {
-    if (m_view.m_isYAxisHorizontal || isKnownBySize(figure))
+    if (m_view.m_isYAxisHorizontal || figure.segment == m_largest)
         return false;
     // On a scale, the spacing is that of the numbers, and each bar fills its range.
     const double distance =
         std::max(m_view.m_xAxis->obtainCurrentValueSpacing(), figure.bar->getActualRect().width);
     return std::abs(shift) > distance * 0.5;
-}
-
-/// The largest figure is that of the highest bar, wherever it stands.
-bool CqBarLabels::isKnownBySize(const Figure& figure) const
-{
-    return m_hasOneFigureEach && figure.segment == m_largest;
 }
 
 /// Nothing but its place tells whose a figure on a ground is.

@@ -61,7 +61,6 @@ private:
     bool needsGround(const Figure& figure, CqRect label, Standing standing);
     bool putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect);
     bool isAtNextBar(const Figure& figure, int shift) const;
-    bool isKnownBySize(const Figure& figure) const;
     bool isOverOwnBar(const Figure& figure, CqRect ground) const;
     bool placeAcrossEnd(const Figure& figure, CqRect& rect);
     void color(CqChartLabel& label, const Figure& figure, Standing standing);
