@@ -9,7 +9,6 @@
 #include <array>
 #include <cmath>
 #include <cstdlib>
-#include <utility>
 
 namespace
 {
@@ -113,19 +112,22 @@ std::vector<CqRect> listPlacesOnLayer(CqRect label, const CqLineMarker& marker, 
     return places;
 }
 
-/// Whether the digits lie on no other layer, nor beside the stack: edges may be steep.
-bool isWithinLayer(CqRect label, const CqLineMarker& marker)
+constexpr int allCorners = 4;
+
+/// How many corners of the digits lie neither on another layer nor beside the stack: edges may be steep.
+int countCornersOnLayer(CqRect label, const CqLineMarker& marker)
 {
     CqObject* const area = marker.point->getParent();
     auto* const lines = dynamic_cast<CqLines*>(area->getParent());
     const CqRect place = cqOffsetRect(marker.point->getRect(), area->getRect().x, area->getRect().y);
     const CqRect digits = cqOffsetRect(cqInsetRect(cqDigitsOf(label), 1, harmlessRim),
                                        place.x - marker.rect.x, place.y - marker.rect.y);
-    const std::array<CqPoint, 4> corners{{{digits.x, digits.y},
-                                          {cqMaxX(digits), digits.y},
-                                          {digits.x, cqMaxY(digits)},
-                                          {cqMaxX(digits), cqMaxY(digits)}}};
-    return std::ranges::all_of(corners, [=](CqPoint corner) { return lines->findLayerAt(corner) == area; });
+    const std::array<CqPoint, allCorners> corners{{{digits.x, digits.y},
+                                                   {cqMaxX(digits), digits.y},
+                                                   {digits.x, cqMaxY(digits)},
+                                                   {cqMaxX(digits), cqMaxY(digits)}}};
+    return static_cast<int>(
+        std::ranges::count_if(corners, [=](CqPoint corner) { return lines->findLayerAt(corner) == area; }));
 }
 
 } // namespace
@@ -177,17 +179,22 @@ bool CqLineLabelPlaces::findOnLayer(CqRect& label, const CqLineMarker& marker, c
         beyond = placeAt(growsUp(marker) ? CqPosition::Top : CqPosition::Bottom, label, marker, area);
         places.insert(places.begin() + !places.empty(), beyond);
     }
-    const auto isFree = [&](CqRect place) {
-        return !cqIsEmptyRect(place) && !coversWords(cqDigitsOf(place)) && !isTaken(place, marker);
-    };
-    auto found = std::ranges::find_if(places, [&](CqRect place) {
-        return isFree(place) && (place == beyond || isWithinLayer(place, marker));
-    });
-    if (found == places.end()) // its middle, at least, lies on the layer
-        found = std::ranges::find_if(places, isFree);
-    if (found == places.end())
+    CqRect best;
+    int most = -1;
+    for (const CqRect place : places) {
+        if (cqIsEmptyRect(place) || coversWords(cqDigitsOf(place)) || isTaken(place, marker))
+            continue;
+        const int corners = place == beyond ? allCorners : countCornersOnLayer(place, marker);
+        if (corners > most) {
+            best = place;
+            most = corners;
+        }
+        if (most == allCorners)
+            break;
+    }
+    if (most < 0)
         return false;
-    take(label = *found, marker.rect);
+    take(label = best, marker.rect);
     return true;
 }
 
