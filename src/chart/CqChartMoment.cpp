@@ -185,8 +185,15 @@ bool isWord(std::string_view text)
     return !text.empty() && text != "Z" && text.find_first_of(digits) == std::string_view::npos;
 }
 
-/// Whether what stands beside the clock that begins at `start` makes it another one: "5:06 PM", "1 day, 2:30:00",
-/// "1.02:30:00.5". A date before it doesn't.
+/// "-18:00" behind "17:06" ends a range, which has the form of its start. Behind "17:06:07", it is a time zone.
+bool isEndOfRange(std::string_view start, std::string_view text)
+{
+    return text.starts_with("\u2013")
+        || (text.starts_with('-') && std::ranges::count(text, ':') >= std::ranges::count(start, ':'));
+}
+
+/// Whether what stands beside the clock that begins at `start` makes it another one: "5:06 PM", "17:06-18:00",
+/// "1 day, 2:30:00", "1.02:30:00.5". A date before it doesn't.
 bool hasMoreThanClock(std::string_view text, std::size_t start)
 {
     std::string_view before = text.substr(0, start);
@@ -194,10 +201,12 @@ bool hasMoreThanClock(std::string_view text, std::size_t start)
     before.remove_prefix(before.find_last_of(blanks) + 1);
 
     std::string_view behind = text.substr(start);
-    behind.remove_prefix(std::min(behind.find_first_not_of("-:.0123456789"), behind.size()));
+    skipSign(behind);
+    const std::string_view clock = behind.substr(0, behind.find_first_not_of(":.0123456789"));
+    behind.remove_prefix(clock.size());
     skipBlanks(behind);
     behind = behind.substr(0, behind.find_first_of(blanks));
-    return isWord(before) || before.ends_with('.') || isWord(behind);
+    return isWord(before) || before.ends_with('.') || isWord(behind) || isEndOfRange(clock, behind);
 }
 
 void splitFraction(CqChartMoment& moment)

@@ -127,6 +127,9 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Time, 24, "5 PM", "H", "5 PM"},
         {Time, 0, "1 day, 2:30:00", preset, "1 day, 2:30:00"},
         {Time, 0, "1.02:30:00.5", preset, "1.02:30:00.5"},
+        {Time, 0, "17:06-18:00", preset, "17:06-18:00"},
+        {Time, 0, "17:06:00–18:00:00", preset, "17:06:00–18:00:00"},
+        {Time, 0, "17:06:07-05:00", preset, "17:06:07"},
 
         // And where the pattern wants more of a date than the text has.
         {Date, 0, "2016", preset, "2016"},
