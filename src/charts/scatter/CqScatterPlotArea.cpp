@@ -21,7 +21,11 @@ namespace
 {
 
 constexpr std::size_t manyPoints = 500;
-constexpr int gapBeside = 3; // pixels between a figure and the next bubble: 5 and 346 would read as 5 346
+
+// Pixels.
+constexpr int gapOfFigures = 5; // between two beside each other: 5 and 346 would read as 5 346
+constexpr int coveredEnd = 3;   // of a figure: bubbles are so clear that its digits can be read all the same
+constexpr int coveredRow = 2;   // the same above and below
 
 void showHighlight(CqScatterPoint& point, bool isHighlighted)
 {
@@ -42,15 +46,27 @@ struct Nearest
     double distance = std::numeric_limits<double>::infinity();
 };
 
-/// Whether a bubble would lie over a part of `place`, which is in the coordinates of the area.
-bool covers(CqScatterPoint& point, CqRect place)
+/// Of the figure, in the coordinates of the area.
+CqRect digitsOf(CqScatterPoint& point)
 {
     const CqRect bubble = point.getRect();
+    return cqDigitsOf(cqOffsetRect(point.getLabel()->getRect(), bubble.x, bubble.y));
+}
+
+/// Whether `digits` can't be read below the bubble, or its own figure would seem to go on in them.
+bool disturbs(CqScatterPoint& point, CqRect digits)
+{
+    if (point.getColor().A <= 0.0)
+        return false;
+    const CqRect bubble = point.getRect();
+    const CqRect core = cqInsetRect(digits, std::min(coveredEnd, digits.width / 3), // a single digit, too
+                                    std::min(coveredRow, digits.height / 3));
     const double x = cqMidX(bubble), y = cqMidY(bubble);
-    const double distance = std::hypot(x - std::clamp<double>(x, place.x, cqMaxX(place)),
-                                       y - std::clamp<double>(y, place.y, cqMaxY(place)));
-    return distance < bubble.width * 0.5 && cqIntersectsRect(point.obtainSeenRect(), place)
-        && point.getColor().A > 0.0;
+    const double distance = std::hypot(x - std::clamp<double>(x, core.x, cqMaxX(core)),
+                                       y - std::clamp<double>(y, core.y, cqMaxY(core)));
+    const bool covers = distance < bubble.width * 0.5 && cqIntersectsRect(point.obtainSeenRect(), core);
+    const CqRect own = digitsOf(point);
+    return covers || (!cqIsEmptyRect(own) && cqIntersectsRect(cqInflateRect(own, gapOfFigures, 0), digits));
 }
 
 /// Not-a-number goes last.
@@ -96,14 +112,12 @@ void CqScatterPlotArea::layoutFigures()
         if (!point->getVisible())
             continue;
         point->layout(); // measures the text
-        CqChartLabel& figure = *point->getLabel();
-        const CqRect digits =
-            cqDigitsOf(cqOffsetRect(figure.getRect(), point->getRect().x, point->getRect().y));
-        const CqRect room = cqInflateRect(digits, gapBeside, 0);
-        const auto liesOver = [room](CqScatterPoint* other) { return covers(*other, room); };
+        const CqRect digits = digitsOf(*point);
+        const auto isInTheWay = [digits](CqScatterPoint* other) { return disturbs(*other, digits); };
         if (!cqIsEmptyRect(digits)
-            && (!cqContainsRect(point->obtainSeenRect(), digits) || inFront.anyOf(room, liesOver)))
-            figure.setRect({});
+            && (!cqContainsRect(point->obtainSeenRect(), digits)
+                || inFront.anyOf(cqInflateRect(digits, gapOfFigures, 0), isInTheWay)))
+            point->getLabel()->setRect({});
         inFront.add(point->obtainSeenRect(), point);
     }
 }

@@ -389,6 +389,11 @@ TEST(ScatterChart, showsAFigureWholeOrNotAtAll)
         EXPECT_TRUE(showsLargest(chart)) << "through a transparent one";
     }
 
+    // One without a figure may touch it: the digits can be read all the same.
+    Bubbles touched(tableOf({{"50", "50", "3000"}, {"57", "50", "12.34"}, {"100", "100", "0"}}));
+    touched.chart.getScatterChartProperty()->setShowValue(true);
+    EXPECT_TRUE(showsLargest(touched));
+
     // The host's range may cut it, too.
     Bubbles chart(tableOf({{"50", "50", "3000"}, {"10", "10", "0"}}));
     chart.chart.getScatterChartProperty()->setShowValue(true);
