@@ -185,6 +185,7 @@ private:
     std::size_t findNearestShown(std::size_t index);
     std::size_t findLabel(std::size_t tick) const;
     void showBeforeNext(std::size_t index);
+    bool mayTellBeginning() const;
     void tellBeginning();
     bool hasRoomBefore(double next, double tick);
     bool showLabel(CqChartLabel& label, double tick, CqRect previous);

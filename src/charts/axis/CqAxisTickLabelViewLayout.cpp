@@ -146,7 +146,7 @@ void CqAxisTickLabelView::layoutLabels()
     if (first < m_wantedLabels.size()
         && (!m_cqLabels[first]->getVisible() || m_cqLabels[first]->getRect().x <= m_chartRect.x))
         showBeforeNext(first);
-    if (m_axis && m_texts->isSkipping())
+    if (m_axis && mayTellBeginning())
         tellBeginning();
 }
 
@@ -161,14 +161,26 @@ void CqAxisTickLabelView::showBeforeNext(std::size_t index)
     label.setVisible(showLabel(label, m_wantedLabels[index].tick, neighbor));
 }
 
+/// Whether ticks are skipped, or long dates may stand so far apart that none is in view.
+bool CqAxisTickLabelView::mayTellBeginning() const
+{
+    return m_texts->isSkipping()
+        || (m_axis->isScrollable() && m_texts->areDates() && hasLevelTexts()
+            && m_currentTickLabelInterval > 1.0);
+}
+
 /// Of neighbours with the same text whose label is out of view, left out or cut, the first one in view has one that
-/// leaves the next label its room. So a scrolled scale always says where it is.
+/// leaves the next label its room. Where no label is in view, any tick may have it. So a scrolled scale always says
+/// where it is.
 void CqAxisTickLabelView::tellBeginning()
 {
     const std::size_t next = std::ranges::find_if(m_cqLabels, &CqObject::getVisible) - m_cqLabels.begin();
+    const bool isNoneInView = next == m_cqLabels.size();
+    if (!m_texts->isSkipping() && !isNoneInView)
+        return;
     for (std::size_t i = m_visibleTicksBegin; i < m_visibleTicksEnd; ++i) {
         const double tick = m_texts->allTicks()[i];
-        const bool isNeighbor = m_axis->isScrollable() && m_texts->isRepeated(i);
+        const bool isNeighbor = m_axis->isScrollable() && (isNoneInView || m_texts->isRepeated(i));
         if ((i > m_visibleTicksBegin && !isNeighbor)
             || (next < m_wantedLabels.size() && !hasRoomBefore(m_wantedLabels[next].tick, tick)))
             return;
@@ -187,13 +199,12 @@ bool CqAxisTickLabelView::hasRoomBefore(double next, double tick)
     return (next - tick) * m_axis->obtainCurrentValueSpacing() >= room;
 }
 
-/// Each tick has a label, hidden or not; among many only those that show. Where ticks are skipped, the first one is
-/// for `tellBeginning`.
+/// Each tick has a label, hidden or not; among many only those that show. The first one may be for `tellBeginning`.
 std::vector<CqAxisTickLabelView::WantedLabel> CqAxisTickLabelView::listLabels()
 {
     const std::size_t begin = findLabel(m_visibleTicksBegin), end = findLabel(m_visibleTicksEnd);
     std::vector<WantedLabel> labels;
-    if (m_texts->isSkipping())
+    if (mayTellBeginning())
         labels.push_back({0.0, false});
     const bool isCrowded = end - begin > crowd;
     for (std::size_t i = begin; i < end; ++i)

@@ -274,22 +274,28 @@ TEST(TimeAxis, staysScrolledToItsEndWhenNewDataCome)
 
 TEST(TimeAxis, tellsADateWhereverItIsScrolled)
 {
-    constexpr int hours = 60;
-    SampleAxisTable records = table({value("Sales", std::vector<double>(hours, 1.0), CqAxisChartType::Line)});
-    records.type = CqChartDataType::DateTime;
-    for (int i = 0; i < hours; ++i)
-        records.categories[i] = "2025-01-0" + std::to_string(i / 24 + 1) + " "
-            + std::to_string(i % 24 + 100).substr(1) + ":00:00";
-    AxisChartPage<ScrolledLines> page(records, [](CqLineChart& chart) {
-        chart.setRect({0, 0, 240, 260});
-        chart.getXAxisDataFormat()->setDateTimeMode(CqChartDataFormatDateTimeMode::Custom);
-        chart.getXAxisDataFormat()->setCustomDateTimeFormat("WD, DD MMMM YYYY");
-    });
-    CqVirtualScrollView& view = *page.chart.obtainScrollViews().at(0);
-    for (int offset = 0; offset < view.getContentWidth() - view.getRect().width; offset += 5) {
-        view.setContentOffsetX(offset);
-        page.layout();
-        EXPECT_NE(labelsOf(page.chart), "") << offset;
+    constexpr int count = 60;
+    for (const int recordsOfADay : {24, 4, 1}) {
+        SampleAxisTable records =
+            table({value("Sales", std::vector<double>(count, 1.0), CqAxisChartType::Line)});
+        records.type = CqChartDataType::DateTime;
+        for (int i = 0; i < count; ++i) {
+            const int day = i / recordsOfADay;
+            records.categories[i] = "2025-0" + std::to_string(day / 28 + 1) + "-"
+                + std::to_string(day % 28 + 101).substr(1) + " "
+                + std::to_string(i % recordsOfADay + 100).substr(1) + ":00:00";
+        }
+        AxisChartPage<ScrolledLines> page(records, [](CqLineChart& chart) {
+            chart.setRect({0, 0, 240, 260});
+            chart.getXAxisDataFormat()->setDateTimeMode(CqChartDataFormatDateTimeMode::Custom);
+            chart.getXAxisDataFormat()->setCustomDateTimeFormat("WD, DD MMMM YYYY");
+        });
+        CqVirtualScrollView& view = *page.chart.obtainScrollViews().at(0);
+        for (int offset = 0; offset < view.getContentWidth() - view.getRect().width; offset += 5) {
+            view.setContentOffsetX(offset);
+            page.layout();
+            EXPECT_NE(labelsOf(page.chart), "") << recordsOfADay << " records a day, scrolled by " << offset;
+        }
     }
 }
 
