@@ -14,6 +14,12 @@ bool isLarger(const CqTreeMapChartDimensionInfo* a, const CqTreeMapChartDimensio
     return a->m_value > b->m_value;
 }
 
+/// Losses, and what is no number, are none.
+double obtainGain(double value)
+{
+    return std::isfinite(value) ? std::max(value, 0.0) : 0.0;
+}
+
 } // namespace
 
 CqTreeMapChartDimensionInfo::~CqTreeMapChartDimensionInfo()
@@ -25,7 +31,7 @@ CqTreeMapChartDimensionInfo::~CqTreeMapChartDimensionInfo()
 
 double CqTreeMapChartDimensionInfo::obtainArea() const
 {
-    return std::max(std::isfinite(m_value) ? m_value : 0.0, m_areaOfChildren);
+    return std::max(obtainGain(m_value), m_areaOfChildren);
 }
 
 std::string CqTreeMapChartDimensionInfo::obtainValueAndPercentage() const
@@ -91,7 +97,7 @@ void CqTreeMapChartDimensionInfo::groupDeep(
     double sum = 0.0;
     for (CqTreeMapChartDimensionInfo* child : m_allChildren) {
         if (isGrouped(child))
-            sum += child->obtainArea();
+            sum += obtainGain(child->m_value);
         else
             m_visibleChildren.push_back(child);
     }

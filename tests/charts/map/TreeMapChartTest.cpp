@@ -278,6 +278,14 @@ TEST(TreeMapChart, groupsOnTheFirstLevelWithALeaf)
         EXPECT_EQ(legendOf(chart), c.groups);
         EXPECT_EQ(childrenOf<CqTile>(*childrenOf<CqTile>(rootTile(chart)).at(0)).size(), c.details);
     }
+
+    // What others add up to has their losses in it.
+    Tree tree(Values{{{}, {60, 40}}, {{1}, {100, -60}}});
+    CqTreeMapChart chart;
+    chart.setTileStyle(CqTreeMapChartTileStyle::GroupValueLessThan);
+    chart.setGroupValueLessThan(50.0);
+    show(chart, tree);
+    EXPECT_EQ(textsOf(*childrenOf<CqTile>(rootTile(chart)).at(1)), "Others|40|");
 }
 
 TEST(TreeMapChart, writesSharesOfTheWhole)
