@@ -128,8 +128,8 @@ std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
 }
 
 /// Where not all have room, a reader looks for the largest value and the last bar: these choose their places first.
-/// Of a waterfall, what stands on zero comes next, and then the largest step. All of them wait for the bars that have
-/// a name.
+/// Of a waterfall, the opening comes next, and then the largest step: many subtotals would take its room. All of them
+/// wait for the bars that have a name.
 std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& figures)
 {
     std::vector<std::size_t> order(figures.size());
@@ -147,7 +147,7 @@ std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& fig
         std::ranges::stable_partition(order, [&](std::size_t i) { return isPreferred(figures[i]); });
     };
     prefer([=](const Figure& figure) { return figure.segment == largestStep; });
-    prefer([](const Figure& figure) { return !figure.isStep; });
+    prefer([&](const Figure& figure) { return figure.bar == figures.front().bar && !figure.isStep; });
     prefer([&](const Figure& figure) { return figure.bar == figures.back().bar; });
     prefer([&](const Figure& figure) { return figure.segment == m_largest; });
     prefer([](const Figure& figure) { return figure.isNamed; });

@@ -490,18 +490,33 @@ TEST(WaterfallChart, writesEachFigureAtItsOwnStep)
     }
 }
 
+// Right after the total and the opening: subtotals, which are larger than any step, wait.
 TEST(WaterfallChart, tellsItsLargestStepFirst)
 {
-    SampleAxisTable table = steps({{500e3}, {21e3}, {22e3}, {35e3}, {23e3}, {-21e3}, {20e3}});
-    table.makeSteps();
-    WaterfallPage page(table);
-    for (int width = 300; width < 600; width += 10) {
-        page.chart->setRect({0, 0, width, 260});
-        page.chart->layout();
-        std::string figures;
-        for (CqChartLabel* label : page.chart->view().getLabels())
-            figures += label->getText() + " ";
-        EXPECT_TRUE(figures.find("35,000") != std::string::npos || figures.find(" 2") == std::string::npos)
-            << figures << width;
+    SampleAxisTable plain = steps({{500e3}, {21e3}, {22e3}, {35e3}, {23e3}, {-21e3}, {20e3}});
+    plain.makeSteps();
+    SampleAxisTable grouped = steps(std::vector<std::vector<double>>(9, {21e3, 22e3}));
+    grouped.values[0].data[4][1] = 35e3;
+    grouped.groups = {"X", "Y"};
+    grouped.groupsOfCategories.assign(9, {0, 1});
+    grouped.makeSteps();
+    const struct
+    {
+        SampleAxisTable table;
+        int width;
+    } cases[] = {{plain, 300}, {grouped, 800}};
+    for (const auto& c : cases) {
+        WaterfallPage page(c.table);
+        page.chart->getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        for (int width = c.width; width < c.width + 300; width += 10) {
+            page.chart->setRect({0, 0, width, 260});
+            page.chart->layout();
+            std::string figures;
+            for (CqChartLabel* label : page.chart->view().getLabels())
+                figures += label->getText() + " ";
+            EXPECT_TRUE(figures.find("35,000") != std::string::npos
+                        || page.chart->view().getLabels().size() < 3)
+                << figures << width;
+        }
     }
 }
