@@ -272,8 +272,8 @@ bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect&
     return true;
 }
 
-/// Whether the edge of the view has moved the label so far that it is nearer to the bar of the next category. The
-/// largest figure is that of the longest bar, wherever it stands.
+/// Whether the edge of the view has moved the label so far that it is taken for that of a nearer bar: one of another
+/// colour, or on the other side of zero, has no such figure. The largest is that of the longest bar, wherever it stands.
 bool CqBarLabels::isAtNextBar(const Figure& figure, int shift) const
 {
     if (m_view.m_isYAxisHorizontal || figure.segment == m_largest)
@@ -281,7 +281,21 @@ bool CqBarLabels::isAtNextBar(const Figure& figure, int shift) const
     // On a scale, the spacing is that of the numbers, and each bar fills its range.
     const double distance =
         std::max(m_view.m_xAxis->obtainCurrentValueSpacing(), figure.bar->getActualRect().width);
-    return std::abs(shift) > distance * 0.5;
+    const auto isAlike = [own = figure.segment](CqStackedBarSegment* other) {
+        return other->getColor() == own->getColor() && (other->getValue() < 0.0) == (own->getValue() < 0.0);
+    };
+    const auto& bars = m_view.m_stackedBars;
+    auto bar = bars.find(figure.bar->getBarIndex());
+    for (double passed = distance; passed < 2.0 * std::abs(shift); passed += distance) {
+        if (shift < 0 && bar == bars.begin())
+            return false;
+        shift < 0 ? --bar : ++bar;
+        if (bar == bars.end())
+            return false;
+        if (std::ranges::any_of(bar->second->getSegments(), isAlike))
+            return true;
+    }
+    return false;
 }
 
 /// Nothing but its place tells whose a figure on a ground is.

@@ -520,3 +520,17 @@ TEST(WaterfallChart, tellsItsLargestStepFirst)
         }
     }
 }
+
+// The edge of the plot pushes it over the next bar, whose figure would have another colour.
+TEST(WaterfallChart, tellsItsOpeningBesideAFall)
+{
+    SampleAxisTable table = steps({{200e3}, {-30e3}, {-20e3}, {-10e3}, {600e3}, {-20e3}, {10e3}, {-15e3}});
+    table.makeSteps();
+    WaterfallPage page(table);
+    page.chart->getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    for (int width = 280; width < 500; width += 10) {
+        page.chart->setRect({0, 0, width, 260});
+        page.chart->layout();
+        EXPECT_EQ(page.chart->view().getLabels().at(0)->getText(), "200,000") << width;
+    }
+}
