@@ -86,17 +86,12 @@ std::vector<int> listDistances(int thickness, int height, int usual)
     return distances;
 }
 
-bool growsUp(const CqLineMarker& marker)
-{
-    return cqMidY(marker.rect) <= marker.layer->base;
-}
-
 std::vector<CqRect> listPlacesOnLayer(CqRect label, const CqLineMarker& marker, CqRect seen)
 {
     const auto seenHeight = [seen](int y) { return std::clamp(y, seen.y, cqMaxY(seen)); };
     const int edge = seenHeight(cqMidY(marker.rect));
     const int thickness = std::abs(seenHeight(marker.layer->base) - edge);
-    const bool isBelow = growsUp(marker);
+    const bool isBelow = marker.layer->growsUp;
     const CqRect usual =
         marker.point->obtainLabelPlace(label, isBelow ? CqPosition::Bottom : CqPosition::Top, marker.rect,
                                        cqInflateRect(seen, 0, 2 * label.height)); // not moved yet
@@ -176,7 +171,7 @@ bool CqLineLabelPlaces::findOnLayer(CqRect& label, const CqLineMarker& marker, c
     std::vector<CqRect> places = listPlacesOnLayer(label, marker, area.seen);
     CqRect beyond;
     if (marker.layer->isOutermost) {
-        beyond = placeAt(growsUp(marker) ? CqPosition::Top : CqPosition::Bottom, label, marker, area);
+        beyond = placeAt(marker.layer->growsUp ? CqPosition::Top : CqPosition::Bottom, label, marker, area);
         places.insert(places.begin() + !places.empty(), beyond);
     }
     CqRect best;

@@ -15,6 +15,7 @@ enum class CqPosition;
 struct CqLineLayer
 {
     int base; ///< the edge of the layer before it, or zero
+    bool growsUp;
     bool isOutermost;
 };
 

@@ -113,8 +113,9 @@ void stackLayers(std::span<CqLabelledLine> areas, int zero)
             auto& [up, down] =
                 piles.try_emplace(marker.point->getUUID(), std::array{Pile{zero}, Pile{zero}}).first->second;
             const int edge = cqMidY(marker.rect);
-            Pile& own = edge <= up.end ? up : down;
-            marker.layer = {std::exchange(own.end, edge), true};
+            const bool growsUp = edge <= up.end; // a loss may be too small to have a height
+            Pile& own = growsUp ? up : down;
+            marker.layer = {std::exchange(own.end, edge), growsUp, true};
             if (CqLineMarker* const below = std::exchange(own.outermost, &marker))
                 below->layer->isOutermost = false;
         }

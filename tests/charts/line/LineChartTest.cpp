@@ -1040,6 +1040,20 @@ TEST(AreaChart, stacksValuesByTheirSign)
     EXPECT_TRUE(page.chart.getIsStacked());
 }
 
+// On the profit, it would be taken for a part of it.
+TEST(AreaChart, writesALossWithoutHeightBelowZero)
+{
+    AreaPage page(table({value("profit", {5000, 5100}, Area), value("loss", {-2, -1}, Area)}),
+                  [](CqAreaChart& chart) { chart.setIsStacked(true); });
+    showLabels(page.chart);
+    page.layout();
+    CqLineSegment& losses = *page.lines().getLineSegmentAtIndex(1);
+    for (CqLinePoint* const point : losses.getPoints()) {
+        ASSERT_TRUE(point->getLabel()->getVisible());
+        EXPECT_GT(point->getLabel()->getRect().y, 0) << point->getValue();
+    }
+}
+
 // "b" lies on "a" where its values put it, "a" has no height there, and no name.
 TEST(AreaChart, leavesNoHoleInAStack)
 {
