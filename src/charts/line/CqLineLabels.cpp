@@ -91,6 +91,7 @@ CqLabelledLine obtainLine(CqChart& chart, CqLineSegment& segment)
 {
     const CqPoint corner = segment.translatePointToParent({}, &chart);
     CqLabelledLine line{.seen = cqOffsetRect(segment.getScrollRect(), corner.x, corner.y)};
+    line.markers.reserve(segment.getPoints().size());
     for (CqLinePoint* const point : segment.getPoints())
         if (point->getVisible() && point->getIsValid())
             line.markers.push_back({cqOffsetRect(point->getRect(), corner.x, corner.y), point});
@@ -108,6 +109,7 @@ void stackLayers(std::span<CqLabelledLine> areas, int zero)
         CqLineMarker* outermost = nullptr;
     };
     std::unordered_map<long long, std::array<Pile, 2>> piles;
+    piles.reserve(areas.front().markers.size());
     for (CqLabelledLine& area : areas)
         for (CqLineMarker& marker : area.markers) {
             auto& [up, down] =
@@ -242,7 +244,11 @@ void addLabelsOfLine(const CqLabelledLine& line, std::vector<Label>& labels)
 /// Those of bars first, then category by category.
 std::vector<Label> obtainLabels(CqObject& chart, const Data& data, const std::vector<CqLabelledLine>& lines)
 {
+    std::size_t most = 0;
+    for (const CqLabelledLine& line : lines)
+        most += line.markers.size();
     std::vector<Label> labels;
+    labels.reserve(most);
     for (CqBarChartDataView* const bars : data.bars)
         addLabelsOfBars(chart, *bars, labels);
     const auto ofBars = static_cast<std::ptrdiff_t>(labels.size());
