@@ -287,12 +287,10 @@ bool CqBarLabels::isAtNextBar(const Figure& figure, int shift) const
     const auto& bars = m_view.m_stackedBars;
     auto bar = bars.find(figure.bar->getBarIndex());
     for (double passed = distance; passed < 2.0 * std::abs(shift); passed += distance) {
-        if (shift < 0 && bar == bars.begin())
+        if (bar == (shift < 0 ? bars.begin() : bars.end()))
             return false;
         shift < 0 ? --bar : ++bar;
-        if (bar == bars.end())
-            return false;
-        if (std::ranges::any_of(bar->second->getSegments(), isAlike))
+        if (bar != bars.end() && std::ranges::any_of(bar->second->getSegments(), isAlike))
             return true;
     }
     return false;
