@@ -109,8 +109,9 @@ std::vector<CqRect> listPlacesOnLayer(CqRect label, const CqLineMarker& marker, 
 
 constexpr int allCorners = 4;
 
-/// How many corners of the digits lie neither on another layer nor beside the stack: edges may be steep.
-int countCornersOnLayer(CqRect label, const CqLineMarker& marker)
+/// How many corners of the digits lie where their middle does, on the layer of that point or beyond the stack: edges
+/// may be steep.
+int countCornersInPlace(CqRect label, const CqLineMarker& marker, bool isBeyond)
 {
     CqObject* const area = marker.point->getParent();
     auto* const lines = dynamic_cast<CqLines*>(area->getParent());
@@ -121,8 +122,10 @@ int countCornersOnLayer(CqRect label, const CqLineMarker& marker)
                                                    {cqMaxX(digits), digits.y},
                                                    {digits.x, cqMaxY(digits)},
                                                    {cqMaxX(digits), cqMaxY(digits)}}};
-    return static_cast<int>(
-        std::ranges::count_if(corners, [=](CqPoint corner) { return lines->findLayerAt(corner) == area; }));
+    const CqObject* const ground = isBeyond ? nullptr : area;
+    const auto count =
+        std::ranges::count_if(corners, [=](CqPoint corner) { return lines->findLayerAt(corner) == ground; });
+    return static_cast<int>(count);
 }
 
 } // namespace
@@ -179,7 +182,7 @@ bool CqLineLabelPlaces::findOnLayer(CqRect& label, const CqLineMarker& marker, c
     for (const CqRect place : places) {
         if (cqIsEmptyRect(place) || coversWords(cqDigitsOf(place)) || isTaken(place, marker))
             continue;
-        const int corners = place == beyond ? allCorners : countCornersOnLayer(place, marker);
+        const int corners = countCornersInPlace(place, marker, place == beyond);
         if (corners > most) {
             best = place;
             most = corners;
