@@ -19,6 +19,7 @@ constexpr int gapBeside = 1;        // at one height: 14 and 15 would read as 14
 constexpr int gridLine = 1;
 constexpr int markerReach = 3; // around its point: less of it under a digit does no harm
 constexpr int gapOfRows = 2;   // between digits on layers
+constexpr int gapInRow = 2;    // there, many may stand in one row: 190 and 191 read as 190191
 constexpr int edgeGap = 1;     // between digits and the edges of their layer
 constexpr int harmlessRim = 1; // of digits, on the next layer
 
@@ -31,7 +32,7 @@ bool doMeet(CqRect rect, CqRect other)
 /// Layers tell figures apart that stand one above the other.
 bool doDigitsMeet(CqRect label, CqRect other)
 {
-    return cqIntersectsRect(cqInflateRect(cqDigitsOf(label), gapBeside, gapOfRows), cqDigitsOf(other));
+    return cqIntersectsRect(cqInflateRect(cqDigitsOf(label), gapInRow, gapOfRows), cqDigitsOf(other));
 }
 
 CqPoint middleOf(CqRect rect)
@@ -228,7 +229,7 @@ bool CqLineLabelPlaces::coversWords(CqRect digits) const
 bool CqLineLabelPlaces::isTaken(CqRect label, const CqLineMarker& marker) const
 {
     // Mostly one of the last ones is in the way.
-    return m_taken.anyOf(cqInflateRect(label, gapBeside, gapBeside), [&](CqRect other) {
+    return m_taken.anyOf(cqInflateRect(label, gapInRow, gapBeside), [&](CqRect other) {
         return marker.layer ? doDigitsMeet(label, other) : doMeet(label, other);
     });
 }

@@ -1054,6 +1054,28 @@ TEST(AreaChart, writesALossWithoutHeightBelowZero)
     }
 }
 
+// 190 and 191 are no 190191.
+TEST(AreaChart, keepsTheFiguresOfALayerApart)
+{
+    AreaPage page(table({value("a", {190, 191, 192, 193, 194, 195, 196, 197, 198, 199}, Area),
+                         value("b", std::vector(10, 300.0), Area)}),
+                  [](CqAreaChart& chart) { chart.setIsStacked(true); });
+    showLabels(page.chart);
+    for (int width = 290; width < 400; ++width) {
+        page.chart.setRect({0, 0, width, 260});
+        page.layout();
+        CqRect previous;
+        for (CqLinePoint* const point : page.lines().getLineSegmentAtIndex(0)->getPoints()) {
+            if (!point->getLabel()->getVisible())
+                continue;
+            const CqRect figure = point->translateRectToParent(point->getLabel()->getRect(), &page.diagram());
+            if (std::abs(figure.y - previous.y) < figure.height / 3)
+                EXPECT_GE(figure.x - cqMaxX(previous), 3) << width;
+            previous = figure;
+        }
+    }
+}
+
 // "b" lies on "a" where its values put it, "a" has no height there, and no name.
 TEST(AreaChart, leavesNoHoleInAStack)
 {
