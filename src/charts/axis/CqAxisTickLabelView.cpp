@@ -586,7 +586,8 @@ bool CqAxisTickLabelView::hasLevelTexts() const
 }
 
 /// A line has some room of its own above and below its letters, which names one below the other may share, as long as
-/// the letters of all of them have theirs. Figures of a scale stay further apart.
+/// most of their letters have theirs: for the worst pair, each second name would go. Figures of a scale stay further
+/// apart.
 double CqAxisTickLabelView::obtainLineDistance()
 {
     constexpr int spareHeight = 2; // pixels, of turned ones
