@@ -1069,8 +1069,8 @@ TEST(AreaChart, keepsTheFiguresOfALayerApart)
             if (!point->getLabel()->getVisible())
                 continue;
             const CqRect figure = point->translateRectToParent(point->getLabel()->getRect(), &page.diagram());
-            if (std::abs(figure.y - previous.y) < figure.height / 3)
-                EXPECT_GE(figure.x - cqMaxX(previous), 3) << width;
+            const bool areInOneRow = std::abs(figure.y - previous.y) < figure.height / 3;
+            EXPECT_TRUE(!areInOneRow || figure.x - cqMaxX(previous) >= 3) << width;
             previous = figure;
         }
     }
