@@ -159,20 +159,47 @@ bool isMisread(CqRect figure, bool hasGround, const BarPart& own, const std::vec
     });
 }
 
+/// Without a name of its own, a figure is taken for that of the next name whose bar lacks one of that value.
+std::string findMistaken(const std::vector<BarPart>& told, const std::set<std::size_t>& named)
+{
+    std::set<std::pair<std::size_t, std::size_t>> ofRows;
+    for (const BarPart& bar : told)
+        ofRows.insert({bar.row, bar.node->getValueIndex()});
+    std::string mistaken;
+    for (const BarPart& bar : told) {
+        const auto lacksOwn = [&](std::size_t row) {
+            return !ofRows.contains({row, bar.node->getValueIndex()});
+        };
+        const auto next = named.upper_bound(bar.row);
+        if (!named.contains(bar.row)
+            && ((next != named.end() && lacksOwn(*next))
+                || (next != named.begin() && lacksOwn(*std::prev(next)))))
+            mistaken += "row " + std::to_string(bar.row) + " ";
+    }
+    return mistaken;
+}
+
 void readBars(CqChart& chart, const SampleAxisTable& table, bool areLying, Count& count)
 {
-    std::set<std::size_t> told;
+    const bool areSteps = dynamic_cast<CqWaterfallChart*>(&chart) != nullptr;
     for (CqBarChartDataView* const view : findVisible<CqBarChartDataView>(chart)) {
         const std::vector<BarPart> bars = findBars(*view, chart);
         const auto valueOf = [](const BarPart& bar) { return std::fabs(bar.node->getDisplayValue()); };
+        const auto stepOf = [&](const BarPart& bar) {
+            return bar.node->getValuePath().empty() ? 0.0 : valueOf(bar);
+        };
         const auto largest = std::ranges::max_element(bars, {}, valueOf);
+        const auto largestStep = std::ranges::max_element(bars, {}, stepOf);
+        std::vector<BarPart> told;
         for (CqChartLabel* const label : view->getLabels()) {
             std::string digits = label->getText();
             std::erase(digits, ',');
             const auto own = std::ranges::find(bars, std::fabs(std::stod(digits)), valueOf);
             ASSERT_NE(own, bars.end());
             ++count.shown;
-            told.insert(own->row);
+            // Of a waterfall, the total, the opening and the largest step are known without a name.
+            if (!areSteps || !(own == largest || own == largestStep || own->row == 0))
+                told.push_back(*own);
             // The largest one belongs to the highest bar, wherever it stands.
             const bool isKnown = !areLying && own == largest;
             if (!isKnown
@@ -180,15 +207,9 @@ void readBars(CqChart& chart, const SampleAxisTable& table, bool areLying, Count
                              areLying))
                 count.misread += label->getText() + " ";
         }
+        if (areLying || areSteps)
+            count.misread += findMistaken(told, findNamedRows(chart, table));
     }
-    if (!areLying)
-        return;
-    // Without a name beside it, a figure is taken for that of the next name that has none.
-    const std::set<std::size_t> named = findNamedRows(chart, table);
-    const auto lacksFigure = [&](std::size_t row) { return named.contains(row) && !told.contains(row); };
-    for (const std::size_t row : told)
-        if (!named.contains(row) && (lacksFigure(row - 1) || lacksFigure(row + 1)))
-            count.misread += table.categories[row] + " ";
 }
 
 } // namespace
@@ -254,6 +275,15 @@ TEST(FiguresInTiles, standAtTheirBars)
          readTables<CqBarChart>(
              Bar, 1, [](CqBarChart& chart) { chart.setIsYAxisVertical(false); }, read(true)),
          700},
+        {"lying side by side",
+         readTables<CqBarChart>(
+             Bar, 3,
+             [&](CqBarChart& chart) {
+                 showAll(chart);
+                 chart.setIsYAxisVertical(false);
+             },
+             read(true)),
+         1000},
         {"tornado",
          readTables<CqTornadoChart>(
              Bar, 2, [](CqTornadoChart&) {}, read(true)),

@@ -104,8 +104,9 @@ public:
     CqBarChartProperty* getBarChartProperty() const { return m_barChartProperty; }
     /// Not owned.
     void setBarChartProperty(CqBarChartProperty* property) { m_barChartProperty = property; }
-    /// Nothing stands at the right of upright bars: their labels may reach beyond the view there.
-    void setIsLastInChart(bool isLast) { m_isLastInChart = isLast; }
+    /// No lines run over the bars, and nothing stands at their right: labels of upright ones may reach beyond the view
+    /// there.
+    void setIsAloneInPlot(bool isAlone) { m_isAloneInPlot = isAlone; }
     /// Each under the number of its category.
     const std::map<std::size_t, CqStackedBar*>& getStackedBars() const { return m_stackedBars; }
     const std::vector<CqChartLabel*>& getLabels() const { return m_cqLabels; }
@@ -237,7 +238,7 @@ private:
 
     bool m_isYAxisHorizontal = false;
     bool m_hasGroupData = false;
-    bool m_isLastInChart = false;
+    bool m_isAloneInPlot = false;
     CqBarChartProperty* m_barChartProperty = nullptr;
 
     Bars m_stackedBars;                    ///< children, like the labels

@@ -43,13 +43,14 @@ int CqBarChartDataView::centerLine(const CqStackedBarSegment& segment, CqRect ba
 }
 
 /// Between a bar and the line of its label. Where room is short, that comes closer, until its digits are a pixel
-/// from the bar and from the edge of the view; none where they have no room.
+/// from the bar and from the edge of the view; none where they have no room. In a scrolled plot, lines have figures of
+/// their own there, and the one at the highest point comes first.
 std::optional<int> CqBarChartDataView::obtainLabelDistance(int room, int height, int margin) const
 {
     if (room >= height + margin)
         return margin;
-    if (m_xAxis->isScrollable())
-        return std::nullopt; // its view cuts off what reaches beyond it
+    if (m_xAxis->isScrollable() && !m_isAloneInPlot)
+        return std::nullopt;
     const int spare = cqSpareOfLine(height) - 1;
     return room >= height - 2 * spare ? std::optional(std::max(room - height, -spare)) : std::nullopt;
 }

@@ -74,12 +74,12 @@ CqBarLabelPlaces::CqBarLabelPlaces(const View& view, ListBars listBars)
 
 bool CqBarLabelPlaces::find(CqRect& label, std::optional<CqColor> color) const
 {
-    const int spare = m_view.isScrolled ? 0 : cqSpareOfLine(label.height);
+    const int spare = cqSpareOfLine(label.height);
     const CqRect wanted =
         std::exchange(label, cqShiftAndBoundInRect(cqInflateRect(m_view.clip, 0, spare), label));
     if (label.width < wanted.width || label.height < wanted.height)
         return false;
-    const CqRect visible = cqInflateRect(m_view.bounds, 0, toleratedOverlap);
+    const CqRect visible = cqInflateRect(m_view.bounds, 0, spare);
     return (!m_view.isScrolled || cqContainsRect(visible, label))
         && !m_taken.anyOf(cqInflateRect(label, gapOfNumbers, gapOfRows),
                           [&](const Taken& other) { return doMeet(label, color, other); });

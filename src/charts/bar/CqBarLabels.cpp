@@ -2,6 +2,7 @@
 
 #include "chart/CqChartLabel.h"
 #include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "charts/bar/CqBarChartDataView.h"
@@ -12,6 +13,7 @@
 #include "foundation/CqReadableColor.h"
 #include "foundation/CqRounding.h"
 #include "render/CqDigits.h"
+#include "render/CqLayoutHelper.h"
 #include "scene/CqGround.h"
 #include "scene/CqRetirement.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -19,6 +21,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <limits>
 #include <numeric>
 #include <utility>
 
@@ -32,6 +35,7 @@ constexpr CqColor groundColor{142, 142, 142, 0.7};
 constexpr CqColor noGround{0, 0, 0, 0.0};
 /// Times as thick as its bar: more ground would hide the ends of the bars beside it.
 constexpr double mostGround = 3.0;
+constexpr double anyGround = std::numeric_limits<double>::infinity();
 
 CqRect inView(CqStackedBarSegment& segment, CqStackedBar& bar)
 {
@@ -69,7 +73,7 @@ CqBarLabelPlaces CqBarLabels::obtainPlaces(CqBarChartDataView& view)
     CqRect clip = view.m_scrollView
         ? view.translateRect(view.m_scrollView->obtainScrollContentRect(), view.m_scrollView, &view)
         : bounds;
-    if (view.m_isLastInChart && !view.m_isYAxisHorizontal && !isScrolled)
+    if (view.m_isAloneInPlot && !view.m_isYAxisHorizontal && !isScrolled)
         clip.width += CqBarChartDataView::roomBehind;
     return {{bounds, clip, isScrolled, view.m_isYAxisHorizontal}, [&view](const auto& add) {
                 for (const auto& [category, bar] : view.m_stackedBars)
@@ -90,7 +94,7 @@ void CqBarLabels::layout()
             continue;
         labels[i] = obtainLabel(figure);
         if (figure.isNamed && labels[i])
-            m_hasFigure[figure.name] = true;
+            m_told.emplace(figure.name, figure.value);
     }
     for (CqChartLabel* label : labels) {
         if (!label)
@@ -101,35 +105,57 @@ void CqBarLabels::layout()
     }
 }
 
+// Which figures there are, and whose they seem to be.
+
 std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
 {
-    const bool hasRows = m_view.m_isYAxisHorizontal && !m_view.isContinuousLayout();
+    const auto& bars = m_view.m_stackedBars;
+    const auto isStep = [](CqStackedBar* bar, CqStackedBarSegment* segment) {
+        return bar->getOpenValue() + segment->getOpenOffset() != 0.0;
+    };
+    m_hasSteps = std::ranges::any_of(bars, [&](const auto& entry) {
+        return std::ranges::any_of(entry.second->getSegments(), [&](CqStackedBarSegment* segment) {
+            return isStep(entry.second, segment);
+        });
+    });
+    const bool isNameNeeded = canBeMistaken();
     const std::vector<double> names =
-        hasRows ? m_view.m_xAxisTickLabelView->obtainLabeledTicks() : std::vector<double>();
+        isNameNeeded ? m_view.m_xAxisTickLabelView->obtainLabeledTicks() : std::vector<double>();
     std::vector<Figure> figures;
-    std::size_t name = 0;
-    for (const auto& [category, bar] : m_view.m_stackedBars) {
-        const bool isNamed = !hasRows || std::ranges::binary_search(names, static_cast<double>(category + 1));
-        name += isNamed;
+    for (const auto& [category, bar] : bars) {
+        const bool isNamed =
+            !isNameNeeded || std::ranges::binary_search(names, static_cast<double>(category + 1));
+        m_nameCount += isNamed;
         const std::vector<CqStackedBarSegment*>& segments = bar->getSegments();
         for (std::size_t i = 0; i < segments.size(); ++i) {
             CqStackedBarSegment* const segment = segments[i];
             const CqRect rect = segment->getRect();
             if ((rect.width <= 0 && rect.height <= 0) || !m_view.isSegmentValueVisible(bar, segment))
                 continue;
-            const bool isStep = bar->getOpenValue() + segment->getOpenOffset() != 0.0;
-            figures.push_back(
-                {bar, segment, i, std::fabs(segment->getDisplayValue()), isStep, isNamed, name});
+            figures.push_back({bar, segment, i, std::fabs(segment->getDisplayValue()), isStep(bar, segment),
+                               isNamed, m_nameCount,
+                               m_view.isGroupedLayout() ? segment->getValueIndex() : 0});
         }
     }
-    m_hasFigure.assign(name + 2, false);
-    m_hasFigure.front() = m_hasFigure.back() = true;
     return figures;
+}
+
+/// Whether a reader looks for a figure beside the name of its bar: in rows that are closer than lines of text, and at
+/// the steps of a waterfall, which stand at any height. Over numbers and dates, he counts these.
+bool CqBarLabels::canBeMistaken() const
+{
+    if (m_view.isContinuousLayout())
+        return false;
+    if (m_view.m_isYAxisHorizontal)
+        return m_view.m_xAxis->obtainCurrentValueSpacing()
+            <= cqLineHeight(m_property->getLabelTextProperty());
+    const CqAxisChartAxisCacheData* const categories = m_view.m_xAxisCacheData;
+    return m_hasSteps && categories && (!categories->m_hasNumberData || categories->m_isRanking);
 }
 
 /// Where not all have room, a reader looks for the largest value and the last bar: these choose their places first.
 /// Of a waterfall, the opening comes next, and then the largest step: many subtotals would take its room. All of them
-/// wait for the bars that have a name.
+/// wait for the bars that have a name, unless they are known without.
 std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& figures)
 {
     std::vector<std::size_t> order(figures.size());
@@ -140,92 +166,156 @@ std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& fig
     m_hasOneFigureEach =
         std::ranges::none_of(figures, [](const Figure& figure) { return figure.index > 0 || figure.isStep; });
     const auto stepSize = [](const Figure& figure) { return figure.isStep ? figure.size : -1.0; };
-    const CqStackedBarSegment* const largestStep = // where there are none, any will do
-        std::ranges::max_element(figures, {}, stepSize)->segment;
+    m_largestStep =
+        std::ranges::max_element(figures, {}, stepSize)->segment; // where there are none, any will do
 
     const auto prefer = [&](auto isPreferred) {
         std::ranges::stable_partition(order, [&](std::size_t i) { return isPreferred(figures[i]); });
     };
-    prefer([=](const Figure& figure) { return figure.segment == largestStep; });
+    prefer([this](const Figure& figure) { return figure.segment == m_largestStep; });
     prefer([&](const Figure& figure) { return figure.bar == figures.front().bar && !figure.isStep; });
     prefer([&](const Figure& figure) { return figure.bar == figures.back().bar; });
-    prefer([&](const Figure& figure) { return figure.segment == m_largest; });
-    prefer([](const Figure& figure) { return figure.isNamed; });
+    prefer([this](const Figure& figure) { return figure.segment == m_largest; });
+    prefer([this](const Figure& figure) { return figure.isNamed || isKnown(figure); });
     return order;
 }
 
 /// Between two names, a figure is taken for that of one that lacks its own.
 bool CqBarLabels::isTakenForAnother(const Figure& figure) const
 {
-    return !figure.isNamed && !(m_hasFigure[figure.name] && m_hasFigure[figure.name + 1]);
+    const auto lacksOwn = [&](std::size_t name) {
+        return 0 < name && name <= m_nameCount && !m_told.contains({name, figure.value});
+    };
+    return !figure.isNamed && !isKnown(figure) && (lacksOwn(figure.name) || lacksOwn(figure.name + 1));
 }
+
+/// Of a waterfall, colour, place and size tell the total, the opening and the largest step.
+bool CqBarLabels::isKnown(const Figure& figure) const
+{
+    return m_hasSteps && (isColumn(figure) || figure.segment == m_largest || figure.segment == m_largestStep);
+}
+
+/// The opening or the total of a waterfall, which stand on zero.
+bool CqBarLabels::isColumn(const Figure& figure) const
+{
+    return isOpening(figure) || (m_hasSteps && figure.segment->getDimensionPath().empty());
+}
+
+/// Its figure can't be that of a step then, wherever the edge of the view has moved it.
+bool CqBarLabels::towersOverSteps(const Figure& figure) const
+{
+    constexpr double times = 3.0;
+    return isColumn(figure) && figure.size > times * std::fabs(m_largestStep->getDisplayValue());
+}
+
+bool CqBarLabels::isOpening(const Figure& figure) const
+{
+    return m_hasSteps && !figure.isStep && figure.bar == m_view.m_stackedBars.begin()->second;
+}
+
+// Where they stand.
 
 /// Null where there is no room. Its label is tried for the next one.
 CqChartLabel* CqBarLabels::obtainLabel(const Figure& figure)
 {
+    using enum CqAxisChartLabelDisplayOption;
     if (m_spare.empty()) {
         m_spare.push_back(new CqChartLabel);
         m_view.addChild(m_spare.back());
     }
     CqChartLabel* const label = m_spare.back();
-    if (!place(*label, figure))
+    const CqAxisChartLabelDisplayOption contents = m_property->getLabelContains();
+    const auto hasPlace = [&](CqAxisChartLabelDisplayOption some) {
+        // Steps go up from their opening, or down to the total: one side of its end is always free.
+        return place(*label, figure, some, !m_staysInside)
+            || (isColumn(figure) && place(*label, figure, some, false));
+    };
+    if (!hasPlace(contents) && !(contents == ValueAndPercentage && hasPlace(ValueOnly)))
         return nullptr;
     m_spare.pop_back();
     return label;
 }
 
-bool CqBarLabels::place(CqChartLabel& label, const Figure& figure)
+bool CqBarLabels::place(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents,
+                        bool outsideAllowed)
 {
     label.setVisible(true);
-    label.setText(obtainText(*figure.segment));
+    label.setText(obtainText(*figure.segment, contents));
     label.setTextProperty(m_property->getLabelTextProperty());
     label.setBackgroundColor(noGround);
     label.setDrawRoundRect(true);
-    const CqRect wanted = placeAtSegment(label, figure);
-    CqRect rect = wanted;
-    if (!label.getVisible() || !m_places.find(rect, obtainColor(label, *figure.segment))
-        || isAtNextBar(figure, rect.x - wanted.x))
+    CqRect rect = placeAtSegment(label, figure, obtainSize(label, figure, contents), outsideAllowed);
+    if (!label.getVisible() && !placeAtFoot(figure, rect))
+        return false;
+    label.setVisible(true);
+    const int wanted = rect.x;
+    if (!m_places.find(rect, obtainColor(label, *figure.segment)) || isAtNextBar(figure, rect.x - wanted))
         return false;
 
     Standing standing = cqIntersectsRect(cqDigitsOf(rect), inView(*figure.segment, *figure.bar))
         ? Standing::Inside
         : Standing::Beside;
-    if (needsGround(figure, rect, standing) && !putOnGround(label, figure, rect)) {
-        if (standing == Standing::Beside || !placeAcrossEnd(figure, rect))
-            return false;
-        standing = Standing::AcrossEnd;
-    }
-    color(label, figure, standing);
-    if (standing == Standing::AcrossEnd && !canBeReadAcrossEnd(label, figure))
+    if (needsGround(figure, rect, standing) && !placeOnBars(label, figure, rect, standing, outsideAllowed))
         return false;
+    color(label, figure, standing);
     m_places.take(rect, obtainColor(label, *figure.segment));
     label.setRect(rect);
     return true;
 }
 
 /// In the view's coordinates. It hides the label where there is no room.
-CqRect CqBarLabels::placeAtSegment(CqChartLabel& label, const Figure& figure)
+CqRect CqBarLabels::placeAtSegment(CqChartLabel& label, const Figure& figure, CqSize size,
+                                   bool outsideAllowed)
 {
     const CqRect segment = inView(*figure.segment, *figure.bar);
-    const CqSize size = obtainSize(label, figure);
     CqRect rect{segment.x, segment.y, size.width, size.height};
     if (m_view.m_isYAxisHorizontal) {
         rect.y = CqBarChartDataView::centerLine(*figure.segment, figure.bar->getRect(), size.height);
-        m_view.layoutLabelForHorizontalBar(!m_staysInside, figure.segment, labelMargin, &label,
+        m_view.layoutLabelForHorizontalBar(outsideAllowed, figure.segment, labelMargin, &label,
                                            figure.bar->getRect(), rect);
     } else {
         rect.x -= cqCeilToInt((size.width - segment.width) * 0.5);
         rect.y = std::max(rect.y, 0);
-        m_view.layoutLabelForVerticalBar(!m_staysInside, figure.segment, labelMargin, &label,
+        m_view.layoutLabelForVerticalBar(outsideAllowed, figure.segment, labelMargin, &label,
                                          figure.bar->getRect(), rect);
     }
     return rect;
 }
 
-CqSize CqBarLabels::obtainSize(CqChartLabel& label, const Figure& figure)
+/// A bar that is alone in its category leaves it empty at the other side of its foot. In a narrow plot, a figure may
+/// also reach from there over the end of the bar.
+bool CqBarLabels::placeAtFoot(const Figure& figure, CqRect& rect) const
 {
-    const auto [size, isNew] = m_view.m_labelSizeCache.try_emplace(
-        {figure.bar->getBarIndex(), figure.index, m_property->getLabelContains()});
+    if (m_staysInside || figure.bar->obtainPlaceCount() > 1)
+        return false;
+    const CqRect segment = inView(*figure.segment, *figure.bar), bar = figure.bar->getRect();
+    const bool isLoss = figure.segment->getValue() < 0.0;
+    if (!m_view.m_isYAxisHorizontal) {
+        const int room = isLoss ? segment.y - bar.y : cqMaxY(bar) - cqMaxY(segment);
+        const auto distance = m_view.obtainLabelDistance(room, rect.height, labelMargin);
+        rect.y =
+            isLoss ? segment.y - distance.value_or(0) - rect.height : cqMaxY(segment) + distance.value_or(0);
+        return distance.has_value();
+    }
+    const bool growsToTheLeft = isLoss != (figure.bar->getPosition() == CqPosition::Right);
+    const int foot = growsToTheLeft ? cqMaxX(segment) : segment.x;
+    const auto place = [&](bool isAtTheLeft, int margin) {
+        rect.x = isAtTheLeft ? foot - margin - rect.width : foot + margin;
+        return rect.x - margin >= bar.x && cqMaxX(rect) + margin <= cqMaxX(bar);
+    };
+    if (place(!growsToTheLeft, labelMargin))
+        return true;
+    if (segment.width < rect.width + 2)
+        return place(growsToTheLeft, groundPad);
+    rect.x = cqMidX(segment) - rect.width / 2;
+    return true;
+}
+
+CqSize CqBarLabels::obtainSize(CqChartLabel& label, const Figure& figure,
+                               CqAxisChartLabelDisplayOption contents)
+{
+    const auto [size, isNew] =
+        m_view.m_labelSizeCache.try_emplace({figure.bar->getBarIndex(), figure.index, contents});
     if (isNew) {
         label.autoResize();
         const CqRect rect = label.getRect();
@@ -234,29 +324,70 @@ CqSize CqBarLabels::obtainSize(CqChartLabel& label, const Figure& figure)
     return size->second;
 }
 
-std::string CqBarLabels::obtainText(CqStackedBarSegment& segment)
+std::string CqBarLabels::obtainText(CqStackedBarSegment& segment, CqAxisChartLabelDisplayOption contents)
 {
-    const std::string value =
-        m_property->getShowDataLabels() ? m_view.obtainValueText(segment.getDisplayValue()) : std::string();
-    if (!m_property->getShowDataLabelPercentages())
-        return value;
-    const std::string percentage =
-        m_view.m_xyAxisChart->formatPercentage(segment.getPercentage(), m_view.m_yAxisDataFormat);
-    return value.empty() ? percentage : value + " (" + percentage + ")";
+    using enum CqAxisChartLabelDisplayOption;
+    const double value = segment.getDisplayValue();
+    if (contents == ValueOnly)
+        return m_view.obtainValueText(value);
+    const auto format = [this](double percentage) {
+        return m_view.m_xyAxisChart->formatPercentage(percentage, m_view.m_yAxisDataFormat);
+    };
+    // Alone, a share has to tell a loss.
+    if (contents == PercentageOnly)
+        return format(value < 0.0 ? -segment.getPercentage() : segment.getPercentage());
+    return m_view.obtainValueText(value) + " (" + format(segment.getPercentage()) + ")";
 }
 
-/// For a label that stands on other bars than its own, or reaches beyond that at its sides.
+/// For a label that stands on other bars than its own, or reaches beyond that. A host that has chosen the colours of
+/// both can't keep a figure off its bar.
 bool CqBarLabels::needsGround(const Figure& figure, CqRect label, Standing standing)
 {
     if (standing == Standing::Beside)
         return m_places.isOnBars(label);
     const CqRect segment = figure.segment->getRect();
-    return m_view.m_isYAxisHorizontal ? cqDigitsOf(label).height > segment.height
-                                      : label.width > segment.width;
+    if (label.width > segment.width
+        || (m_view.m_isYAxisHorizontal && cqDigitsOf(label).height > segment.height))
+        return true;
+    const auto color = m_property->obtainDataLabelColor(figure.segment->getDisplayValue());
+    return color && !m_staysInside
+        && !cqStandsOut(*color, cqMixColors(figure.segment->getColor(), cqGroundOf(&m_view)));
 }
 
-/// False where it would be too large for its bar, or has no place.
-bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect)
+/// On a ground, or where that would hide too much, across the end of the bar. The largest figure gets a ground of any
+/// size where nothing else is left. False: none of them has room.
+bool CqBarLabels::placeOnBars(CqChartLabel& label, const Figure& figure, CqRect& rect, Standing& standing,
+                              bool outsideAllowed)
+{
+    const bool isLargest = figure.segment == m_largest && !m_staysInside;
+    const auto reachesAcrossEnd = [&] {
+        if (!isLargest || !outsideAllowed || standing == Standing::Beside
+            || !placeAcrossEnd(label, figure, rect))
+            return false;
+        standing = Standing::AcrossEnd;
+        return true;
+    };
+    if (!isColumn(figure))
+        return putOnGround(label, figure, rect, mostGround)
+            || (isLargest && (reachesAcrossEnd() || putOnGround(label, figure, rect, anyGround)));
+    // Beside its column, it would hide the steps there. Within, nothing else is in the way.
+    return standing != Standing::Beside
+        && (reachesAcrossEnd()
+            || putOnGround(label, figure, rect, isOnOtherBars(figure, rect) ? mostGround : anyGround));
+}
+
+bool CqBarLabels::isOnOtherBars(const Figure& figure, CqRect label) const
+{
+    return std::ranges::any_of(m_view.m_stackedBars, [&](const auto& entry) {
+        return entry.second != figure.bar
+            && std::ranges::any_of(entry.second->getSegments(), [&](CqStackedBarSegment* segment) {
+                   return cqIntersectsRect(inView(*segment, *entry.second), label);
+               });
+    });
+}
+
+/// False where it would be more than `mostGround` times as thick as its bar, or has no place.
+bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect, double mostGround)
 {
     CqRect ground = cqInflateRect(rect, groundPad, 0);
     const CqDoubleRect bar = figure.segment->getActualRect();
@@ -264,7 +395,8 @@ bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect&
                                                       : ground.width > mostGround * bar.width;
     const bool hidesSegments = m_staysInside && ground.height > bar.height;
     if (hidesBars || hidesSegments || !m_places.find(ground, {})
-        || !(isOverOwnBar(figure, ground) || (m_hasOneFigureEach && figure.segment == m_largest)))
+        || !(isOverOwnBar(figure, ground) || towersOverSteps(figure)
+             || (m_hasOneFigureEach && figure.segment == m_largest)))
         return false;
     rect = ground;
     label.setBackgroundColor(groundColor);
@@ -273,10 +405,11 @@ bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect&
 }
 
 /// Whether the edge of the view has moved the label so far that it is taken for that of a nearer bar: one of another
-/// colour, or on the other side of zero, has no such figure. The largest is that of the longest bar, wherever it stands.
+/// colour, or on the other side of zero, has no such figure. The largest is that of the longest bar, wherever it
+/// stands, and a waterfall begins with its opening.
 bool CqBarLabels::isAtNextBar(const Figure& figure, int shift) const
 {
-    if (m_view.m_isYAxisHorizontal || figure.segment == m_largest)
+    if (m_view.m_isYAxisHorizontal || figure.segment == m_largest || isOpening(figure))
         return false;
     // On a scale, the spacing is that of the numbers, and each bar fills its range.
     const double distance =
@@ -285,11 +418,12 @@ bool CqBarLabels::isAtNextBar(const Figure& figure, int shift) const
         return other->getColor() == own->getColor() && (other->getValue() < 0.0) == (own->getValue() < 0.0);
     };
     const auto& bars = m_view.m_stackedBars;
+    const bool isBackwards = (shift < 0) == (m_view.m_xAxis->getVectorNotationX() > 0);
     auto bar = bars.find(figure.bar->getBarIndex());
     for (double passed = distance; passed < 2.0 * std::abs(shift); passed += distance) {
-        if (bar == (shift < 0 ? bars.begin() : bars.end()))
+        if (bar == (isBackwards ? bars.begin() : bars.end()))
             return false;
-        shift < 0 ? --bar : ++bar;
+        isBackwards ? --bar : ++bar;
         if (bar != bars.end() && std::ranges::any_of(bar->second->getSegments(), isAlike))
             return true;
     }
@@ -305,12 +439,16 @@ bool CqBarLabels::isOverOwnBar(const Figure& figure, CqRect ground) const
 }
 
 /// As far from zero as the view allows, with its feet in the bar. Only the largest value has no other bar behind it
-/// there.
-bool CqBarLabels::placeAcrossEnd(const Figure& figure, CqRect& rect)
+/// there. False where it can't be read on both.
+bool CqBarLabels::placeAcrossEnd(CqChartLabel& label, const Figure& figure, CqRect& rect)
 {
-    if (figure.segment != m_largest || m_view.m_isYAxisHorizontal || m_staysInside
-        || m_view.m_xAxis->isScrollable())
+    if (m_view.m_isYAxisHorizontal)
         return false;
+    color(label, figure, Standing::AcrossEnd);
+    if (!canBeReadAcrossEnd(label, figure)) {
+        label.setTextProperty(m_property->getLabelTextProperty());
+        return false;
+    }
     const CqRect bounds = m_view.getBoundingRect();
     const int spare = cqSpareOfLine(rect.height);
     rect.y = figure.segment->getValue() < 0.0 ? cqMaxY(bounds) + spare - rect.height : bounds.y - spare;

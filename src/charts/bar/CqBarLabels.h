@@ -1,10 +1,13 @@
 #pragma once
 
 #include "charts/bar/CqBarLabelPlaces.h"
+#include "foundation/CqEnums.h"
 
 #include <cstddef>
 #include <optional>
+#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 class CqBarChartDataView;
@@ -35,8 +38,9 @@ private:
         std::size_t index; ///< of the segment
         double size;       ///< of the value, without its sign
         bool isStep;       ///< of a waterfall: it begins where another one ends
-        bool isNamed;      ///< its bar has a name beside it, or stands upright
+        bool isNamed;      ///< its bar has a name of its own, or doesn't need one
         std::size_t name;  ///< the number of the last one up to the bar, from 1 on
+        std::size_t value; ///< of those that stand side by side
     };
 
     /// How a label stands to its bar.
@@ -50,19 +54,29 @@ private:
     static CqBarLabelPlaces obtainPlaces(CqBarChartDataView& view);
 
     std::vector<Figure> listFigures();
+    bool canBeMistaken() const;
     std::vector<std::size_t> orderChoice(const std::vector<Figure>& figures);
+    bool isKnown(const Figure& figure) const;
+    bool isColumn(const Figure& figure) const;
+    bool towersOverSteps(const Figure& figure) const;
+    bool isOpening(const Figure& figure) const;
     bool isTakenForAnother(const Figure& figure) const;
     CqChartLabel* obtainLabel(const Figure& figure);
-    bool place(CqChartLabel& label, const Figure& figure);
-    CqRect placeAtSegment(CqChartLabel& label, const Figure& figure);
-    CqSize obtainSize(CqChartLabel& label, const Figure& figure);
-    std::string obtainText(CqStackedBarSegment& segment);
+    bool place(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents,
+               bool outsideAllowed);
+    CqRect placeAtSegment(CqChartLabel& label, const Figure& figure, CqSize size, bool outsideAllowed);
+    bool placeAtFoot(const Figure& figure, CqRect& rect) const;
+    CqSize obtainSize(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents);
+    std::string obtainText(CqStackedBarSegment& segment, CqAxisChartLabelDisplayOption contents);
 
     bool needsGround(const Figure& figure, CqRect label, Standing standing);
-    bool putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect);
+    bool placeOnBars(CqChartLabel& label, const Figure& figure, CqRect& rect, Standing& standing,
+                     bool outsideAllowed);
+    bool isOnOtherBars(const Figure& figure, CqRect label) const;
+    bool putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect, double mostGround);
     bool isAtNextBar(const Figure& figure, int shift) const;
     bool isOverOwnBar(const Figure& figure, CqRect ground) const;
-    bool placeAcrossEnd(const Figure& figure, CqRect& rect);
+    bool placeAcrossEnd(CqChartLabel& label, const Figure& figure, CqRect& rect);
     void color(CqChartLabel& label, const Figure& figure, Standing standing);
     bool canBeReadAcrossEnd(CqChartLabel& label, const Figure& figure);
     std::optional<CqColor> obtainColor(CqChartLabel& label, CqStackedBarSegment& segment) const;
@@ -72,7 +86,10 @@ private:
     const bool m_staysInside; ///< labels don't leave their segment
     CqBarLabelPlaces m_places;
     std::vector<CqChartLabel*> m_spare; ///< children of the view
-    std::vector<bool> m_hasFigure; ///< for each name, whether its bar has one; true before and behind them
+    bool m_hasSteps = false;            ///< as a waterfall has
+    std::size_t m_nameCount = 0;
+    std::set<std::pair<std::size_t, std::size_t>> m_told; ///< names with a figure, and of which value
     const CqStackedBarSegment* m_largest = nullptr;
-    bool m_hasOneFigureEach = false; ///< bars that all stand on zero, with one value each
+    const CqStackedBarSegment* m_largestStep = nullptr; ///< of a waterfall
+    bool m_hasOneFigureEach = false;                    ///< bars that all stand on zero, with one value each
 };

@@ -103,7 +103,7 @@ CqAxisChartBaseLayer* CqWaterfallChart::createDataViewLayer(std::size_t, std::si
 {
     auto* const view = new CqWaterfallChartDataView;
     view->setWaterfallChart(this);
-    view->setIsLastInChart(true);
+    view->setIsAloneInPlot(true);
     return createLayerWithHighlights(view, getYAxisProperty());
 }
 

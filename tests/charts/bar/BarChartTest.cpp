@@ -24,6 +24,7 @@
 #include <cmath>
 #include <cstdio>
 #include <map>
+#include <optional>
 #include <set>
 #include <sstream>
 
@@ -334,6 +335,33 @@ TEST(BarChart, showsLabelsWhereTheyFit)
     EXPECT_EQ(page.labels(), "");
 }
 
+TEST(BarChart, leavesOutTheShareWhereOnlyTheValueHasRoom)
+{
+    BarPage page(table({value("a", {50, 40}), value("b", {50, 60})}), [](OpenBarChart& chart) {
+        stack(chart);
+        chart.setRect({0, 0, 130, 200});
+        chart.setIsYAxisVertical(false);
+        chart.getBarChartProperty()->setLabelContains(CqAxisChartLabelDisplayOption::ValueAndPercentage);
+    });
+    page.showLabels();
+    EXPECT_EQ(page.labels(), "50 50 40 60 ");
+    page.chart.setRect({0, 0, 400, 200});
+    page.layout();
+    EXPECT_EQ(page.labels(), "50 (50%) 50 (50%) 40 (40%) 60 (60%) ");
+}
+
+// A share of 23.1 % may be a loss.
+TEST(BarChart, tellsLossesAlsoByTheirShares)
+{
+    BarPage page(table({value("a", {30}), value("b", {-10})}), [](OpenBarChart& chart) {
+        stack(chart);
+        chart.getYAxisProperty()->setIs100PercentStacked(true);
+        chart.getBarChartProperty()->setLabelContains(CqAxisChartLabelDisplayOption::PercentageOnly);
+    });
+    page.showLabels();
+    EXPECT_EQ(page.labels(), "75% -25% ");
+}
+
 // A filter takes it away for a while.
 TEST(BarChart, labelsAValueAgainThatComesBack)
 {
@@ -355,6 +383,29 @@ TEST(BarChart, labelsAValueAgainThatComesBack)
     page.chart.updateValue("m_resetAllBarSelection", true);
     EXPECT_EQ(labelsOf(some), "");
     EXPECT_EQ(labelsOf(all), "");
+}
+
+// Its row is empty at the other side of zero.
+TEST(BarChart, writesFiguresAtTheFootOfABarWhoseEndHasNoRoom)
+{
+    for (const bool isVertical : {true, false})
+        for (const double sign : {1.0, -1.0}) {
+            BarPage page(table({value("a", {90000 * sign, 70000 * sign, -6184 * sign, -5000 * sign})}),
+                         [&](OpenBarChart& chart) { chart.setIsYAxisVertical(isVertical); });
+            page.chart.setRect({0, 0, 300, 110});
+            page.showLabels();
+            const std::vector<CqChartLabel*>& labels = page.view().getLabels();
+            ASSERT_EQ(labels.size(), 4u) << page.labels();
+            CqStackedBar& bar = *page.view().getStackedBars().at(2);
+            const CqRect foot =
+                cqOffsetRect(bar.getSegments()[0]->getRect(), bar.getRect().x, bar.getRect().y);
+            const CqRect figure = labels[2]->getRect();
+            const bool isLoss = sign > 0.0; // beside gains
+            if (isVertical)
+                EXPECT_TRUE(isLoss ? cqMidY(figure) < foot.y : cqMidY(figure) > cqMaxY(foot)) << isLoss;
+            else
+                EXPECT_TRUE(isLoss ? figure.x > cqMaxX(foot) : cqMaxX(figure) < foot.x) << isLoss;
+        }
 }
 
 // Their digits have room there, also where a line of text has none.
@@ -682,15 +733,100 @@ TEST(BarChart, writesNoFigureAcrossTheEndOfItsBarThatCannotBeRead)
     });
     page.showLabels();
     PixelCanvas canvas;
+    const auto highestHasGround = [&page] {
+        const std::vector<CqChartLabel*>& labels = page.view().getLabels();
+        const auto highest = std::ranges::find_if(
+            labels, [](CqChartLabel* label) { return label->getText().starts_with("94.80"); });
+        return highest != labels.end() ? std::optional((*highest)->getBackgroundColor().A > 0.0)
+                                       : std::nullopt;
+    };
     for (const bool isDark : {false, true, false}) {
         page.diagram().setBackgroundColor(isDark ? CqColor(35, 35, 40) : CqColor(255, 255, 255));
         page.diagram().paint(canvas.config(), page.diagram().getRect()); // nothing needs a layout
-        EXPECT_EQ(page.labels().find("94.80") == std::string::npos, isDark) << page.labels();
+        EXPECT_EQ(highestHasGround(), isDark) << page.labels();
     }
     page.chart.setDefaultColorSeries({{144, 61, 133}}); // a figure that can be read on that is pale beside it
     page.load();
     page.layout();
-    EXPECT_NE(page.labels().find("94.80"), std::string::npos) << page.labels();
+    EXPECT_EQ(highestHasGround(), false) << page.labels();
+}
+
+// A host may choose red for losses, and for their bars.
+TEST(BarChart, writesFiguresInTheColorOfTheirBarOnAGround)
+{
+    constexpr CqColor red{220, 40, 40};
+    for (const bool isStacked : {false, true}) {
+        BarPage page(table({value("a", {104, -161, 171})}), [&](OpenBarChart& chart) {
+            CqBarChartProperty& property = *chart.getBarChartProperty();
+            property.setUseCustomizeDataLabelColor(true);
+            property.setDataLabelNegativeColor(red);
+            property.setBarColorForNegativeValue(red);
+            chart.setRect({0, 0, 250, 200});
+            chart.setIsYAxisVertical(false);
+            chart.getYAxisProperty()->setIsStacked(isStacked);
+        });
+        page.showLabels();
+        CqChartLabel& loss = *page.view().getLabels().at(1);
+        EXPECT_EQ(loss.getBackgroundColor().A > 0.0, !isStacked);
+        EXPECT_EQ(show(loss.obtainPaintedColor()), isStacked ? "dc2828" : "ffffff");
+    }
+}
+
+TEST(BarChart, tellsItsLargestValueInAnyPlot)
+{
+    std::vector<double> months(12, 50100);
+    months[1] = 91000;
+    const struct
+    {
+        const char* name;
+        std::vector<SampleAxisTable::Value> values;
+        CqChartDataDensity density;
+        bool isVertical;
+    } cases[] = {
+        {"scrolled",
+         {value("a", months), value("b", std::vector<double>(12, 48000))},
+         CqChartDataDensity::Loose,
+         true},
+        {"side by side",
+         {value("a", months), value("b", std::vector<double>(12, 48000)),
+          value("c", std::vector<double>(12, 90000))},
+         CqChartDataDensity::Compact,
+         false},
+    };
+    for (const auto& c : cases) {
+        BarPage page(table(c.values), [&c](OpenBarChart& chart) {
+            chart.setRect({0, 0, 300, 220});
+            chart.setIsYAxisVertical(c.isVertical);
+            chart.getBarChartProperty()->setDataDensity(c.density);
+        });
+        page.showLabels();
+        const std::vector<CqChartLabel*>& labels = page.view().getLabels();
+        const auto largest = std::ranges::find(labels, "91,000", &CqChartLabel::getText);
+        ASSERT_NE(largest, labels.end()) << c.name << ": " << page.labels();
+        EXPECT_TRUE(!c.isVertical || (*largest)->getBackgroundColor().A == 0.0);
+    }
+}
+
+// The first bar stands at the right then, and the edge moves its figure to the left.
+TEST(BarChart, writesNoFigureAtTheNextBarOfAReversedAxis)
+{
+    SampleAxisTable data = table({value("a", {2210400, 2110400, 100, 3000000, 100})});
+    data.type = CqChartDataType::Number;
+    data.setting.m_settingFlag3 = true;
+    BarPage page(data, [](OpenBarChart& chart) {
+        chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    });
+    page.showLabels();
+    for (int width = 160; width < 400; width += 10) {
+        page.chart.setRect({0, 0, width, 300});
+        page.layout();
+        const auto distance = [&](CqChartLabel* label, std::size_t category) {
+            return std::abs(cqMidX(label->getRect())
+                            - cqMidX(page.view().getStackedBars().at(category)->getRect()));
+        };
+        for (CqChartLabel* label : page.view().getLabels())
+            EXPECT_TRUE(label->getText() != "2,210,400" || distance(label, 0) <= distance(label, 1)) << width;
+    }
 }
 
 TEST(BarChart, keepsAllBarsInThePlotThatBeginAtTheirPlaces)

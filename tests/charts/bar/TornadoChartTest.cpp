@@ -302,6 +302,26 @@ TEST(TornadoChart, labelsItsLongestBarsInATile)
         EXPECT_EQ(page.chart->view(side).getLabels().size(), 10u);
 }
 
+// Beyond those of middle length there is no room, nor within them.
+TEST(TornadoChart, labelsBarsOfAnyLength)
+{
+    const std::vector<std::vector<double>> values{{400000}, {300000}, {230000}, {210000}, {150000}, {90000}};
+    TornadoPage page(twoValues(values, values));
+    page.chart->updateValue("m_useAllBarSelection", true);
+    page.reload();
+    for (int width = 250; width < 450; width += 10) {
+        page.chart->setRect({0, 0, width, 220});
+        page.chart->layout();
+        for (const std::size_t side : {0, 1}) {
+            EXPECT_EQ(page.chart->view(side).getLabels().size(), values.size()) << width;
+            for (CqChartLabel* label : page.chart->view(side).getLabels()) {
+                EXPECT_GE(label->getRect().x, 0) << width;
+                EXPECT_LE(cqMaxX(label->getRect()), page.chart->view(side).getRect().width) << width;
+            }
+        }
+    }
+}
+
 TEST(TornadoChart, keepsTheTitlesOfItsSidesApart)
 {
     for (const CqPosition names : {CqPosition::Left, CqPosition::Center, CqPosition::Right}) {

@@ -521,16 +521,33 @@ TEST(WaterfallChart, tellsItsLargestStepFirst)
     }
 }
 
-// The edge of the plot pushes it over the next bar, whose figure would have another colour.
-TEST(WaterfallChart, tellsItsOpeningBesideAFall)
+// The edge of the plot pushes it over the next bar, whose figure would have another colour. Where that bar goes up from
+// it, or down to the total, there is room within.
+TEST(WaterfallChart, tellsItsOpeningAndItsTotal)
 {
-    SampleAxisTable table = steps({{200e3}, {-30e3}, {-20e3}, {-10e3}, {600e3}, {-20e3}, {10e3}, {-15e3}});
-    table.makeSteps();
-    WaterfallPage page(table);
-    page.chart->getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Compact);
-    for (int width = 280; width < 500; width += 10) {
-        page.chart->setRect({0, 0, width, 260});
-        page.chart->layout();
-        EXPECT_EQ(page.chart->view().getLabels().at(0)->getText(), "200,000") << width;
+    const std::vector<std::vector<double>> cases[] = {
+        {{200e3}, {-30e3}, {-20e3}, {-10e3}, {600e3}, {-20e3}, {10e3}, {-15e3}},
+        {{540e3}, {45e3}, {38e3}, {19e3}, {6e3}, {-3e3}, {-36e3}, {-45e3}},
+        {{540e3}, {1e3}, {-38e3}, {19e3}, {6e3}, {-3e3}, {-36e3}, {45e3}},
+    };
+    for (const auto& data : cases) {
+        SampleAxisTable table = steps(data);
+        table.makeSteps();
+        double total = 0.0;
+        for (const std::vector<double>& step : data)
+            total += step.front();
+        WaterfallPage page(table);
+        page.chart->getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        for (int width = 280; width < 500; width += 10) {
+            page.chart->setRect({0, 0, width, 260});
+            page.chart->layout();
+            const std::vector<CqChartLabel*>& labels = page.chart->view().getLabels();
+            ASSERT_GE(labels.size(), 2u);
+            const auto thousands = [](double value) {
+                return std::to_string(std::lround(value / 1000)) + ",000";
+            };
+            EXPECT_EQ(labels.front()->getText(), thousands(data.front().front())) << width;
+            EXPECT_EQ(labels.back()->getText(), thousands(total)) << width;
+        }
     }
 }
