@@ -152,9 +152,7 @@ CqTableChartData* CqTableChartData::columnHeaderSearchAndAddChild(long long metr
 {
     columnCount = -1;
     addDatabaseIndex(databaseIndex);
-    // A value "Total" joins the subtotals that stand here.
-    std::size_t position =
-        std::min(findChild({text, isNull, isEmpty, false}), findChild({text, isNull, isEmpty, true}));
+    std::size_t position = findChild({text, isNull, isEmpty, false}); // a value "Total" is no subtotal
     if (position == childDatas.size()) {
         auto child = std::make_unique<CqTableChartData>(metricIndex, std::move(text), value, databaseIndex,
                                                         isNull, isEmpty);

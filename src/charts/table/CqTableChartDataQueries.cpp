@@ -271,22 +271,25 @@ void CqTableChartDataUser::findHeaderSpans()
     const std::uint64_t levelCount = obtainColumnLevelCount();
     m_spansShowSubTotals = m_showRowSubTotal;
     m_headerSpans.assign(levelCount - 1, {});
-    const std::vector<std::string>* before = nullptr;
+    const ColumnInfo* before = nullptr;
+    // A value "Total" may stand beside the subtotal.
+    const auto isShared = [](const ColumnInfo& a, const ColumnInfo& b, std::size_t i) {
+        return a.path[i] == b.path[i] && a.isSubTotalAt(i) == b.isSubTotalAt(i);
+    };
     for (std::uint64_t column = 0; column < getColumnsCount(); ++column) {
         const ColumnInfo* const info = columnInfo(_obtainColumnIndex(column));
         if (!info)
             return;
-        const std::vector<std::string>& path = info->path;
+        const std::size_t size = info->path.size(), sizeBefore = before ? before->path.size() : 0;
         std::size_t shared = 0;
-        while (before && shared < path.size() && shared < before->size() && path[shared] == (*before)[shared])
+        while (shared < std::min(size, sizeBefore) && isShared(*info, *before, shared))
             ++shared;
         for (std::uint64_t level = 1; level < levelCount; ++level) {
-            const std::size_t length = std::min<std::size_t>(path.size(), levelCount - level);
-            if (!before || shared < length
-                || std::min<std::size_t>(before->size(), levelCount - level) != length)
+            const std::size_t length = std::min<std::size_t>(size, levelCount - level);
+            if (!before || shared < length || std::min<std::size_t>(sizeBefore, levelCount - level) != length)
                 m_headerSpans[level - 1].push_back(column);
         }
-        before = &path;
+        before = info;
     }
 }
 

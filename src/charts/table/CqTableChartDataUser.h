@@ -198,6 +198,8 @@ private:
         std::vector<std::string> path; ///< the texts above it, from the outermost; last the value's name
         std::uint64_t subTotalFromMetric;
         bool isSubTotal;
+
+        bool isSubTotalAt(std::size_t entry) const { return isSubTotal && entry >= subTotalFromMetric; }
     };
     struct ColumnGroup
     {

@@ -199,6 +199,35 @@ TEST(TableData, ofAPivotTakeTheirCellsFromTheMappings)
 }
 
 /// Allocated anew each time, they would come to lie all over the memory.
+// Official tables have men, women and the total.
+TEST(TableData, tellAValueThatIsNamedTotalFromTheSubtotalBesideIt)
+{
+    ScriptedProvider provider;
+    provider.columnMetrics = {metric("year"), metric("sex"), metric("age")};
+    provider.valueMetrics = {metric("count", CqChartDataType::Number)};
+    provider.values = {{"1"}, {"2"}, {"3"}, {"4"}};
+    provider.columns = {{"Total", "Men", "old"}, {"Total", "Total", "old"}, {"Total", "Total", "Total"}};
+    provider.mappings.assign(6, {{CqTableCellMapping::noRow, 0, 9.0}});
+    provider.mappings[0] = {{0, 0, 0.0}};
+    provider.mappings[2] = {{1, 0, 0.0}};
+    provider.mappings[3] = {{2, 0, 0.0}};
+    DataUser user;
+    user.prepare(provider);
+    EXPECT_EQ(user.read(),
+              "|Total|Total|Total|\n"
+              "|Men|Total|Total|\n"
+              "|old|old|Total|\n"
+              "|1|2|3|\n");
+    user.showSubTotals(true);
+    EXPECT_EQ(user.read(),
+              "|Total|Total|Total|Total|Total|Total|\n"
+              "|Men|Men|Total|Total|Total|Subtotal|\n"
+              "|old|Subtotal|old|Total|Subtotal|Subtotal|\n"
+              "|1|9.00|2|3|9.00|9.00|\n");
+    EXPECT_EQ(user.obtainHeaderSpan(3, 1), std::pair(std::uint64_t(2), std::uint64_t(4)));
+    EXPECT_EQ(user.obtainHeaderSpan(5, 1), std::pair(std::uint64_t(5), std::uint64_t(5)));
+}
+
 TEST(TableData, liveInTheCellsOfTheFormerLoad)
 {
     class KeepingProvider : public ScriptedProvider
