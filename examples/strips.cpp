@@ -96,7 +96,7 @@ void showKinds()
         caption(strip.caption, strip.frame);
         CqTimestampChart& chart = addTimestamps(page, strip.frame, strip.provider);
         if (strip.frame.y > 300)
-            for (const char* name : {"nothing", "little", "some", "more", "very much"})
+            for (const char* name : {"least", "little", "some", "more", "most"})
                 chart.addXLabel(name);
     }
 

@@ -145,12 +145,12 @@ void CqTimestampChart::layoutAxes(CqRect room)
 void CqTimestampChart::fillBins(int count)
 {
     std::vector<CqTimestampChartData> bins(count);
-    const double least = m_panel->getMinX();
+    const double least = m_panel->getMinX(), most = m_panel->getMaxX();
     const double unit = m_panel->getUnitX();
     for (std::size_t i = 0; count > 0 && i < m_values.size(); ++i) {
         const double value = m_values[i];
-        // A range without a length has room for one value.
-        const double position = value == least ? 0.0 : std::floor((value - least) / unit);
+        // One moment alone stands at the end.
+        const double position = value == most ? count : std::floor((value - least) / unit);
         if (!(position >= 0.0 && position <= count)) // also not-a-number
             continue;
         CqTimestampChartData& bin = bins[std::min(static_cast<int>(position), count - 1)];

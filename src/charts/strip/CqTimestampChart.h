@@ -17,6 +17,10 @@ class CqTimestampChartPanel;
 ///
 /// The values come from a `CqTimestampChartDataProvider`, or from the host's code. They
 /// show at the next layout; none of the setters marks one.
+///
+/// With a provider, the strip begins with the least value of its first field, and ends with the greatest: the first
+/// and the last moment. A host that names them in x labels of its own finds both in the panel after the reload. One
+/// moment alone stands at the end.
 class CQ_API CqTimestampChart : public CqChart, public CqTimestampChartDataUser, public CqPropertyAccessor
 {
 public:

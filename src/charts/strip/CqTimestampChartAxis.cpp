@@ -6,6 +6,7 @@
 #include "foundation/CqSide.h"
 #include "foundation/CqText.h"
 #include "foundation/CqTolerance.h"
+#include "render/CqDigits.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
@@ -432,7 +433,23 @@ void CqTimestampChartAxis::paint(CqPaintConfig* config, CqRect dirty)
     }
     if (m_showGridLine && m_spacing > 0.0)
         paintGridLines(*painter, plot);
+    paintLabelGrounds(*painter);
     paintChildren(config, dirty);
+}
+
+/// The bars of a strip stand behind the labels, too. They shimmer through: none of them looks shorter than it is.
+void CqTimestampChartAxis::paintLabelGrounds(CqPainter& painter)
+{
+    constexpr int margin = 1; // pixels
+    constexpr double opacity = 0.8;
+    CqColor ground = m_labelGround;
+    ground.A *= opacity;
+    painter.setColor(ground);
+    for (CqObject* label : getChildren())
+        if (label->getVisible())
+            painter.addRectanglePath(cqIntersectionRect(
+                cqInflateRect(cqDigitsOf(label->getRect()), margin, margin), getContentRect()));
+    painter.fill();
 }
 
 void CqTimestampChartAxis::paintAxis(CqPainter& painter, CqDoubleRect plot) const

@@ -132,6 +132,7 @@ private:
     void placeLabel(std::size_t index, CqDoubleSize size, CqRect plot);
     void hideCoveredLabels();
     CqRect obtainLabelPlace(double value, CqSize size, CqRect plot) const;
+    void paintLabelGrounds(CqPainter& painter);
     void paintAxis(CqPainter& painter, CqDoubleRect plot) const;
     void paintGridLines(CqPainter& painter, CqDoubleRect plot) const;
 

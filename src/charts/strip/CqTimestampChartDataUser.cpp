@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <optional>
 
 void CqTimestampChartDataUser::resetData()
 {
@@ -27,23 +26,26 @@ void CqTimestampChartDataUser::customPrepareData(CqChartDataProvider* provider)
         m_labels.push_back(source->obtainDimensionData(this, {i}));
 
     const std::size_t rowCount = cqDataCount(source->obtainValueCount(this));
-    if (rowCount > 0)
-        m_minValue = 0.0;
-    std::optional<double> highest;
     for (std::size_t row = 0; row < rowCount; ++row) {
         std::vector<double>& values = m_valueRows.emplace_back();
         values.reserve(count);
-        for (std::size_t i = 0; i < count; ++i) {
-            const double value = source->obtainValueDataIsNull(this, {row, i})
-                ? std::numeric_limits<double>::quiet_NaN()
-                : source->obtainValueData(this, {row, i});
-            values.push_back(value);
-            if (!std::isfinite(value))
-                continue;
-            m_minValue = std::min(m_minValue, value);
-            highest = std::max(highest.value_or(value), value);
-        }
+        for (std::size_t i = 0; i < count; ++i)
+            values.push_back(source->obtainValueDataIsNull(this, {row, i})
+                                 ? std::numeric_limits<double>::quiet_NaN()
+                                 : source->obtainValueData(this, {row, i}));
     }
-    if (rowCount > 0)
-        m_maxValue = highest.value_or(0.0);
+    findRange();
+}
+
+void CqTimestampChartDataUser::findRange()
+{
+    if (m_valueRows.empty())
+        return;
+    std::vector<double> values = m_valueRows.front();
+    std::erase_if(values, [](double value) { return !std::isfinite(value); });
+    if (values.empty())
+        values = {0.0};
+    const auto [least, most] = std::ranges::minmax(values);
+    m_minValue = least;
+    m_maxValue = most;
 }

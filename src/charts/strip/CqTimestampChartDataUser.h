@@ -15,8 +15,12 @@ public:
     void customPrepareData(CqChartDataProvider* provider) override;
 
 protected:
-    std::vector<std::vector<double>> m_valueRows; ///< one for each value field
+    std::vector<std::vector<double>> m_valueRows; ///< one for each value field; the first one shows
     std::vector<std::string> m_labels;            ///< one for each value of a row
+    // Of the field that shows.
     double m_maxValue = 0.0;
-    double m_minValue = 0.0; ///< never above 0: the chart starts there
+    double m_minValue = 0.0;
+
+private:
+    void findRange();
 };

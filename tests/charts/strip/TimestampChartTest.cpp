@@ -7,6 +7,7 @@
 #include "charts/strip/CqTimestampChartPanel.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
+#include "render/PixelCanvas.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/LiveDiagramTest.h"
@@ -85,15 +86,14 @@ TEST(TimestampChart, countsTheValuesOfEachPixel)
         std::vector<std::vector<double>> rows;
         const char* bins;
     } cases[] = {
-        {"from 0 to the largest",
-         {{50, 100, 99, 0.5, 51}},
-         "0: 1 of 0 (3); 5: 2 of 50 (4); 9: 2 of 100 (1); "},
+        {"from the first to the last",
+         {{1050, 1100, 1099, 1000.5, 1051}},
+         "0: 1 of 1000 (3); 4: 1 of 1050 (); 5: 1 of 1051 (4); 9: 2 of 1100 (1); "},
         {"below 0", {{-50, 50}}, "0: 1 of -50 (); 9: 1 of 50 (1); "},
-        {"the range of all rows, the values of the first",
-         {{10, 20}, {100, 0}},
-         "1: 1 of 10 (); 2: 1 of 20 (1); "},
-        {"missing ones", {{nan, 100, null}}, "9: 1 of 100 (1); "},
-        {"one place", {{0, 0}}, "0: 2 of 0 (1); "},
+        {"the field that shows", {{10, 20}, {100, 0}}, "0: 1 of 10 (); 9: 1 of 20 (1); "},
+        {"missing ones", {{nan, 100, null, 200}}, "0: 1 of 100 (1); 9: 1 of 200 (3); "},
+        {"one moment", {{100, 100}}, "9: 2 of 100 (1); "},
+        {"all missing", {{null, nan}}, ""},
         {"none", {{}}, ""},
     };
     for (const auto& c : cases) {
@@ -162,6 +162,23 @@ TEST(TimestampChart, labelsItsCounts)
     chart.setRequireToVerifyLayout(true);
     chart.layout();
     EXPECT_EQ(y.getLabel(1), "4100000000");
+}
+
+TEST(TimestampChart, writesItsCountsOnGroundWhereBarsStand)
+{
+    Chart chart;
+    chart.setRect({0, 0, 100, 100});
+    chart.setColor({255, 0, 0});
+    chart.setValues(std::vector<double>(10, 0.0)); // a bar at the left edge, as high as the strip
+    chart.getPanel()->setMaxX(100.0);
+    chart.setShowYLabels(true);
+    chart.layout();
+    PixelCanvas canvas;
+    chart.paint(canvas.config(), chart.getRect());
+    CqObject& most = *chart.getXYAxes()->getYAxis()->getChild(1);
+    const CqRect place = most.translateRectToParent(most.getBoundingRect(), &chart);
+    EXPECT_EQ(canvas.at(0, cqMaxY(place)), "ff0000");
+    EXPECT_EQ(canvas.at(0, cqMidY(place)), "f9c6c6") << "the bar shimmers through";
 }
 
 TEST(TimestampChart, hidesOnlyItsOwnCounts)
