@@ -4,11 +4,11 @@
 #include "chart/CqGroupCharacter.h"
 #include "foundation/CqDecimals.h"
 #include "foundation/CqRestored.h"
-#include "foundation/CqText.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace
 {
@@ -106,7 +106,8 @@ void CqChartDataFormat::notifyUpdated() const
 
 std::string CqChartDataFormat::formatNumber(double value) const
 {
-    return formatNumber(value, m_decimals == automaticDecimals ? decimalsFor(divide(value)) : m_decimals);
+    return formatNumber(value,
+                        m_decimals == automaticDecimals ? decimalsFor(divide(value)) : fixedDecimals());
 }
 
 std::string CqChartDataFormat::formatNumberInSteps(double value, double step, double start) const
@@ -138,8 +139,12 @@ double CqChartDataFormat::obtainSmallestStep() const
 {
     if (m_decimals == automaticDecimals)
         return 0.0;
-    const int decimals = m_decimals < 0 ? mostAutomaticDecimals : m_decimals;
-    return std::pow(10.0, -decimals) * (m_divider > 0.0 ? m_divider : 1.0);
+    return std::pow(10.0, -fixedDecimals()) * (m_divider > 0.0 ? m_divider : 1.0);
+}
+
+int CqChartDataFormat::fixedDecimals() const
+{
+    return m_decimals < 0 ? mostAutomaticDecimals : std::min(m_decimals, maxDecimals);
 }
 
 std::size_t CqChartDataFormat::obtainFigureLength(const std::string& text) const
@@ -151,7 +156,7 @@ std::size_t CqChartDataFormat::obtainFigureLength(const std::string& text) const
 
 std::string CqChartDataFormat::formatNumber(double value, int decimals) const
 {
-    const double magnitude = std::fabs(divide(value));
+    const double magnitude = obtainMagnitude(value, decimals);
     // A prefix that is just a doubled yen sign shows as one.
     const std::string prefix = m_prefix == "¥¥" ? "¥" : m_prefix;
     const std::string text = prefix + _doubleToString(magnitude, decimals) + m_suffix;
@@ -162,10 +167,19 @@ std::string CqChartDataFormat::formatNumber(double value, int decimals) const
     return m_negative == CqChartDataFormatNegative::RoundBrackets ? "(" + text + ")" : "-" + text;
 }
 
+/// By the unit. An exact half stays one: 1,150 are 1.15 k, for which a double holds a little less.
+double CqChartDataFormat::obtainMagnitude(double value, int decimals) const
+{
+    const double magnitude = std::fabs(divide(value));
+    const double lastDigit = m_divider / std::pow(10.0, decimals);
+    const bool isHalf = std::fmod(std::fabs(value), lastDigit) == lastDigit / 2.0;
+    return isHalf ? std::nextafter(magnitude, std::numeric_limits<double>::infinity()) : magnitude;
+}
+
 /// Takes no sign: `value` is a magnitude.
 std::string CqChartDataFormat::_doubleToString(double value, int precision) const
 {
-    std::string text = cqDoubleToString(value, std::min(precision, maxDecimals));
+    std::string text = cqFigureText(value, precision);
     const std::size_t wholeLength = std::min(text.find('.'), text.size());
     if (wholeLength < text.size() && m_decimalSeparator == CqChartDataFormatDecimalSeparator::Comma)
         text[wholeLength] = ',';

@@ -32,7 +32,7 @@ public:
     // Formatting.
 
     /// The magnitude, divided and grouped, between prefix and suffix, and the
-    /// mark of a negative value around it all.
+    /// mark of a negative value around it all. Exact halves round up: 2,500 are 3 k.
     std::string formatNumber(double value) const;
     /// One of several numbers that lie `step` apart, from `start` on. Automatic decimals are as many for all
     /// of them as that takes, where it takes more than two. They tell the start to a hundredth of a step.
@@ -110,6 +110,8 @@ private:
     void notifyUpdated() const;
 
     double divide(double value) const { return m_divider > 0 ? value / m_divider : value; }
+    double obtainMagnitude(double value, int decimals) const;
+    int fixedDecimals() const;
     std::string formatNumber(double value, int decimals) const;
     std::string _doubleToString(double value, int precision) const;
     std::string dateTimePattern(CqChartDataType dataType) const;

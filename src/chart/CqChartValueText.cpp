@@ -1,7 +1,7 @@
 #include "chart/CqChartValueText.h"
 
 #include "chart/CqChartDataFormat.h"
-#include "foundation/CqText.h"
+#include "foundation/CqDecimals.h"
 
 #include <algorithm>
 #include <charconv>
@@ -55,12 +55,12 @@ std::string cqWithDecimalSeparator(std::string text, CqChartDataFormatDecimalSep
 
 std::string cqPercentageText(double percentage, int decimals, const CqChartDataFormat* format)
 {
-    return cqWithDecimalSeparator(cqDoubleToString(percentage, decimals), format) + "%";
+    return cqWithDecimalSeparator(cqFigureText(percentage, decimals), format) + "%";
 }
 
 std::string cqPercentageText(double percentage, int decimals, CqChartDataFormatDecimalSeparator separator)
 {
-    return cqWithDecimalSeparator(cqDoubleToString(percentage, decimals), separator) + "%";
+    return cqWithDecimalSeparator(cqFigureText(percentage, decimals), separator) + "%";
 }
 
 std::optional<double> cqLeadingNumber(const std::string& text)

@@ -1,5 +1,7 @@
 #include "chart/CqChartDataFormat.h"
 
+#include "chart/CqChartValueText.h"
+
 #include <gtest/gtest.h>
 
 #include <limits>
@@ -81,6 +83,46 @@ TEST(DataFormat, formatsNumbers)
         c.change(format);
         EXPECT_EQ(format.formatNumber(c.value), c.text) << c.value;
     }
+}
+
+TEST(DataFormat, roundsExactHalvesAwayFromZero)
+{
+    const struct
+    {
+        double value;
+        double divider;
+        int decimals;
+        const char* text;
+    } cases[] = {
+        {0.5, 0, 0, "1"},
+        {1.5, 0, 0, "2"},
+        {-2.5, 0, 0, "-3"},
+        {-0.0, 0, 0, "0"},
+        {0.25, 0, 1, "0.3"},
+        {0.75, 0, 1, "0.8"},
+        {9.96875, 0, 4, "9.9688"},
+        {1e14 + 0.125, 0, 2, "100,000,000,000,000.13"},
+        {-0.0078125, 0, -2, "-0.007813"},
+        {500, 1e3, 0, "1"},
+        {2500, 1e3, 0, "3"},
+        {3500, 1e3, 0, "4"},
+        {-1'150, 1e3, 1, "-1.2"}, // a double holds less than 1.15, and less than 0.95
+        {950, 1e3, 1, "1.0"},
+        {12'345'000, 1e6, 2, "12.35"},
+        // No halves.
+        {2.675, 0, 2, "2.67"},
+        {2.675, 1, 2, "2.67"},
+        {2'499.999999, 1e3, 0, "2"},
+        {1'149.999999, 1e3, 1, "1.1"},
+        {4, 0, 0, "4"},
+    };
+    for (const auto& c : cases) {
+        CqChartDataFormat format;
+        format.setDivider(c.divider);
+        format.setDecimals(c.decimals);
+        EXPECT_EQ(format.formatNumber(c.value), c.text) << c.value;
+    }
+    EXPECT_EQ(cqPercentageText(-12.25, 1, nullptr), "-12.3%");
 }
 
 TEST(DataFormat, tellsNumbersInStepsApart)

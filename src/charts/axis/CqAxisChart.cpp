@@ -10,13 +10,15 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "foundation/CqAlive.h"
+#include "foundation/CqDecimals.h"
 #include "foundation/CqRestored.h"
+#include "foundation/CqRounding.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqLegend.h"
 #include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
-#include <cstdio>
+#include <cmath>
 #include <string_view>
 #include <utility>
 
@@ -278,10 +280,10 @@ void CqAxisChart::updateAxisColorByTickLabelColor(CqAxisTickLabelView* view, CqA
 
 std::string CqAxisChart::formatPercentage(double value, const CqChartDataFormat* format) const
 {
-    char text[32];
-    const int length = std::snprintf(text, sizeof text, "%.3g%%", value);
-    std::replace(text, text + length, ',', '.'); // whatever the host's locale
-    return cqWithDecimalSeparator(text, format);
+    constexpr double digits = 3.0;
+    const double decimals = digits - 1.0 - std::floor(std::log10(std::fabs(value)));
+    const int most = cqTruncToInt(std::clamp(decimals, 0.0, 15.0));
+    return cqWithDecimalSeparator(cqShortFigureText(value, most), format) + "%";
 }
 
 // Linked scrolling.

@@ -35,18 +35,6 @@ constexpr int sliderHeight = 20;
 constexpr int labelGap = 5;   // between the labels and the slider
 constexpr int labelSpace = 8; // between one label and the other
 
-/// "12.5", "3": as short as six decimals allow.
-std::string shortNumberText(double value)
-{
-    std::string text = cqDoubleToString(value, 6);
-    if (text.find('.') != std::string::npos) {
-        text.erase(text.find_last_not_of('0') + 1);
-        if (text.ends_with('.'))
-            text.pop_back();
-    }
-    return text;
-}
-
 /// To a multiple of it, without the traces that products leave behind.
 double roundToStep(double value, double step)
 {
@@ -445,7 +433,7 @@ std::string CqControlChartRange::obtainInputText(double value)
     auto* const provider = use.as<CqControlChartDataProvider>();
     return provider && m_chart.supportDateTimeRange()
         ? provider->obtainDateTimeStrFromDateTimeValue(&m_chart, value, 0)
-        : shortNumberText(value);
+        : cqShortFigureText(value, 6);
 }
 
 void CqControlChartRange::requestInput(const CqEvent& event, int focusIndex)

@@ -3,8 +3,8 @@
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartLabel.h"
 #include "charts/map/CqHeatMapChartDataUser.h"
+#include "foundation/CqDecimals.h"
 #include "foundation/CqGeometry.h"
-#include "foundation/CqText.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
@@ -100,13 +100,13 @@ bool CqHeatMapLegend::customDeserialize()
 void CqHeatMapLegend::setMinLabelValue(double value)
 {
     m_minLabelValue = value;
-    setText(*m_minLabel, isValue(value) ? cqDoubleToString(value, 2) : missingText);
+    setText(*m_minLabel, isValue(value) ? cqFigureText(value, 2) : missingText);
 }
 
 void CqHeatMapLegend::setMaxLabelValue(double value)
 {
     m_maxLabelValue = value;
-    setText(*m_maxLabel, isValue(value) ? cqDoubleToString(value, 2) : missingText);
+    setText(*m_maxLabel, isValue(value) ? cqFigureText(value, 2) : missingText);
 }
 
 void CqHeatMapLegend::setLabelValues(double min, double max, const CqChartDataFormat& format)

@@ -2,7 +2,7 @@
 
 #include "chart/CqDataCount.h"
 #include "charts/map/CqTreeMapChartDataProvider.h"
-#include "foundation/CqText.h"
+#include "foundation/CqDecimals.h"
 
 #include <queue>
 #include <utility>
@@ -103,8 +103,5 @@ std::string CqTreeMapChartDataUser::obtainPercentageString(const double& value)
     const double percentage = value / whole * 100.0;
     if (!(percentage >= 0.1))
         return "0.1%";
-    std::string text = cqDoubleToString(percentage, 1);
-    if (text.ends_with(".0"))
-        text.resize(text.size() - 2);
-    return text + "%";
+    return cqShortFigureText(percentage, 1) + "%";
 }

@@ -1,7 +1,7 @@
 #include "charts/table/CqTableChartDataUser.h"
 
 #include "chart/CqDataCount.h"
-#include "foundation/CqText.h"
+#include "foundation/CqDecimals.h"
 
 #include <cmath>
 
@@ -202,7 +202,6 @@ CqTableChartData* CqTableChartDataUser::_obtainSubTotalCacheFromPool(double valu
     auto& cell = m_subTotalCachePool[value];
     if (!cell)
         cell = std::make_unique<CqTableChartData>(
-            -1, value == cqTableNoNumber ? std::string() : cqDoubleToString(value, 2), value, 0, false,
-            false);
+            -1, value == cqTableNoNumber ? std::string() : cqFigureText(value, 2), value, 0, false, false);
     return cell.get();
 }

@@ -1,6 +1,6 @@
 #include "chart/CqChartMoment.h"
 #include "charts/table/CqTableChart.h"
-#include "foundation/CqText.h"
+#include "foundation/CqDecimals.h"
 
 #include <algorithm>
 #include <charconv>
@@ -150,7 +150,7 @@ std::string CqTableChart::obtainTotalDisplayString(std::uint64_t column, double 
                                                                   obtainValueAggregateType(column, 0));
     if (!isNumeric || !isNumber(value))
         return {};
-    return formatNumber(value, cqDoubleToString(value, 2), obtainValueChartFieldUUIDAtIndex(column, 0));
+    return formatNumber(value, cqFigureText(value, 2), obtainValueChartFieldUUIDAtIndex(column, 0));
 }
 
 std::string CqTableChart::obtainRowTotalDisplayString(std::uint64_t row, std::uint64_t valueMetric)

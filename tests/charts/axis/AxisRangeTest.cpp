@@ -253,7 +253,7 @@ TEST(AxisRange, hasNoTicksThatReadTheSame)
              y.setAutoAxisTicks(false);
              y.setCustomAxisTickInterval(0.5);
          },
-         "0, 0, 1, 2, 2"},
+         "0, 1, 1, 2, 2"},
         {"percentages", 2, 0, 1e6,
          [](auto& y) {
              y.setIsStacked(true);
@@ -279,10 +279,15 @@ TEST(AxisRange, writesPercentagesInTheFormatOfItsAxis)
     property.setIs100PercentStacked(true);
     page.chart->getYAxisDataFormat()->setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
     page.layout();
-    std::string label;
-    page.chart->axisTickLabelViewObtainTickLabel(
-        page.chart->obtainAxisTickLabelViewByAxis(page.chart->m_yAxis), 37.5, label);
-    EXPECT_EQ(label, "37,5%");
+    const std::pair<double, const char*> cases[] = {{37.5, "37,5%"}, {31.25, "31,3%"},
+                                                    {99.96, "100%"}, {0.0625, "0,0625%"},
+                                                    {0, "0%"},       {1e-4 / 3, "0,0000333%"}};
+    for (const auto& [value, text] : cases) {
+        std::string label;
+        page.chart->axisTickLabelViewObtainTickLabel(
+            page.chart->obtainAxisTickLabelViewByAxis(page.chart->m_yAxis), value, label);
+        EXPECT_EQ(label, text);
+    }
 }
 
 TEST(AxisRange, namesCategoriesByTheirType)
