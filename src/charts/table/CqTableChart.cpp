@@ -18,13 +18,49 @@ namespace
 
 const std::string databarPrefix = "m_databars.";
 constexpr int lineMargin = 8;
-constexpr std::size_t mostAbsentFormats = 200;
+constexpr std::size_t mostAbsent = 200;
 
 /// Whether anything in it isn't as in a new one.
 bool hasSettings(CqChartDataFormat& format)
 {
     static const auto& fresh = *new std::string(CqChartDataFormat().obtainJsonStringProperties());
     return format.obtainJsonStringProperties() != fresh;
+}
+
+bool hasSettings(CqTableDatabarInfo& info)
+{
+    CqTableDatabarInfo fresh;
+    fresh.setMinValue(info.getMinValue()); // the range comes from the data
+    fresh.setMaxValue(info.getMaxValue());
+    return info.obtainJsonStringProperties() != fresh.obtainJsonStringProperties();
+}
+
+/// To the others, where their fields are there again.
+template<class T>
+void bringBack(CqTableAbsent<T>& absent, CqTableSettings<T>& settings, const std::set<std::string>& keys)
+{
+    for (auto& entry : absent)
+        if (keys.contains(entry.key()))
+            settings.insert(std::move(entry));
+    std::erase_if(absent, [](const auto& entry) { return entry.empty(); });
+}
+
+/// Those that belong to none of these.
+template<class T>
+void setAside(CqTableSettings<T>& settings, CqTableAbsent<T>& absent, const std::set<std::string>& keys)
+{
+    for (auto next = settings.begin(); next != settings.end();) {
+        const auto entry = next++;
+        if (keys.contains(entry->first))
+            continue;
+        std::erase_if(absent, [&](const auto& former) { return former.key() == entry->first; });
+        auto node = settings.extract(entry);
+        if (hasSettings(*node.mapped()))
+            absent.push_back(std::move(node));
+    }
+    // Some hosts name their fields anew at each load.
+    if (absent.size() > mostAbsent)
+        absent.erase(absent.begin(), absent.end() - mostAbsent);
 }
 
 } // namespace
@@ -138,8 +174,10 @@ void CqTableChart::initDatabarRange(const std::string& key, CqTableDatabarInfo& 
 void CqTableChart::customPrepareData(CqChartDataProvider* provider)
 {
     CqTableChartDataUser::customPrepareData(provider);
-    if (hasValueData())
-        bringBackFormats(obtainFields());
+    if (!hasValueData())
+        return;
+    bringBackFormats(obtainFields());
+    bringBack(m_absentDatabars, m_databarInfos, obtainDatabarKeys());
 }
 
 void CqTableChart::beforeReloadData()
@@ -154,16 +192,28 @@ void CqTableChart::customReloadData()
         return;
     m_widths->formatHasChanged(); // fields may get their first formats
     reloadFormats(obtainFields());
-    std::set<std::string> databarKeys;
-    for (std::uint64_t i = 0; i < obtainValueMetricSize(); ++i)
-        databarKeys.insert(databarPrefix + obtainValueMetricChartFieldUUIDAtIndex(i));
-    std::erase_if(m_databarInfos, [&](const auto& entry) { return !databarKeys.contains(entry.first); });
-    for (const std::string& key : databarKeys) {
+    reloadDatabars();
+}
+
+void CqTableChart::reloadDatabars()
+{
+    const std::set<std::string> keys = obtainDatabarKeys();
+    bringBack(m_absentDatabars, m_databarInfos, keys); // a text may have been read since the preparation
+    for (const std::string& key : keys) {
         auto& info = m_databarInfos[key];
         if (!info)
             info = makeDatabarInfo();
         initDatabarRange(key, *info);
     }
+    setAside(m_databarInfos, m_absentDatabars, keys);
+}
+
+std::set<std::string> CqTableChart::obtainDatabarKeys() const
+{
+    std::set<std::string> keys;
+    for (std::uint64_t i = 0; i < obtainValueMetricSize(); ++i)
+        keys.insert(databarPrefix + obtainValueMetricChartFieldUUIDAtIndex(i));
+    return keys;
 }
 
 std::set<std::string> CqTableChart::obtainFields() const
@@ -180,10 +230,7 @@ std::set<std::string> CqTableChart::obtainFields() const
 
 void CqTableChart::bringBackFormats(const std::set<std::string>& fields)
 {
-    for (auto& absent : m_absentFormats)
-        if (fields.contains(absent.key()))
-            m_valueDataFormats.insert(std::move(absent));
-    std::erase_if(m_absentFormats, [](const auto& absent) { return absent.empty(); });
+    bringBack(m_absentFormats, m_valueDataFormats, fields);
     passOnFirstFormats(fields);
 }
 
@@ -193,18 +240,7 @@ void CqTableChart::reloadFormats(const std::set<std::string>& fields)
     bringBackFormats(fields); // a text may have been read since the preparation
     for (const std::string& field : fields)
         formatOf(field);
-    for (auto next = m_valueDataFormats.begin(); next != m_valueDataFormats.end();) {
-        const auto entry = next++;
-        if (fields.contains(entry->first))
-            continue;
-        std::erase_if(m_absentFormats, [&](const auto& absent) { return absent.key() == entry->first; });
-        auto absent = m_valueDataFormats.extract(entry);
-        if (hasSettings(*absent.mapped()))
-            m_absentFormats.push_back(std::move(absent));
-    }
-    // Some hosts name their fields anew at each load.
-    if (m_absentFormats.size() > mostAbsentFormats)
-        m_absentFormats.erase(m_absentFormats.begin(), m_absentFormats.end() - mostAbsentFormats);
+    setAside(m_valueDataFormats, m_absentFormats, fields);
 }
 
 /// Of the field wherever it doesn't come first.
@@ -311,6 +347,7 @@ void CqTableChart::resetDatabars()
         info->copyFrom(&fresh);
         initDatabarRange(key, *info);
     }
+    m_absentDatabars.clear();
 }
 
 void CqTableChart::resetFormats()

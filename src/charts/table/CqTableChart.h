@@ -25,6 +25,13 @@ class CqTablePanel;
 class CqTableWidths;
 class CqVirtualScrollView;
 
+/// What a table has set for each field, by its key.
+template<class T>
+using CqTableSettings = std::map<std::string, std::unique_ptr<T>>;
+/// Entries whose fields are away; the last to go comes last.
+template<class T>
+using CqTableAbsent = std::vector<typename CqTableSettings<T>::node_type>;
+
 /// A pivot table of any size: headers, values, subtotals, totals and data bars.
 ///
 /// Its provider is a `CqTableChartDataProvider`. Only the cells in sight exist; the table
@@ -135,7 +142,7 @@ public:
     CqChartDataFormat* getDataFormat(const std::string& uuid);
     /// Adds all of them.
     void getDataFormat(std::map<std::string, CqJsonObject*>& formats);
-    /// Null when there is no such value.
+    /// Null when there is no such value. Its settings are kept while it is away.
     CqTableDatabarInfo* getDatabarInfo(const std::string& valueUUID);
     /// Adds all of them, under "m_databars." and the UUID.
     void getDatabarInfo(std::map<std::string, CqJsonObject*>& infos);
@@ -226,7 +233,7 @@ private:
     bool readWidths();
     template<class T, class Make>
     bool readNamedObjects(const std::string& labelsKey, const std::string& listKey,
-                          std::map<std::string, std::unique_ptr<T>>& objects, Make make);
+                          CqTableSettings<T>& objects, CqTableAbsent<T>& absent, Make make);
     void dropForeignPanels();
 
     // CqTableChart.cpp
@@ -235,6 +242,8 @@ private:
     std::unique_ptr<CqTableDatabarInfo> makeDatabarInfo();
     void initDatabarRange(const std::string& key, CqTableDatabarInfo& info);
     std::set<std::string> obtainFields() const;
+    std::set<std::string> obtainDatabarKeys() const;
+    void reloadDatabars();
     void reloadFormats(const std::set<std::string>& fields);
     void bringBackFormats(const std::set<std::string>& fields);
     CqChartDataFormat& formatOf(const std::string& field);
@@ -307,10 +316,10 @@ private:
     CqColor m_columnSubtotalBackgroundColor{231, 248, 232};
     CqChartFormatMember m_rowDataFormat;    ///< of the first row dimension
     CqChartFormatMember m_columnDataFormat; ///< of the first column dimension
-    std::map<std::string, std::unique_ptr<CqChartDataFormat>> m_valueDataFormats; ///< by field
+    CqTableSettings<CqChartDataFormat> m_valueDataFormats;
     CqColor m_cellBorderColor{217, 217, 217};
     CqColor m_groupBorderColor{121, 121, 121};
-    std::map<std::string, std::unique_ptr<CqTableDatabarInfo>> m_databarInfos;
+    CqTableSettings<CqTableDatabarInfo> m_databarInfos;
 
     CqVirtualScrollView* m_scrollView; ///< a child, and in it the panels
     CqTableBackgroundPanel* m_backgroundPanel;
@@ -355,6 +364,6 @@ private:
     /// Whose settings the formats of the first dimensions have; none: of those that come first at the next
     /// load.
     std::optional<FirstFields> m_firstFields;
-    /// Entries of `m_valueDataFormats` whose fields are away; the last to go comes last.
-    std::vector<std::map<std::string, std::unique_ptr<CqChartDataFormat>>::node_type> m_absentFormats;
+    CqTableAbsent<CqChartDataFormat> m_absentFormats;
+    CqTableAbsent<CqTableDatabarInfo> m_absentDatabars;
 };

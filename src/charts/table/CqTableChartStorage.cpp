@@ -41,6 +41,18 @@ const CqEntryLists<CqTableWidths::Dragged>& draggedLists()
     return lists;
 }
 
+/// Also those of fields that are away: the next load after a read tells which these are.
+template<class T>
+std::map<std::string, T*> allOf(const CqTableSettings<T>& settings, const CqTableAbsent<T>& absent)
+{
+    std::map<std::string, T*> all;
+    for (const auto& [key, object] : settings)
+        all[key] = object.get();
+    for (const auto& entry : absent)
+        all[entry.key()] = entry.mapped().get();
+    return all;
+}
+
 template<class Pointer>
 std::vector<std::string> keysOf(const std::map<std::string, Pointer>& objects)
 {
@@ -130,15 +142,10 @@ void CqTableChart::customSerialize()
 }
 
 /// Each stands under its field's UUID too, for those who look for it by name: they get the one that
-/// `getDataFormat` gives. A UUID that is a key of the table would take that one's place. The next load after a
-/// read tells which of the fields are away.
+/// `getDataFormat` gives. A UUID that is a key of the table would take that one's place.
 void CqTableChart::writeFormats()
 {
-    std::map<std::string, CqChartDataFormat*> formats;
-    for (const auto& [uuid, format] : m_valueDataFormats)
-        formats[uuid] = format.get();
-    for (const auto& absent : m_absentFormats)
-        formats[absent.key()] = absent.mapped().get();
+    const std::map<std::string, CqChartDataFormat*> formats = allOf(m_valueDataFormats, m_absentFormats);
     for (const auto& [uuid, format] : formats)
         if (!uuid.empty() && !isOwnKey(uuid)) {
             CqChartDataFormat* const used = getDataFormat(uuid);
@@ -150,10 +157,11 @@ void CqTableChart::writeFormats()
 
 void CqTableChart::writeDatabars()
 {
-    for (const auto& [key, info] : m_databarInfos)
-        serializeObject(key, info.get());
-    serializeVector("m_databarLabels", keysOf(m_databarInfos));
-    serializeObjectList("m_databarInfos", objectsOf(m_databarInfos));
+    const std::map<std::string, CqTableDatabarInfo*> infos = allOf(m_databarInfos, m_absentDatabars);
+    for (const auto& [key, info] : infos)
+        serializeObject(key, info);
+    serializeVector("m_databarLabels", keysOf(infos));
+    serializeObjectList("m_databarInfos", objectsOf(infos));
 }
 
 // Reading
@@ -181,8 +189,11 @@ bool CqTableChart::customDeserialize()
 /// What the table has already is read in place: hosts keep pointers to it.
 template<class T, class Make>
 bool CqTableChart::readNamedObjects(const std::string& labelsKey, const std::string& listKey,
-                                    std::map<std::string, std::unique_ptr<T>>& objects, Make make)
+                                    CqTableSettings<T>& objects, CqTableAbsent<T>& absent, Make make)
 {
+    if (deserializeArrayBegin(labelsKey))
+        absent.clear(); // the text names them, too
+    deserializeArrayEnd();
     std::vector<std::string> labels;
     const bool hasLabels = deserializeVector(labelsKey, labels);
     std::vector<CqJsonObject*> targets;
@@ -210,16 +221,13 @@ bool CqTableChart::readFormats()
                 m_firstFields.reset();
             deserializeObjectEnd();
         }
-    if (deserializeArrayBegin("m_valueDataFormatsLabels"))
-        m_absentFormats.clear(); // the text names them, too
-    deserializeArrayEnd();
     return readNamedObjects("m_valueDataFormatsLabels", "m_valueDataFormats", m_valueDataFormats,
-                            [this](const std::string&) { return makeFormat(); });
+                            m_absentFormats, [this](const std::string&) { return makeFormat(); });
 }
 
 bool CqTableChart::readDatabars()
 {
-    return readNamedObjects("m_databarLabels", "m_databarInfos", m_databarInfos,
+    return readNamedObjects("m_databarLabels", "m_databarInfos", m_databarInfos, m_absentDatabars,
                             [this](const std::string& key) {
                                 auto info = makeDatabarInfo();
                                 initDatabarRange(key, *info);

@@ -235,6 +235,32 @@ TEST(TableChart, keepsTheFormatsOfFieldsThatStay)
     EXPECT_EQ(formats.size(), 3);
 }
 
+TEST(TableChart, keepsTheDataBarsOfMeasuresThatAreAway)
+{
+    SampleTableProvider provider({}, {}, {});
+    CqTableChart chart, opened;
+    const auto show = [&provider](CqTableChart& shown, Measure measure) {
+        provider.showTable({Column::Region}, {}, {measure}, fourSales);
+        load(shown, provider);
+    };
+    show(chart, Measure::Sales);
+    chart.getDatabarInfo("field Sales")->setStyle(CqTableDatabarStyle::RightToLeft);
+    show(chart, Measure::Cost);
+    EXPECT_EQ(chart.getDatabarInfo("field Sales"), nullptr);
+    opened.loadJsonString(chart.obtainJsonString(), nullptr);
+    for (CqTableChart* shown : {&chart, &opened}) {
+        show(*shown, Measure::Cost);
+        show(*shown, Measure::Profit);
+        provider.showTable({Column::Region}, {}, {Measure::Sales}, fourSales);
+        shown->prepareData();
+        ASSERT_TRUE(shown->getDatabarInfo("field Sales")) << "hosts may change it from now on";
+        shown->reloadData();
+        EXPECT_EQ(shown->getDatabarInfo("field Sales")->getStyle(), CqTableDatabarStyle::RightToLeft);
+    }
+    EXPECT_EQ(chart.obtainJsonString().find("field Cost"), std::string::npos)
+        << "nobody has set anything there";
+}
+
 TEST(TableChart, keepsTheFormatOfEachFieldWhereverItStands)
 {
     SampleTableProvider provider({}, {}, {});
