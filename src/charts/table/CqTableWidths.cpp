@@ -227,6 +227,8 @@ void CqTableWidths::restoreDragged(const std::vector<Dragged>& columns)
         column.figures = found->second->figures;
         known.erase(found);
     });
+    if (m_rowHeaders.origin == Origin::Chosen) // texts that name all dragged ones have measured it
+        m_rowHeaders.origin = Origin::Measured;
     m_absent.clear();
     for (const Dragged& dragged : columns)
         if (dragged.name.starts_with(columnNames) && known.contains({dragged.name, dragged.place}))
@@ -287,16 +289,16 @@ void CqTableWidths::dragRowTotal(std::uint64_t column, int width, int room)
 
 void CqTableWidths::fit(CqTablePanelType type, std::uint64_t index)
 {
-    const auto choose = [](Column& column, int least) {
+    const auto choose = [](Column& column, int least, Origin origin) {
         column.width = std::max(least, column.needs.airy);
-        column.origin = Origin::Chosen;
+        column.origin = origin;
     };
     if (type == CqTablePanelType::LeftTop)
-        choose(m_rowHeaders, m_leastColumn);
+        choose(m_rowHeaders, m_leastColumn, Origin::Measured); // which gives the same width
     else if (type == CqTablePanelType::Top && index < m_columns.size())
-        choose(m_columns[index], m_leastColumn);
+        choose(m_columns[index], m_leastColumn, Origin::Chosen);
     else if (type == CqTablePanelType::RightTop && index < m_rowTotals.size())
-        choose(m_rowTotals[index], leastWidth);
+        choose(m_rowTotals[index], leastWidth, Origin::Chosen);
 }
 
 // Keeping them up to date
@@ -357,6 +359,16 @@ void CqTableWidths::adapt(Column& column, std::size_t look, int least)
     column.origin = Origin::Measured;
 }
 
+/// What another field has needed says nothing about this one. The caption names it: some hosts give their fields
+/// new UUIDs at each load.
+void CqTableWidths::showField(Column& column, const std::string& caption)
+{
+    const std::size_t field = hashOf(caption);
+    const std::size_t former = std::exchange(column.field, field);
+    if (former != field && former != 0 && column.origin == Origin::Measured)
+        column.width = -1;
+}
+
 /// The font, and what the formats of these fields make of texts.
 std::size_t CqTableWidths::obtainLook(const std::vector<std::string>& fields) const
 {
@@ -375,8 +387,12 @@ std::size_t CqTableWidths::obtainLook(const std::vector<std::string>& fields) co
 void CqTableWidths::updateRowHeaders()
 {
     std::vector<std::string> fields;
-    for (std::uint64_t i = 0; i < m_table.obtainRowMetricSize(); ++i)
+    std::string captions;
+    for (std::uint64_t i = 0; i < m_table.obtainRowMetricSize(); ++i) {
         fields.push_back(m_table.obtainRowMetricChartFieldUUIDAtIndex(i));
+        captions += m_table.obtainRowMetricDisplayName(i) + '\n';
+    }
+    showField(m_rowHeaders, captions);
     const std::size_t look = obtainLook(fields);
     const bool hasSubTotals = m_table.getShowColumnSubTotal();
     const bool hasFormats = std::ranges::all_of(
@@ -398,6 +414,7 @@ void CqTableWidths::updateRowTotals()
         m_rowTotals.assign(count, {});
     for (std::uint64_t i = 0; i < count; ++i) {
         Column& column = m_rowTotals[i];
+        showField(column, m_table.obtainValueMetricDisplayName(i));
         const std::string field = m_table.obtainValueMetricChartFieldUUIDAtIndex(i);
         const double divider = dividerOf(m_table.getDataFormat(field));
         const std::size_t source = hashOf(m_preparation, m_table.getShowColumnSubTotal(), divider);
@@ -425,7 +442,9 @@ void CqTableWidths::updateColumns()
         values.push_back(obtainValue(i));
     for (std::uint64_t i = 0; i < m_columns.size(); ++i) {
         Column& column = m_columns[i];
-        const Value& value = values[static_cast<std::size_t>(m_table.obtainValueMetricLevel(i, 0))];
+        const auto level = static_cast<std::uint64_t>(m_table.obtainValueMetricLevel(i, 0));
+        showField(column, m_table.obtainValueMetricDisplayName(level));
+        const Value& value = values[level];
         const std::string header = m_table.obtainColumnHeaderDisplayString(i, 0);
         const std::size_t source = hashOf(value.source, m_table.isSubTotal(i));
         const std::size_t contents = hashOf(source, value.look, value.format != nullptr, header);

@@ -79,7 +79,7 @@ public:
 private:
     enum class Origin
     {
-        Measured, ///< follows its texts
+        Measured, ///< follows its texts, and other fields
         Chosen,   ///< by a text or a double click: as long as its texts fit
         Dragged
     };
@@ -102,9 +102,10 @@ private:
         std::string label{}; ///< names it in texts; the row headers and totals need none
         int width = -1;      ///< below 1: to be measured
         Origin origin = Origin::Chosen;
-        int place = 0;        ///< among the columns with this label
-        int figures = 0;      ///< what the widest has needed since it was dragged
-        std::size_t look = 0; ///< what it was last seen with; 0: never seen yet
+        int place = 0;         ///< among the columns with this label
+        int figures = 0;       ///< what the widest has needed since it was dragged
+        std::size_t look = 0;  ///< what it was last seen with; 0: never seen yet
+        std::size_t field = 0; ///< the same for what it shows
 
         std::size_t source = 0; ///< what its cells were read from
         Cells cells{};
@@ -115,6 +116,7 @@ private:
     struct Value;
 
     std::string describe(unsigned preparation) const;
+    static void showField(Column& column, const std::string& caption);
     static void adapt(Column& column, std::size_t look, int least);
     static void markDragged(Column& column, bool isDragged);
     static void drag(Column& column, int width);

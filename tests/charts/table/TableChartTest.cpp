@@ -457,6 +457,30 @@ TEST(TableChart, widensItsColumnsForLargerFigures)
     EXPECT_EQ(widthsOf(chart), "60 [70] [65,100]");
 }
 
+TEST(TableChart, fitsItsWidthsToOtherFields)
+{
+    std::vector<SalesRecord> records = fourSales;
+    records[0].country = "India and all of its islands";
+    records[0].sales = 1e15;
+    SampleTableProvider provider({}, {}, {});
+    const auto show = [&provider](CqTableChart& chart, Column rows, Measure measure,
+                                  const std::vector<SalesRecord>& shown) {
+        provider.showTable({rows}, {Column::Year}, {measure}, shown);
+        load(chart, provider);
+        return widthsOf(chart);
+    };
+    const std::string narrow = "100 [100] [100,100]";
+    CqTableChart chart, opened;
+    const std::string wide = show(chart, Column::Country, Measure::Sales, records);
+    EXPECT_NE(wide, narrow);
+    EXPECT_EQ(show(chart, Column::Country, Measure::Sales, fourSales), wide)
+        << "the same field never shrinks";
+    opened.loadJsonString(chart.obtainJsonString(), nullptr);
+    EXPECT_EQ(show(opened, Column::Country, Measure::Sales, fourSales), wide);
+    EXPECT_EQ(show(chart, Column::Region, Measure::Cost, records), narrow);
+    EXPECT_EQ(show(chart, Column::Country, Measure::Sales, records), wide);
+}
+
 /// Its texts have decimals that no format shows.
 class VerboseProvider : public SampleTableProvider
 {
