@@ -3,6 +3,7 @@
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartValueText.h"
 #include "chart/CqGroupCharacter.h"
+#include "foundation/CqText.h"
 
 #include <algorithm>
 #include <string_view>
@@ -24,12 +25,17 @@ bool goesOn(std::string_view rest)
     return !rest.empty() && separators.find(rest.front()) != separators.npos && countDigits(rest, 1) > 0;
 }
 
-/// As the format writes numbers.
-std::optional<double> readFormatted(const std::string& text, const CqChartDataFormat& format)
+std::string withPlainSpaces(std::string text)
+{
+    for (const char* const noBreakSpace : {"\u00A0", "\u202F"})
+        text = cqReplaceString(text, noBreakSpace, " ");
+    return text;
+}
+
+/// With these separators.
+std::optional<double> readFormatted(const std::string& text, char group, char decimal)
 {
     constexpr std::size_t groupLength = 3;
-    const char group = cqGroupCharacter(format.getThousandsSeparator());
-    const char decimal = format.getDecimalSeparator() == CqChartDataFormatDecimalSeparator::Comma ? ',' : '.';
     const std::size_t first = text.find_first_of(digits);
     if (first == text.npos)
         return std::nullopt;
@@ -47,15 +53,28 @@ std::optional<double> readFormatted(const std::string& text, const CqChartDataFo
     return goesOn(rest) ? std::nullopt : cqLeadingNumber(plain.append(rest));
 }
 
+/// As the format writes numbers.
+std::optional<double> readFormatted(const std::string& text, const CqChartDataFormat& format)
+{
+    const bool hasComma = format.getDecimalSeparator() == CqChartDataFormatDecimalSeparator::Comma;
+    return readFormatted(text, cqGroupCharacter(format.getThousandsSeparator()), hasComma ? ',' : '.');
+}
+
 } // namespace
 
-std::optional<double> cqTypedNumber(const std::string& text, const CqChartDataFormat& format, double min,
+std::optional<double> cqTypedNumber(const std::string& typed, const CqChartDataFormat& format, double min,
                                     double max)
 {
+    const std::string text = withPlainSpaces(typed);
     std::string_view rest;
     const std::optional<double> plain = cqLeadingNumber(text, rest);
     if (!plain)
         return plain;
+    if (goesOn(rest) && rest.front() == ' ' && text != typed) {
+        // Behind such groups, a comma or dot can only begin the decimals.
+        const std::size_t decimal = text.find_first_of(",.");
+        return readFormatted(text, ' ', decimal == text.npos ? '.' : text[decimal]);
+    }
     if (goesOn(rest))
         return readFormatted(text, format);
     if (format.getThousandsSeparator() != CqChartDataFormatThousandsSeparator::Dot)

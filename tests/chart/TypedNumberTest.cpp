@@ -26,6 +26,14 @@ TEST(TypedNumber, isReadAsTheLabelsAreWrittenWhereAPlainOneWouldBeCut)
         {"1234,567.8", Group::Comma, Decimal::Dot, {}},
         {"12,34,5", Group::None, Decimal::Comma, {}},
         {"1 2", Group::Comma, Decimal::Dot, {}},
+        // As spreadsheets copy them.
+        {"12\u00A0096,50", Group::Space, Decimal::Comma, 12096.5},
+        {"12\u00A0096,50", Group::Comma, Decimal::Dot, 12096.5},
+        {"-1\u202F234\u202F567.5\u00A0kg", Group::Dot, Decimal::Comma, -1234567.5},
+        {"\u00A012\u00A0096", Group::None, Decimal::Dot, 12096.0},
+        {"12,5\u00A0%", Group::Dot, Decimal::Comma, 12.5},
+        {"12,5\u00A0%", Group::Comma, Decimal::Dot, {}},
+        {"12\u00A034", Group::Space, Decimal::Dot, {}},
         {"kg", Group::Comma, Decimal::Dot, {}},
     };
     for (const auto& c : cases) {
