@@ -83,7 +83,9 @@ public:
     // Patterns of dates and times. The tokens are YYYY YY, QQ (Q3) q, MMMM (March) MMM
     // (Mar) MM M, WD (Thursday) Wd (Thu) wd (T), WW (W05) ww w, DD D; HH H, hh h (of 12
     // hours), mm m, SS S, p (PM). They have no marks: other words lose
-    // those letters, and "Day DD" reads "4ay 04".
+    // those letters, and "Day DD" reads "4ay 04". The weeks of dates begin on Mondays, the first one with the
+    // year's first Monday; the days before it are in week 0. Hosts that count others, such as those of ISO 8601,
+    // deliver them as text, with the aggregate `Week`: "2021 W05".
 
     CqChartDataFormatDateTimeMode getDateTimeMode() const { return m_dateTimeMode; }
     void setDateTimeMode(CqChartDataFormatDateTimeMode mode) { change(m_dateTimeMode, mode); }
