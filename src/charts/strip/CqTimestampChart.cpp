@@ -134,6 +134,7 @@ void CqTimestampChart::layoutAxes(CqRect room)
     for (CqTimestampChartAxis* axis : {m_xyAxes->getXAxis(), m_xyAxes->getYAxis()})
         axis->setLabelGround(axis->getPosition() == CqPosition::Bottom ? CqColor()
                                                                        : m_panel->getBackgroundColor());
+    m_xyAxes->setHasLabelsInPlot(true);
     m_xyAxes->setRect(room);
     const int below = m_xyAxes->obtainLengthBelow(room.height / 2);
     CqRect strip = m_panel->getRect();

@@ -146,7 +146,7 @@ CqRect CqTimestampChartAxes::obtainRect(CqRect rect, bool skipX, bool skipY)
 {
     const int x = skipX ? 0 : m_xAxis->getLabelLength();
     const int y = skipY ? 0 : m_yAxis->getLabelLength();
-    const int left = isReversed() ? x : y;
+    const int left = m_hasLabelsInPlot ? 0 : isReversed() ? x : y;
     const int below = isReversed() ? y : x;
     return {rect.x + left, rect.y, m_contentWidth >= 1 ? m_contentWidth : rect.width - left,
             rect.height - below};
@@ -160,12 +160,17 @@ int CqTimestampChartAxes::obtainLengthBelow(int most)
     return axisBelow().obtainLabelLength();
 }
 
+int CqTimestampChartAxes::obtainRoomAtLeft() const
+{
+    return m_hasLabelsInPlot ? 0 : axisAtLeft().obtainLabelLength();
+}
+
 /// Each axis gets the room that the other's labels leave. Those of the lower one depend on
 /// its width, those of the one at the left on nothing.
 void CqTimestampChartAxes::placeAxisBelow()
 {
     const CqRect content = getContentRect();
-    const int left = axisAtLeft().obtainLabelLength();
+    const int left = obtainRoomAtLeft();
     const int width = m_contentWidth >= 1 ? m_contentWidth : content.width - left;
     axisBelow().setRect({content.x + left, content.y, width, content.height});
 }

@@ -42,6 +42,8 @@ public:
     void update();
     /// The plot, in the parent's coordinates, as of the last layout or update.
     CqRect obtainRectWithoutLabel();
+    /// Whether labels at the left stand within the plot, and take no room from it. For whoever lays out the axes.
+    void setHasLabelsInPlot(bool hasLabelsInPlot) { m_hasLabelsInPlot = hasLabelsInPlot; }
     /// What the labels below the plot need in a node of this width. From then on they get no
     /// more than `most`: longer ones end in an ellipsis.
     int obtainLengthBelow(int most);
@@ -84,10 +86,12 @@ private:
     bool isReversed() const;
     CqTimestampChartAxis& axisBelow() const { return isReversed() ? *m_yAxis : *m_xAxis; }
     CqTimestampChartAxis& axisAtLeft() const { return isReversed() ? *m_xAxis : *m_yAxis; }
+    int obtainRoomAtLeft() const;
     void placeAxisBelow();
 
     CqTimestampChartAxis* m_xAxis; ///< a child, like the next one
     CqTimestampChartAxis* m_yAxis;
     bool m_showAxisAtOrigin = false;
     int m_contentWidth = 0;
+    bool m_hasLabelsInPlot = false;
 };

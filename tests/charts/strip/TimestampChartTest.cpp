@@ -154,7 +154,10 @@ TEST(TimestampChart, labelsItsCounts)
     ASSERT_EQ(y.getLabelsSize(), 2u);
     EXPECT_EQ(y.getLabel(0) + " " + y.getLabel(1), "0 10");
     EXPECT_GT(y.getChild(0)->getRect().y, y.getChild(1)->getRect().y);
-    EXPECT_EQ(chart.getXYAxes()->getXAxis()->getValue(2), 3.0);
+    CqTimestampChartAxis& x = *chart.getXYAxes()->getXAxis();
+    EXPECT_EQ(x.getValue(2), 3.0);
+    const CqRect middle = x.getChild(1)->getRect();
+    EXPECT_NEAR(cqMidX(x.translateRectToParent(middle, &chart)), 100, 1) << "beside the bars that it names";
     EXPECT_FALSE(chart.getRequireToVerifyLayout());
 
     chart.getPanel()->setUseInputtedYMinMax(true);
