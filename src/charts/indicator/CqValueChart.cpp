@@ -117,10 +117,8 @@ void CqValueChart::_customLayout(CqRect rect)
 std::string CqValueChart::obtainValueText() const
 {
     const bool isMissing = m_valueDataType == CqChartDataType::Number && m_valueNumber == cqMissingNumber;
-    if (isMissing && m_valueString.empty())
-        return "--";
-    if (m_valueIsNull)
-        return m_valueString;
+    if (m_valueIsNull || isMissing)
+        return m_valueString.empty() ? "--" : m_valueString;
     return cqChartValueText(*m_dataFormat, m_valueString, m_valueDataType, m_valueAggregateType,
                             m_valueNumber);
 }

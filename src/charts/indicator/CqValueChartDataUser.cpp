@@ -31,7 +31,7 @@ void CqValueChartDataUser::customPrepareData(CqChartDataProvider* provider)
     m_valueAggregateType = source->obtainValueAggregateType(this, {0});
     m_valueIsNull = source->obtainValueDataIsNull(this, {0, 0});
     const bool isNumber = m_valueDataType == CqChartDataType::Number;
-    if (isNumber)
+    if (isNumber && !m_valueIsNull)
         m_valueNumber = cqNumberOrMissing(source->obtainValueData(this, {0, 0}));
     if (!isNumber || m_valueIsNull)
         m_valueString = source->obtainValueDataString(this, {0, 0});

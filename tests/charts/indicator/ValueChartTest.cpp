@@ -65,6 +65,8 @@ TEST(ValueChart, writesEachKindOfValue)
         {{.text = "none", .isNull = true}, "none"},
         {{.number = std::nan(""), .text = "none", .isNull = true}, "none"},
         {{.number = std::nan(""), .isNull = true}, "--"},
+        {{.number = 0, .isNull = true}, "--"},
+        {{.type = Date, .isNull = true}, "--"},
         {{.type = String, .text = "Tea"}, "Tea"},
         {{.type = Date, .text = "2024-03-05"}, "05/03/24"},
         {{.type = DateTime, .text = "2024-03-05", .isNull = true}, "2024-03-05"},
