@@ -17,9 +17,11 @@ class CqHorizontalBar;
 /// chart shows nothing, and only its values are in the legend. After new values the first
 /// one is selected, where the chart is selectable.
 ///
-/// Values can only be added, and reading a text leaves them as they are: other data need a new chart.
+/// Values can only be added, and reading a text leaves them as they are: other data need a new chart. Nor do texts hold
+/// the colours and sizes of the bars (`setColorSeries`, `setBarWidth`, `setMinBarWidth`, `setBarHeight`). What is set
+/// for the legend is in them.
 ///
-/// No setter marks layout.
+/// No setter marks layout: call `setRequireToVerifyLayout(true)` afterwards.
 class CQ_API CqHorizontalSegmentBarChart : public CqChart
 {
 public:

@@ -16,8 +16,8 @@ class CqLabel;
 /// The latest value of a series in large type, the one before it below, and beside them
 /// an arrow with the change. What has no room isn't shown.
 ///
-/// It takes a `CqTrendChartDataProvider`. The setters only store: mark the chart for
-/// layout afterwards.
+/// It takes a `CqTrendChartDataProvider`. The setters only store: call
+/// `setRequireToVerifyLayout(true)` afterwards, or not even a new colour shows.
 class CQ_API CqTrendChart : public CqChart,
                             public CqTrendChartDataUser,
                             public CqPropertyAccessor,

@@ -14,8 +14,8 @@
 /// value fits. Where not even the smallest one does, a text ends in an ellipsis, and a
 /// number or date isn't shown.
 ///
-/// It takes a `CqValueChartDataProvider`. The setters only store: mark the chart for
-/// layout afterwards.
+/// It takes a `CqValueChartDataProvider`. The setters only store: call
+/// `setRequireToVerifyLayout(true)` afterwards, or not even a new colour shows.
 class CQ_API CqValueChart : public CqChart,
                             public CqValueChartDataUser,
                             public CqPropertyAccessor,

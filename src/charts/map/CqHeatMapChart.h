@@ -29,7 +29,7 @@ struct CqHeatMapBands;
 ///
 /// It takes a `CqHeatMapChartDataProvider` and shows at most 100 rows and columns. One that was read from a
 /// text shows what the text has, until it has a provider and `prepareData` is called. Most setters only store:
-/// mark the chart for layout afterwards.
+/// call `setRequireToVerifyLayout(true)` afterwards, or not even a new colour shows.
 ///
 /// Its code stands in CqHeatMapChart.cpp and CqHeatMapChartLayout.cpp.
 class CQ_API CqHeatMapChart : public CqChart,
