@@ -5,12 +5,16 @@
 #include <algorithm>
 #include <numeric>
 
+constexpr int cqSmallestFontSize = 9;
+/// Where a value would get smaller than this one, the other texts give way.
+constexpr int cqReadableFontSize = 13;
+
 /// Gives a font the largest size up to its own at which `fits` is content, but none below
 /// `smallest`. Sizes that are smaller already stay as they are.
 ///
 /// `roomHeight` spares the sizes at which no text can fit: a host's text may bring any.
 template<class Fits>
-void cqShrinkFont(CqFont& font, int roomHeight, Fits fits, int smallest = 9)
+void cqShrinkFont(CqFont& font, int roomHeight, Fits fits, int smallest = cqSmallestFontSize)
 {
     if (font.fontSize < smallest)
         return;

@@ -211,8 +211,8 @@ void CqTrendChart::styleLabel(CqLabel& label, int fontSize, CqColor color) const
     label.setTextProperty(property);
 }
 
-/// Where there is no room for all, the change goes first, then the previous value, the arrow and at
-/// last the current value.
+/// Where there is no room for all, or the current value would get too small, the change goes first, then the
+/// previous value, the arrow and at last the current value.
 CqTrendChart::Sizes CqTrendChart::fitParts(CqRect rect)
 {
     Sizes sizes;
@@ -235,7 +235,8 @@ CqTrendChart::Sizes CqTrendChart::fitParts(CqRect rect)
     return sizes;
 }
 
-/// The arrow grows with the current value. False when the smallest font is still too large.
+/// The arrow grows with the current value. False when the smallest font is still too large, which is a readable one
+/// beside other texts.
 bool CqTrendChart::fitMainLabel(CqRect rect, Sizes& sizes)
 {
     CqTextProperty property = m_mainLabel->getTextProperty();
@@ -254,7 +255,8 @@ bool CqTrendChart::fitMainLabel(CqRect rect, Sizes& sizes)
         return cqCeilToInt(sizes.main.width) + sizes.obtainRightWidth() <= rect.width
             && height + rowGap < rect.height;
     };
-    cqShrinkFont(property.font, rect.height, fits);
+    const bool isBesideTexts = sizes.previous.height > 0.0 || sizes.diff.height > 0.0;
+    cqShrinkFont(property.font, rect.height, fits, isBesideTexts ? cqReadableFontSize : cqSmallestFontSize);
     m_mainLabel->setTextProperty(property);
     return fits();
 }
