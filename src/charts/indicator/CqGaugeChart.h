@@ -20,9 +20,11 @@ class CqLabel;
 /// with a needle or filled up to the value. The ring has up to eight partitions, each in
 /// its colour, with labels at their ends. A tooltip lists the numbers.
 ///
-/// It takes a `CqGaugeChartDataProvider`. The setters only store: mark the chart for
-/// layout afterwards. In a small chart the value shrinks; the other fonts keep their sizes, and
-/// a number that has no room isn't shown.
+/// It takes a `CqGaugeChartDataProvider`. The setters only store: call
+/// `setRequireToVerifyLayout(true)` afterwards, or not even a new colour shows.
+///
+/// In a small chart the value shrinks; the other fonts keep their sizes, and a number that has no
+/// room isn't shown.
 ///
 /// Its code stands in CqGaugeChart.cpp (settings and data), CqGaugeChartPartitions.cpp,
 /// CqGaugeChartLayout.cpp and CqGaugeChartPainting.cpp (with the tooltip).
@@ -142,7 +144,7 @@ public:
     void setPipeValueMinColor(CqColor color) { m_pipeValueMinColor = color; }
 
     // Custom ones each have a start, in percent of the scale, and a colour. There are always
-    // eight of both.
+    // eight of both. Where none of them was ever set, the evenly distributed ones show.
 
     std::vector<double> getCustomPartititonSegment() const { return m_customParititonSegment; }
     std::vector<CqColor> getCustomPartititonColor() const { return m_customPartitionColor; }
@@ -184,10 +186,14 @@ private:
 
     int obtainPipePartition() const;
     double obtainPartitionLabelPercentage(int boundary) const;
+    double obtainEvenPercentage(int boundary) const;
     /// Where partition i ends: from 0 at the left end of the ring to 180 at the right one.
     double obtainPartitionAngle(int partition) const;
     CqColor _obtainPipePartitionColor(int partition) const;
     CqColor _obtainPipePartitionColor_EventDistributed(int count, int partition) const;
+    // Whether somebody has set any.
+    bool hasCustomStarts() const;
+    bool hasCustomColors() const;
     void _initCustomPartition();
 
     // Layout.

@@ -523,6 +523,10 @@ std::string CqGaugeChart::obtainPartitionLabelString(int boundary) const
     const double minimum = obtainMinValueData();
     const double range = obtainMaxValueData() - minimum;
     const double percentage = obtainPartitionLabelPercentage(boundary);
-    const double value = range > 0.0 ? percentage * range / 100.0 + minimum : cqMissingNumber;
+    // Two thirds of 120 by their percentage aren't quite 80.
+    const double distance = percentage == obtainEvenPercentage(boundary)
+        ? range * boundary / obtainPipePartition()
+        : range * percentage / 100.0;
+    const double value = range > 0.0 ? minimum + distance : cqMissingNumber;
     return obtainLabelDisplayString(value, percentage / 100.0, m_effectivePartitionLabelDisplay);
 }

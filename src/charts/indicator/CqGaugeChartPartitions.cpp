@@ -12,9 +12,14 @@ int CqGaugeChart::obtainPipePartition() const
 double CqGaugeChart::obtainPartitionLabelPercentage(int boundary) const
 {
     const int count = obtainPipePartition();
-    if (m_partitionStyle != CqGaugeChartPartitionStyle::Custom)
-        return 100.0 * boundary / count;
+    if (m_partitionStyle != CqGaugeChartPartitionStyle::Custom || !hasCustomStarts())
+        return obtainEvenPercentage(boundary);
     return boundary < count ? std::min(100.0, m_customParititonSegment[boundary]) : 100.0;
+}
+
+double CqGaugeChart::obtainEvenPercentage(int boundary) const
+{
+    return 100.0 * boundary / obtainPipePartition();
 }
 
 double CqGaugeChart::obtainPartitionAngle(int partition) const
@@ -26,7 +31,7 @@ double CqGaugeChart::obtainPartitionAngle(int partition) const
 
 CqColor CqGaugeChart::_obtainPipePartitionColor(int partition) const
 {
-    if (m_partitionStyle == CqGaugeChartPartitionStyle::Custom)
+    if (m_partitionStyle == CqGaugeChartPartitionStyle::Custom && hasCustomColors())
         return m_customPartitionColor[partition];
     return _obtainPipePartitionColor_EventDistributed(obtainPipePartition(), partition);
 }
@@ -65,18 +70,27 @@ void CqGaugeChart::setCustomPartitionColor(std::vector<double> starts, std::vect
     std::copy_n(colors.begin(), count, m_customPartitionColor.begin());
 }
 
-/// Starts from the evenly distributed ones, where the host hasn't set any.
+bool CqGaugeChart::hasCustomStarts() const
+{
+    return m_initPartition || std::ranges::count(m_customParititonSegment, defaultPartitionStart) < 8;
+}
+
+bool CqGaugeChart::hasCustomColors() const
+{
+    return m_initPartition || std::ranges::count(m_customPartitionColor, defaultPartitionColor) < 8;
+}
+
+/// Starts from the evenly distributed ones, where the host hasn't set any. They show until then, too.
 void CqGaugeChart::_initCustomPartition()
 {
     if (m_initPartition)
         return;
+    const bool hasStarts = hasCustomStarts(), hasColors = hasCustomColors();
     m_initPartition = true;
-    const bool hasStarts = std::ranges::count(m_customParititonSegment, defaultPartitionStart) < 8;
-    const bool hasColors = std::ranges::count(m_customPartitionColor, defaultPartitionColor) < 8;
     const int count = obtainPipePartition();
     for (int i = 0; i < count; ++i) {
         if (!hasStarts)
-            m_customParititonSegment[i] = 100.0 * i / count;
+            m_customParititonSegment[i] = obtainEvenPercentage(i);
         if (!hasColors)
             m_customPartitionColor[i] = _obtainPipePartitionColor_EventDistributed(count, i);
     }

@@ -88,6 +88,13 @@ std::string partitionTexts(CqGaugeChart& chart)
     return all;
 }
 
+std::vector<unsigned char> draw(CqGaugeChart& chart)
+{
+    PixelCanvas canvas(300, 200);
+    chart.paint(canvas.config(), chart.getBoundingRect());
+    return canvas.pixels();
+}
+
 std::vector<CqColor> customColors(CqGaugeChart& chart, std::size_t count)
 {
     std::vector<CqColor> colors = chart.getCustomPartititonColor();
@@ -159,6 +166,22 @@ TEST(GaugeChart, labelsBoundariesThatRise)
         const std::vector<CqLabel*> labels = partitionLabels(chart);
         for (std::size_t i = 1; i < labels.size(); ++i)
             EXPECT_GT(labels[i]->getRect().x, labels[i - 1]->getRect().x + labels[i - 1]->getRect().width);
+    }
+}
+
+TEST(GaugeChart, labelsEvenPartsWithWholeNumbers)
+{
+    CqGaugeChart even, custom;
+    for (CqGaugeChart* chart : {&even, &custom}) {
+        chart->setPipePartition(3);
+        chart->setPartitionLabelDisplay(Display::Actual);
+    }
+    custom.updateValue("m_partitionStyle", std::string("Custom")); // has the percentages of the even ones
+    for (CqGaugeChart* chart : {&even, &custom}) {
+        layOut(*chart, {{50}, 0, 120});
+        EXPECT_EQ(partitionTexts(*chart), "0|40|80|120|");
+        layOut(*chart, {{50}, 0, 7});
+        EXPECT_EQ(partitionTexts(*chart), "0|2.33|4.67|7|");
     }
 }
 
@@ -290,13 +313,25 @@ TEST(GaugeChart, writesItsValueIntoARingWithoutAPointerBesideAllOtherLabels)
     }
 }
 
+TEST(GaugeChart, hasTheSamePartsAfterItWasSaved)
+{
+    for (const bool hasColors : {false, true}) {
+        CqGaugeChart chart;
+        chart.setPipePartition(3);
+        chart.setPartitionStyle(CqGaugeChartPartitionStyle::Custom);
+        if (hasColors)
+            chart.setCustomPartitionColor({0, 0, 0}, {{1, 2, 3}, {4, 5, 6}, {7, 8, 9}});
+        layOut(chart, {{50}, 0, 100}, {300, 200});
+        const std::vector<unsigned char> before = draw(chart);
+        CqJsonObjectFactory factory;
+        chart.loadJsonString(chart.obtainJsonString(), &factory);
+        layOut(chart, {{50}, 0, 100}, {300, 200});
+        EXPECT_EQ(draw(chart), before) << hasColors;
+    }
+}
+
 TEST(GaugeChart, isEmptyWithoutAValue)
 {
-    const auto draw = [](CqGaugeChart& chart) {
-        PixelCanvas canvas(300, 200);
-        chart.paint(canvas.config(), chart.getBoundingRect());
-        return canvas.pixels();
-    };
     CqGaugeChart live, fresh;
     layOut(live, {{50}, 0, 100}, {300, 200});
     for (CqGaugeChart* chart : {&live, &fresh})
