@@ -24,7 +24,7 @@ class CqLabel;
 /// `setRequireToVerifyLayout(true)` afterwards, or not even a new colour shows.
 ///
 /// In a small chart the value shrinks; the other fonts keep their sizes, and a number that has no
-/// room isn't shown.
+/// room isn't shown. Those of the ends give way to the value.
 ///
 /// Its code stands in CqGaugeChart.cpp (settings and data), CqGaugeChartPartitions.cpp,
 /// CqGaugeChartLayout.cpp and CqGaugeChartPainting.cpp (with the tooltip).

@@ -228,7 +228,7 @@ CqDoubleSize CqGaugeChart::measurePartitionLabels(Display display) const
 
 /// Shrinks the value until it is clear of the labels of the ends, and of a ring that it stands in. Where
 /// its smallest font is still too large, it may cover the ring, and then those labels go: the value is
-/// what the chart is for.
+/// what the chart is for. They also go where they take more than a third of its size.
 CqGaugeChart::Sizes CqGaugeChart::fitMainLabel(CqRect rect)
 {
     Sizes sizes = measureLabels();
@@ -254,8 +254,16 @@ CqGaugeChart::Sizes CqGaugeChart::fitMainLabel(CqRect rect)
     bool hasRoom = shrink();
     if (!hasRoom && std::exchange(sizes.isRingFree, false))
         hasRoom = shrink();
-    if (!hasRoom && std::exchange(sizes.maxMinHeight, 0) > 0)
+    const int sizeWithEnds = property.font.fontSize, maxMinHeight = sizes.maxMinHeight;
+    if (maxMinHeight > 0 && (!hasRoom || 3LL * sizeWithEnds < 2LL * m_fontSize)) {
+        sizes.maxMinHeight = 0;
         shrink();
+        if (hasRoom && 3LL * sizeWithEnds >= 2LL * property.font.fontSize) {
+            sizes.maxMinHeight = maxMinHeight;
+            property.font.fontSize = sizeWithEnds;
+            fits();
+        }
+    }
     m_mainLabel->setTextProperty(property);
     return sizes;
 }

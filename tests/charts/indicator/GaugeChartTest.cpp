@@ -284,6 +284,23 @@ TEST(GaugeChart, shrinksItsValueUntilItIsClearOfTheOtherLabels)
     }
 }
 
+TEST(GaugeChart, leavesOutTheEndsOfItsScaleWhereTheyTakeMuchOfItsValue)
+{
+    const auto sizeOf = [](double value, CqSize size, bool hasEnds) {
+        CqGaugeChart chart;
+        chart.getTitle()->setText("Title");
+        if (!hasEnds)
+            chart.setMaxMinDisplay(Display::None);
+        layOut(chart, {{value}, 0, 120}, size);
+        return labelOf(chart, "m_mainLabel").getTextProperty().font.fontSize;
+    };
+    for (const double value : {8.0, 99.0, 100.0, 12345.0})
+        for (int width = 120; width <= 300; width += 20) {
+            const CqSize size(width, width * 2 / 3);
+            EXPECT_GE(3 * sizeOf(value, size, true), 2 * sizeOf(value, size, false)) << value << " " << width;
+        }
+}
+
 TEST(GaugeChart, writesItsValueIntoARingWithoutAPointerBesideAllOtherLabels)
 {
     const struct
