@@ -144,11 +144,16 @@ double CqKpiChart::getValueData(std::size_t row) const
     return m_values.empty() ? cqMissingNumber : m_values[row];
 }
 
+bool CqKpiChart::hasTargets() const
+{
+    return m_customTargetValue || m_valueCount == 2;
+}
+
 double CqKpiChart::getTargetValueData(std::size_t row) const
 {
     if (m_customTargetValue)
         return m_targetValueCache;
-    return m_targetValues.empty() ? 0.0 : m_targetValues[row];
+    return m_targetValues.empty() ? cqMissingNumber : m_targetValues[row];
 }
 
 std::string CqKpiChart::formatValue(double value) const
@@ -319,10 +324,11 @@ void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& look
     const std::string comparison = hasShare ? cqPercentageText(share, 1, m_dataFormat) : "--";
 
     std::string main, sub;
-    switch (m_mainDisplay) {
+    // Without targets there is nothing to compare with.
+    switch (hasTargets() ? m_mainDisplay : CqKpiChartMainDisplay::Actual) {
     case CqKpiChartMainDisplay::Actual:
         main = actual;
-        sub = comparison;
+        sub = hasTargets() ? comparison : "";
         break;
     case CqKpiChartMainDisplay::Comparison:
         main = comparison;
@@ -349,9 +355,11 @@ void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& look
     panel.setBulletBackgroundColor(m_bulletBackgroundColor);
     panel.setBulletTargetColor(m_bulletTargetColor);
     panel.setBulletZeroColor(m_bulletZeroColor);
-    panel.setTargetLabelText(cqFitCaption(cqIsNumber(target) ? m_targetCaption : "", formatValue(target),
-                                          looks.target, panel.obtainTargetRoom()),
-                             looks.target);
+    const std::string caption = cqIsNumber(target) ? m_targetCaption : "";
+    const std::string targetText = hasTargets()
+        ? cqFitCaption(caption, formatValue(target), looks.target, panel.obtainTargetRoom())
+        : "";
+    panel.setTargetLabelText(targetText, looks.target);
     fillHint(panel, row);
 }
 
@@ -361,7 +369,8 @@ void CqKpiChart::fillHint(CqKpiPanel& panel, std::size_t row) const
     hint.title.clear();
     hint.clearRows();
     hint.addRow(m_valueWord, formatValue(getValueData(row)));
-    hint.addRow(m_valueTargetWord, formatValue(getTargetValueData(row)));
+    if (hasTargets())
+        hint.addRow(m_valueTargetWord, formatValue(getTargetValueData(row)));
     if (useGroup())
         hint.addRow(m_groupWord, getGroupData(row));
 }

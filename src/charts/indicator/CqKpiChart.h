@@ -130,6 +130,7 @@ private:
     bool useGroup() const { return !m_groups.empty(); }
     std::string getGroupData(std::size_t row) const;
     double getValueData(std::size_t row) const;
+    bool hasTargets() const;
     double getTargetValueData(std::size_t row) const;
     std::string formatValue(double value) const;
 
