@@ -317,37 +317,8 @@ void CqKpiChart::fillPanels()
 
 void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& looks) const
 {
-    const double value = getValueData(row), target = getTargetValueData(row);
-    const double share = value * 100.0 / target + 0.0; // which makes 0 of -0
-    const bool hasShare = cqIsNumber(value) && cqIsNumber(target) && cqIsNumber(share);
-    const std::string actual = formatValue(value);
-    const std::string comparison = hasShare ? cqPercentageText(share, 1, m_dataFormat) : "--";
-
-    std::string main, sub;
-    // Without targets there is nothing to compare with.
-    switch (hasTargets() ? m_mainDisplay : CqKpiChartMainDisplay::Actual) {
-    case CqKpiChartMainDisplay::Actual:
-        main = actual;
-        sub = hasTargets() ? comparison : "";
-        break;
-    case CqKpiChartMainDisplay::Comparison:
-        main = comparison;
-        sub = actual;
-        break;
-    case CqKpiChartMainDisplay::Both:
-        main = actual + " (" + comparison + ")";
-        sub = comparison;
-        break;
-    }
-    if (useGroup()) {
-        sub = main;
-        main = getGroupData(row);
-    }
-    panel.setMainLabelText(main, looks.main, useGroup() ? CqPosition::Left : CqPosition::Top,
-                           m_measured.groupWidth);
-    panel.setSubLabelText(sub, looks.sub);
-    panel.setValueData(value);
-    panel.setTargetValueData(target);
+    panel.setValueData(getValueData(row));
+    panel.setTargetValueData(getTargetValueData(row));
     panel.setIndicatorMaxValue(m_measured.maximum);
     panel.setIndicatorMinValue(m_measured.minimum);
     panel.setIncreaseColor(m_increaseColor);
@@ -355,12 +326,44 @@ void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& look
     panel.setBulletBackgroundColor(m_bulletBackgroundColor);
     panel.setBulletTargetColor(m_bulletTargetColor);
     panel.setBulletZeroColor(m_bulletZeroColor);
+    fillTexts(panel, row, looks);
+    fillHint(panel, row);
+}
+
+/// Without targets there is nothing to compare with. Where not all has room, the value itself comes first.
+void CqKpiChart::fillTexts(CqKpiPanel& panel, std::size_t row, const Looks& looks) const
+{
+    const double value = getValueData(row), target = getTargetValueData(row);
+    const double share = value * 100.0 / target + 0.0; // which makes 0 of -0
+    const bool hasShare = cqIsNumber(value) && cqIsNumber(target) && cqIsNumber(share);
+    const std::string actual = formatValue(value);
+    const std::string comparison = hasShare ? cqPercentageText(share, 1, m_dataFormat) : "--";
+    const auto setFigures = [&](const std::string& figure, const std::string& other) {
+        panel.setMainLabelText(useGroup() ? getGroupData(row) : figure, looks.main,
+                               useGroup() ? CqPosition::Left : CqPosition::Top, m_measured.groupWidth);
+        panel.setSubLabelText(useGroup() ? figure : other, looks.sub);
+    };
+    switch (hasTargets() ? m_mainDisplay : CqKpiChartMainDisplay::Actual) {
+    case CqKpiChartMainDisplay::Actual:
+        setFigures(actual, hasTargets() ? comparison : "");
+        break;
+    case CqKpiChartMainDisplay::Comparison:
+        setFigures(comparison, actual);
+        break;
+    case CqKpiChartMainDisplay::Both:
+        setFigures(actual + " (" + comparison + ")", comparison);
+        if (!panel.hasRoomForFigure())
+            setFigures(actual, comparison);
+        break;
+    }
+
     const std::string caption = cqIsNumber(target) ? m_targetCaption : "";
     const std::string targetText = hasTargets()
         ? cqFitCaption(caption, formatValue(target), looks.target, panel.obtainTargetRoom())
         : "";
     panel.setTargetLabelText(targetText, looks.target);
-    fillHint(panel, row);
+    if (!useGroup() && !panel.hasRoomForTwoFigures())
+        setFigures(actual, actual);
 }
 
 void CqKpiChart::fillHint(CqKpiPanel& panel, std::size_t row) const

@@ -18,10 +18,10 @@ class CqScrollContentView;
 
 /// Values beside their targets: with groups a scrolling list with a tile for each, without
 /// them one tile that fills the chart. Rows of a list get lower together where all show by
-/// that. Only those in view have tiles.
+/// that. Only those in view have tiles. Where not all texts have room, the value itself comes first.
 ///
-/// It takes a `CqKpiChartDataProvider`. The setters only store: mark the chart for layout
-/// afterwards.
+/// It takes a `CqKpiChartDataProvider`. The setters only store: call
+/// `setRequireToVerifyLayout(true)` afterwards, or not even a new colour shows.
 class CQ_API CqKpiChart : public CqChart,
                           public CqKpiChartDataUser,
                           public CqPropertyAccessor,
@@ -54,7 +54,7 @@ public:
     // Texts.
 
     /// What the main text says, or in a list the one in the bar. The percentage is that of
-    /// the target.
+    /// the target: without targets, all say the value alone.
     CqKpiChartMainDisplay getMainDisplay() const { return m_mainDisplay; }
     void setMainDisplay(CqKpiChartMainDisplay display) { m_mainDisplay = display; }
     /// Of all texts.
@@ -145,6 +145,7 @@ private:
     CqTextProperty makeTextProperty(int size, CqColor color, CqTextAlign align) const;
     void fillPanels();
     void fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& looks) const;
+    void fillTexts(CqKpiPanel& panel, std::size_t row, const Looks& looks) const;
     void fillHint(CqKpiPanel& panel, std::size_t row) const;
 
     CqVirtualScrollView* m_scrollView;  ///< a child

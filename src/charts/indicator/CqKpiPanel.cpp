@@ -7,6 +7,7 @@
 #include "charts/indicator/CqKpiBarLabel.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqReadableColor.h"
+#include "render/CqDigits.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqGround.h"
@@ -17,6 +18,7 @@
 #include <algorithm>
 #include <cmath>
 #include <utility>
+#include <vector>
 
 namespace
 {
@@ -24,6 +26,7 @@ namespace
 // Pixels.
 constexpr int barMargin = 10;   // left of the bar in a list, and of the text within it
 constexpr int targetMargin = 8; // between the target's mark and its text in a list
+constexpr int cutMargin = 4;    // between the text in the bar and what would run through it
 
 // Font sizes of the text in the bar.
 constexpr int greatestThickness = 18; // up to which all grows with it
@@ -48,6 +51,26 @@ private:
     }
 };
 
+/// The font size that a bar of this height follows from.
+constexpr int thicknessOf(int barHeight)
+{
+    int thickness = 0;
+    while (thickness < greatestThickness && Lengths(thickness).bar < barHeight)
+        ++thickness;
+    return thickness;
+}
+
+int heightOfLine(const CqTextProperty& property)
+{
+    return cqCeilToInt(cqLineHeight(property));
+}
+
+/// What a line of that height takes above something: below its digits there is some to spare.
+int roomOfLine(int height)
+{
+    return height - cqSpareOfLine(height);
+}
+
 /// The font size of a line that is no higher than the bar.
 constexpr int largestTextIn(int barHeight)
 {
@@ -57,7 +80,7 @@ constexpr int largestTextIn(int barHeight)
 /// The height doesn't depend on the letters.
 CqSize measure(const CqLabel& label, const CqTextProperty& property)
 {
-    return {cqCeilToInt(label.obtainTextSize(property).width), cqCeilToInt(cqLineHeight(property))};
+    return {cqCeilToInt(label.obtainTextSize(property).width), heightOfLine(property)};
 }
 
 CqSize measure(const CqLabel& label)
@@ -195,54 +218,94 @@ void CqKpiPanel::customLayout()
     if (cqIsEmptyRect(content))
         return;
     placeBar();
-    fitSubLabel();
     if (m_mainLabelPosition == CqPosition::Left)
         placeMainLabelBeside();
     else
         placeMainLabelAbove(content);
-
-    const CqRect bar = m_indicatorRect;
-    const CqSize sub = measure(*m_subLabel);
-    m_subLabel->setRect({bar.x + barMargin, bar.y + (bar.height - sub.height) / 2, sub.width, sub.height});
+    placeSubLabel(content);
     placeTargetLabel(content, measure(*m_targetLabel));
-    // A part of a figure would read as another one.
-    m_subLabel->setVisible(barMargin + sub.width <= bar.width && m_subLabel->getRect().y >= content.y);
-    m_targetLabel->setVisible(m_targetLabel->getRect().y >= content.y);
     giveGrounds();
     invalidate();
 }
 
-/// Less than the font size of the text in the bar where the tiles of a list are lower than that wants.
-int CqKpiPanel::obtainThickness()
-{
-    int thickness = std::min(m_subLabel->getTextProperty().font.fontSize, greatestThickness);
-    const int targetFontSize = m_targetLabel->getTextProperty().font.fontSize;
-    while (m_mainLabelPosition == CqPosition::Left && thickness > 0
-           && obtainHeight(thickness, targetFontSize) > getContentRect().height)
-        --thickness;
-    return thickness;
-}
-
-/// Above the text of the target, and beside the main text in a list. What is left above it is
-/// for the main text.
 void CqKpiPanel::placeBar()
 {
+    const int thickness = std::min(m_subLabel->getTextProperty().font.fontSize, greatestThickness);
+    if (m_mainLabelPosition == CqPosition::Left)
+        placeBarInList(thickness);
+    else
+        placeBarAlone(thickness);
+}
+
+/// Above the target's text, which takes that height, or none. What is left above the bar is for the main text, and
+/// beside it in a list.
+void CqKpiPanel::setBar(int thickness, int textHeight)
+{
     const CqRect content = getContentRect();
-    const Lengths lengths(obtainThickness());
-    const int below = measure(*m_targetLabel).height + lengths.lowGap + lengths.gap;
+    const Lengths lengths(thickness);
+    const int below = lengths.gap + (textHeight > 0 ? textHeight + lengths.lowGap : 0);
     const int beside = m_mainLabelPosition == CqPosition::Left ? obtainLeftWidth() + barMargin : 0;
     m_indicatorRect = {content.x + beside, cqMaxY(content) - below - lengths.bar,
                        std::max(content.width - beside, 0), lengths.bar};
 }
 
-/// The text shrinks only in a bar that is lower than it wants.
-void CqKpiPanel::fitSubLabel()
+/// Less thick where the tiles of a list are lower than the text in the bar wants.
+void CqKpiPanel::placeBarInList(int thickness)
 {
-    CqTextProperty property = m_subLabel->getTextProperty();
-    if (m_indicatorRect.height >= Lengths(property.font.fontSize).bar)
-        return;
-    property.font.fontSize = std::min(property.font.fontSize, largestTextIn(m_indicatorRect.height));
-    m_subLabel->setTextProperty(property);
+    const CqTextProperty& text = m_targetLabel->getTextProperty();
+    while (thickness > 0 && obtainHeight(thickness, text.font.fontSize) > getContentRect().height)
+        --thickness;
+    setBar(thickness, heightOfLine(text));
+}
+
+/// In a low tile, first the bar gives way to the main text above it, and then the target's text. Where that doesn't
+/// help, the bar has the tile for itself, and where it would get too low for its text, the main text has.
+void CqKpiPanel::placeBarAlone(int thickness)
+{
+    const int usual = obtainMainTextRoom(greatestThickness), least = obtainMainTextRoom(cqReadableFontSize);
+    for (const int textHeight : {heightOfLine(m_targetLabel->getTextProperty()), 0}) {
+        int lower = thickness;
+        setBar(lower, textHeight);
+        while (lower > leastThickness && obtainRoomAboveBar() < usual)
+            setBar(--lower, textHeight);
+        if (obtainRoomAboveBar() >= least)
+            return;
+    }
+    const int room = getContentRect().height;
+    const auto hasRoom = [&] { return Lengths(thickness).bar + 2 * Lengths(thickness).gap <= room; };
+    while (thickness > leastThickness && !hasRoom())
+        --thickness;
+    setBar(hasRoom() ? thickness : 0, 0);
+}
+
+/// Down to the marks on the bar.
+int CqKpiPanel::obtainRoomAboveBar()
+{
+    return m_indicatorRect.y - Lengths(thicknessOf(m_indicatorRect.height)).gap - getContentRect().y;
+}
+
+/// What it needs above the bar in this font size, or in its own one if that is smaller.
+int CqKpiPanel::obtainMainTextRoom(int fontSize) const
+{
+    CqTextProperty property = m_mainLabel->getTextProperty();
+    property.font.fontSize = std::min(property.font.fontSize, fontSize);
+    return roomOfLine(heightOfLine(property));
+}
+
+bool CqKpiPanel::hasRoomForFigure()
+{
+    placeBar();
+    const bool isInList = m_mainLabelPosition == CqPosition::Left;
+    const CqLabel& figure = isInList ? *m_subLabel : *m_mainLabel;
+    CqTextProperty property = figure.getTextProperty();
+    property.font.fontSize = std::min(property.font.fontSize, cqReadableFontSize);
+    return measure(figure, property).width <= m_indicatorRect.width - (isInList ? barMargin : 0);
+}
+
+bool CqKpiPanel::hasRoomForTwoFigures()
+{
+    placeBar();
+    return m_indicatorRect.height > 0 && obtainRoomAboveBar() >= obtainMainTextRoom(cqReadableFontSize);
 }
 
 int CqKpiPanel::obtainLeftWidth()
@@ -260,19 +323,61 @@ void CqKpiPanel::placeMainLabelBeside()
 
 void CqKpiPanel::placeMainLabelAbove(CqRect content)
 {
-    const Lengths lengths(obtainThickness());
-    const int room = content.height - lengths.bar - 2 * lengths.gap - 2 * lengths.lowGap;
+    const int room = obtainRoomAboveBar();
     CqTextProperty property = m_mainLabel->getTextProperty();
     cqShrinkFont(property.font, content.height, [&] {
         const CqSize size = measure(*m_mainLabel, property);
-        return size.width < content.width && size.height < room;
+        return size.width < content.width && roomOfLine(size.height) <= room;
     });
     m_mainLabel->setTextProperty(property);
     const CqSize size = measure(*m_mainLabel);
-    m_mainLabel->setVisible(size.width <= content.width && size.height <= m_indicatorRect.y - content.y);
+    const int least = m_indicatorRect.height > 0 ? obtainMainTextRoom(cqReadableFontSize) : 0;
+    m_mainLabel->setVisible(size.width <= content.width && std::max(least, roomOfLine(size.height)) <= room);
+    const int middle = (m_indicatorRect.y - size.height - content.y) / 2;
     m_mainLabel->setRect({content.x + (content.width - size.width) / 2,
-                          content.y + (m_indicatorRect.y - size.height - content.y) / 2, size.width,
+                          content.y + std::min(middle, room - roomOfLine(size.height)), size.width,
                           size.height});
+}
+
+/// The text shrinks to the bar, and a little more where nothing runs through it then. A part of a figure would read as
+/// another one.
+void CqKpiPanel::placeSubLabel(CqRect content)
+{
+    const CqRect bar = m_indicatorRect;
+    const int room = bar.width - barMargin;
+    CqTextProperty property = m_subLabel->getTextProperty();
+    if (bar.height < Lengths(property.font.fontSize).bar)
+        property.font.fontSize = std::min(property.font.fontSize, largestTextIn(bar.height));
+    cqShrinkFont(property.font, bar.height, [&] { return measure(*m_subLabel, property).width <= room; });
+
+    CqTextProperty smaller = property;
+    const auto findPlace = [&] { return findFreePlace(measure(*m_subLabel, smaller).width); };
+    cqShrinkFont(smaller.font, bar.height, findPlace,
+                 std::max(cqSmallestFontSize, property.font.fontSize * 3 / 4));
+    const std::optional<int> place = findPlace();
+    m_subLabel->setTextProperty(place ? smaller : property);
+
+    const CqSize size = measure(*m_subLabel);
+    m_subLabel->setRect(
+        {place.value_or(bar.x + barMargin), bar.y + (bar.height - size.height) / 2, size.width, size.height});
+    m_subLabel->setVisible(bar.height > 0 && size.width <= room && m_subLabel->getRect().y >= content.y);
+}
+
+/// For a text on the bar: at its left, or else right of what would run through it. An 8 with a line in it reads as a 3.
+std::optional<int> CqKpiPanel::findFreePlace(int width) const
+{
+    const CqRect bar = m_indicatorRect;
+    const Places places = obtainPlaces();
+    std::vector<int> cuts{places.zero, places.value};
+    if (cqIsNumber(m_targetValueData))
+        cuts.push_back(places.target);
+    std::erase_if(cuts, [bar](int x) { return x <= bar.x || x >= cqMaxX(bar); });
+    std::ranges::sort(cuts);
+    int x = bar.x + barMargin;
+    for (const int cut : cuts)
+        if (cut > x - cutMargin && cut < x + width + cutMargin)
+            x = cut + cutMargin;
+    return x + width <= cqMaxX(bar) ? std::optional(x) : std::nullopt;
 }
 
 int CqKpiPanel::obtainTargetRoom()
@@ -297,13 +402,15 @@ void CqKpiPanel::giveGrounds()
     m_subLabel->setGrounds(left - text, right - text, cqMixColors(obtainValueColor(), track), track);
 }
 
-/// In a list beside the target's mark, else below it.
+/// In a list beside the target's mark, else below it. Without the value, it would be taken for that.
 void CqKpiPanel::placeTargetLabel(CqRect content, CqSize size)
 {
     const CqRect bar = m_indicatorRect;
+    const bool isInList = m_mainLabelPosition == CqPosition::Left;
+    const bool hasValue = isInList ? m_subLabel->getVisible() : m_mainLabel->getVisible();
     const int target = obtainPlaces().target;
     CqRect label(0, 0, size.width, size.height);
-    if (m_mainLabelPosition == CqPosition::Left) {
+    if (isInList) {
         const bool hasRoomAtRight = cqMaxX(bar) - target >= size.width + targetMargin;
         label.x = hasRoomAtRight ? target + targetMargin : target - size.width - targetMargin;
         label.y = cqMaxY(bar) + 2;
@@ -313,6 +420,7 @@ void CqKpiPanel::placeTargetLabel(CqRect content, CqSize size)
         label.y = cqMaxY(content) - size.height;
     }
     m_targetLabel->setRect(label);
+    m_targetLabel->setVisible(hasValue && label.y >= std::max(content.y, cqMaxY(bar)));
 }
 
 // Places on the bar.
@@ -416,7 +524,7 @@ void CqKpiPanel::paintIndicator(CqPainter& painter)
     const CqRect bar = m_indicatorRect;
     if (cqIsEmptyRect(bar))
         return;
-    const int gap = Lengths(obtainThickness()).gap;
+    const int gap = Lengths(thicknessOf(bar.height)).gap;
     const Places places = obtainPlaces();
     const auto fill = [&](int x, int width, CqColor color) {
         painter.setColor(color);
@@ -427,7 +535,16 @@ void CqKpiPanel::paintIndicator(CqPainter& painter)
         painter.setColor(color);
         painter.setLineWidth(2.0); // first: the dashes take their length from it
         painter.setLineDash(dash);
-        painter.addLinePath(x, bar.y - gap, x, cqMaxY(bar) + gap);
+        int y = bar.y - gap;
+        for (CqLabel* text : std::initializer_list<CqLabel*>{m_subLabel, m_targetLabel}) {
+            const CqRect place = text->getRect();
+            if (!text->getVisible() || cqIsEmptyRect(place) || x <= place.x - 2 || x >= cqMaxX(place) + 2)
+                continue;
+            painter.addLinePath(x, y, x, place.y);
+            y = cqMaxY(place);
+        }
+        if (y < cqMaxY(bar) + gap)
+            painter.addLinePath(x, y, x, cqMaxY(bar) + gap);
         painter.stroke();
     };
 

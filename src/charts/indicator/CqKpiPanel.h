@@ -6,6 +6,7 @@
 #include "scene/CqPanel.h"
 #include "widgets/CqHintDelegate.h"
 
+#include <optional>
 #include <string>
 
 class CqChartLabel;
@@ -16,7 +17,7 @@ class CqLabel;
 /// three texts: the main one above or left of the bar, one within it and one below, at the
 /// target. A tooltip shows over the bar.
 ///
-/// The setters only store: mark the tile for layout afterwards.
+/// The setters only store: call `setRequireToVerifyLayout(true)` afterwards.
 class CQ_API CqKpiPanel : public CqPanel, public CqHintDelegate
 {
 public:
@@ -50,8 +51,14 @@ public:
     /// Its font size is also the measure of the bar. In a list whose tiles are lower, both give way.
     void setSubLabelText(const std::string& text, const CqTextProperty& property);
     void setTargetLabelText(const std::string& text, const CqTextProperty& property);
-    /// How long that text may be, once the tile has its place, its numbers and the other texts.
+    // What has room, once the tile has its place, its numbers and the other texts.
+
+    /// How long the target's text may be.
     int obtainTargetRoom();
+    /// Whether the main text, or in a list that in the bar, can be read in its whole length.
+    bool hasRoomForFigure();
+    /// False in a low tile that is alone: it shows either the main text or that in the bar.
+    bool hasRoomForTwoFigures();
 
     // `cqMissingNumber` stands for none.
 
@@ -82,12 +89,17 @@ private:
 
     static const CqFields<CqKpiPanel>& fields();
 
-    int obtainThickness();
     void placeBar();
-    void fitSubLabel();
+    void placeBarInList(int thickness);
+    void placeBarAlone(int thickness);
+    void setBar(int thickness, int textHeight);
+    int obtainRoomAboveBar();
+    int obtainMainTextRoom(int fontSize) const;
     int obtainLeftWidth();
     void placeMainLabelBeside();
     void placeMainLabelAbove(CqRect content);
+    void placeSubLabel(CqRect content);
+    std::optional<int> findFreePlace(int width) const;
     void placeTargetLabel(CqRect content, CqSize size);
     void giveGrounds();
 

@@ -268,6 +268,43 @@ TEST(KpiChart, showsItsFigureWholeOrNotAtAll)
     }
 }
 
+// What shows in tiles of any height: nothing but the value in the lowest ones.
+TEST(KpiChart, tellsTheValueFirst)
+{
+    using enum CqKpiChartMainDisplay;
+    const struct
+    {
+        std::size_t dimensions;
+        CqKpiChartMainDisplay display;
+        CqSize size;
+        const char* texts;
+    } cases[] = {
+        {0, Actual, {180, 110}, "1,234,567|74.1%|Target: 1,666,666|"},
+        {0, Actual, {180, 60}, "1,234,567|74.1%|Target: 1,666,666|"},
+        {0, Actual, {180, 50}, "1,234,567|74.1%|(hidden)|"},
+        {0, Comparison, {180, 50}, "74.1%|1,234,567|(hidden)|"},
+        {0, Comparison, {180, 35}, "(hidden)|1,234,567|(hidden)|"},
+        {0, Comparison, {180, 20}, "1,234,567|(hidden)|(hidden)|"},
+        {0, Both, {180, 110}, "1,234,567 (74.1%)|74.1%|Target: 1,666,666|"},
+        {0, Both, {100, 110}, "1,234,567|74.1%|Targ... 1,666,666|"},
+        {1, Both, {400, 80}, "Row 0|1,234,567 (74.1%)|Target: 1,666,666|"},
+        {1, Both, {150, 80}, "Row 0|1,234,567|Target: 1,666,666|"},
+        {1, Actual, {100, 80}, "Row 0|1,234,567|T... 1,666,666|"},
+        {1, Actual, {60, 80}, "Row 0|(hidden)|(hidden)|"},
+    };
+    for (const auto& c : cases) {
+        Rows rows(c.dimensions, 1, {1'234'567, 1'666'666});
+        CqKpiChart chart;
+        chart.setMainDisplay(c.display);
+        layOut(chart, rows, c.size);
+        CqPropertyAccessor tile(tilesOf(chart).front());
+        std::string shown;
+        for (const char* key : {"m_mainLabel", "m_subLabel", "m_targetLabel"})
+            shown += shownText(labelOf(tile, key)) + "|";
+        EXPECT_EQ(shown, c.texts) << c.size.width << " x " << c.size.height;
+    }
+}
+
 TEST(KpiChart, showsTheTextInABarInAColourThatCanBeRead)
 {
     const CqColor white = CqKpiChart::defaultSubFontColor, own(0, 0, 255), night(20, 20, 40),
@@ -277,8 +314,8 @@ TEST(KpiChart, showsTheTextInABarInAColourThatCanBeRead)
         double value;
         CqColor set, bar, track, ground; ///< the last one is what the text lies on
     } cases[] = {
-        {80, white, night, day, night}, {80, white, day, night, day},  {2, white, night, day, day},
-        {2, white, day, night, night},  {-80, white, night, day, day}, {2, own, night, night, own},
+        {80, white, night, day, night}, {80, white, day, night, day},    {2, white, night, day, day},
+        {2, white, day, night, night},  {-80, white, night, day, night}, {2, own, night, night, own},
     };
     for (const auto& c : cases) {
         Rows rows(1, 1, {c.value, 100});

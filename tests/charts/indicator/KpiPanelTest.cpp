@@ -1,12 +1,16 @@
 #include "charts/indicator/CqKpiPanel.h"
 
+#include "IndicatorTestTools.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "charts/indicator/CqKpiChart.h"
 #include "foundation/CqReadableColor.h"
 #include "properties/CqPropertyAccessor.h"
+#include "render/CqDigits.h"
 #include "render/PixelCanvas.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 namespace
 {
@@ -95,6 +99,46 @@ TEST(KpiPanel, drawsTheValueBesideItsTarget)
                   c.drawn)
             << c.value << " of " << c.target << " in " << c.minimum << " to " << c.maximum;
     }
+}
+
+TEST(KpiPanel, writesItsTextsWhereNothingRunsThroughThem)
+{
+    const double numbers[] = {-100, -60, -20, 0, 5, 8, 30, 55, 80, 100};
+    CqTextProperty property;
+    property.font.fontSize = 18;
+    for (const CqPosition position : {CqPosition::Top, CqPosition::Left})
+        for (const double value : numbers)
+            for (const double target : numbers) {
+                CqKpiPanel panel;
+                panel.setMainLabelText("88888", property, position, 50);
+                panel.setSubLabelText("88", property);
+                panel.setTargetLabelText("Target", property);
+                panel.setValueData(value);
+                panel.setTargetValueData(target);
+                panel.setIndicatorMinValue(std::min({value, target, 0.0}));
+                panel.setIndicatorMaxValue(std::max({value, target, 0.0}));
+                panel.setRect({0, 0, 200, 80});
+                panel.layout();
+
+                CqPropertyAccessor properties(&panel);
+                std::vector<CqLabel*> texts;
+                for (const char* key : {"m_mainLabel", "m_subLabel", "m_targetLabel"})
+                    if (CqLabel& text = labelOf(properties, key); text.getVisible())
+                        texts.push_back(&text);
+                EXPECT_GE(texts.size(), 2u);
+                for (CqLabel* text : texts)
+                    text->setText(""); // only what lies below them is painted
+                PixelCanvas canvas(200, 80);
+                panel.paint(canvas.config(), {0, 0, 200, 80});
+                for (CqLabel* text : texts) {
+                    const CqRect digits = cqDigitsOf(text->getRect());
+                    std::set<std::string> grounds;
+                    for (int y = digits.y; y < cqMaxY(digits); ++y)
+                        for (int x = digits.x; x < cqMaxX(digits); ++x)
+                            grounds.insert(canvas.at(x, y));
+                    EXPECT_EQ(grounds.size(), 1u) << value << " of " << target << ", at " << digits.x;
+                }
+            }
 }
 
 TEST(KpiPanel, changesTheColourOfItsTextAtTheEndsOfTheBar)
