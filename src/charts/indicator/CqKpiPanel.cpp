@@ -26,7 +26,8 @@ namespace
 // Pixels.
 constexpr int barMargin = 10;   // left of the bar in a list, and of the text within it
 constexpr int targetMargin = 8; // between the target's mark and its text in a list
-constexpr int cutMargin = 4;    // between the text in the bar and what would run through it
+constexpr int cutMargin = 6;    // between what would run through the text in the bar and the text right of it
+constexpr int leastMargin = 3;  // on both sides of a text that can stay
 
 // Font sizes of the text in the bar.
 constexpr int greatestThickness = 18; // up to which all grows with it
@@ -299,7 +300,8 @@ bool CqKpiPanel::hasRoomForFigure()
     const CqLabel& figure = isInList ? *m_subLabel : *m_mainLabel;
     CqTextProperty property = figure.getTextProperty();
     property.font.fontSize = std::min(property.font.fontSize, cqReadableFontSize);
-    return measure(figure, property).width <= m_indicatorRect.width - (isInList ? barMargin : 0);
+    const int width = measure(figure, property).width;
+    return isInList ? findFreePlace(width).has_value() : width <= m_indicatorRect.width;
 }
 
 bool CqKpiPanel::hasRoomForTwoFigures()
@@ -375,7 +377,7 @@ std::optional<int> CqKpiPanel::findFreePlace(int width) const
     std::ranges::sort(cuts);
     int x = bar.x + barMargin;
     for (const int cut : cuts)
-        if (cut > x - cutMargin && cut < x + width + cutMargin)
+        if (cut > x - leastMargin && cut < x + width + leastMargin)
             x = cut + cutMargin;
     return x + width <= cqMaxX(bar) ? std::optional(x) : std::nullopt;
 }

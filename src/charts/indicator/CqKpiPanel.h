@@ -55,7 +55,8 @@ public:
 
     /// How long the target's text may be.
     int obtainTargetRoom();
-    /// Whether the main text, or in a list that in the bar, can be read in its whole length.
+    /// Whether the main text, or in a list that in the bar, can be read in its whole length, with nothing running
+    /// through it.
     bool hasRoomForFigure();
     /// False in a low tile that is alone: it shows either the main text or that in the bar.
     bool hasRoomForTwoFigures();
