@@ -307,7 +307,9 @@ bool CqKpiPanel::hasRoomForFigure()
 bool CqKpiPanel::hasRoomForTwoFigures()
 {
     placeBar();
-    return m_indicatorRect.height > 0 && obtainRoomAboveBar() >= obtainMainTextRoom(cqReadableFontSize);
+    const bool wantsBar = m_subLabel->getTextProperty().font.fontSize > 0;
+    return (m_indicatorRect.height > 0 || !wantsBar)
+        && obtainRoomAboveBar() >= obtainMainTextRoom(cqReadableFontSize);
 }
 
 int CqKpiPanel::obtainLeftWidth()
@@ -384,10 +386,10 @@ std::optional<int> CqKpiPanel::findFreePlace(int width) const
 
 int CqKpiPanel::obtainTargetRoom()
 {
-    placeBar();
     const CqRect content = getContentRect();
     if (m_mainLabelPosition != CqPosition::Left)
         return content.width;
+    placeBar();
     const int target = obtainPlaces().target;
     return std::max(cqMaxX(m_indicatorRect) - target, target - content.x) - targetMargin;
 }
@@ -526,37 +528,42 @@ void CqKpiPanel::paintIndicator(CqPainter& painter)
     const CqRect bar = m_indicatorRect;
     if (cqIsEmptyRect(bar))
         return;
-    const int gap = Lengths(thicknessOf(bar.height)).gap;
     const Places places = obtainPlaces();
     const auto fill = [&](int x, int width, CqColor color) {
         painter.setColor(color);
         painter.addRectanglePath(x, bar.y, width, bar.height);
         painter.fill();
     };
-    const auto mark = [&](int x, CqLineDashStyle dash, CqColor color) {
-        painter.setColor(color);
-        painter.setLineWidth(2.0); // first: the dashes take their length from it
-        painter.setLineDash(dash);
-        int y = bar.y - gap;
-        for (CqLabel* text : std::initializer_list<CqLabel*>{m_subLabel, m_targetLabel}) {
-            const CqRect place = text->getRect();
-            if (!text->getVisible() || cqIsEmptyRect(place) || x <= place.x - 2 || x >= cqMaxX(place) + 2)
-                continue;
-            painter.addLinePath(x, y, x, place.y);
-            y = cqMaxY(place);
-        }
-        if (y < cqMaxY(bar) + gap)
-            painter.addLinePath(x, y, x, cqMaxY(bar) + gap);
-        painter.stroke();
-    };
 
     fill(bar.x, bar.width, m_bulletBackgroundColor);
     fill(std::min(places.zero, places.value), std::abs(places.value - places.zero), obtainValueColor());
     if (m_indicatorMinValue != 0.0 && m_indicatorMaxValue != 0.0)
-        mark(places.zero, CqLineDashStyle::Dash, m_bulletZeroColor);
+        paintMark(painter, places.zero, CqLineDashStyle::Dash, m_bulletZeroColor);
     if (cqIsNumber(m_targetValueData))
-        mark(std::max(bar.x + 1, std::min(places.target, cqMaxX(bar) - 1)), CqLineDashStyle::Solid,
-             m_bulletTargetColor);
+        paintMark(painter, std::max(bar.x + 1, std::min(places.target, cqMaxX(bar) - 1)),
+                  CqLineDashStyle::Solid, m_bulletTargetColor);
+}
+
+/// From above the bar to below it, but through no text.
+void CqKpiPanel::paintMark(CqPainter& painter, int x, CqLineDashStyle dash, CqColor color)
+{
+    const int gap = Lengths(thicknessOf(m_indicatorRect.height)).gap;
+    int start = m_indicatorRect.y - gap;
+    const int end = cqMaxY(m_indicatorRect) + gap;
+    painter.setColor(color);
+    painter.setLineWidth(2.0); // first: the dashes take their length from it
+    painter.setLineDash(dash);
+    for (CqLabel* text : std::initializer_list<CqLabel*>{m_subLabel, m_targetLabel}) {
+        const CqRect place = text->getRect();
+        const bool isCrossed = x + 1 > place.x && x - 1 < cqMaxX(place) && place.y < end;
+        if (!text->getVisible() || cqIsEmptyRect(place) || !isCrossed)
+            continue;
+        painter.addLinePath(x, start, x, place.y);
+        start = cqMaxY(place);
+    }
+    if (start < end)
+        painter.addLinePath(x, start, x, end);
+    painter.stroke();
 }
 
 // The tooltip.

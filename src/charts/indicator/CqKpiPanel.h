@@ -12,6 +12,7 @@
 class CqChartLabel;
 class CqKpiBarLabel;
 class CqLabel;
+enum class CqLineDashStyle;
 
 /// One tile of a KPI chart: a value as a horizontal bar with a mark at its target, and
 /// three texts: the main one above or left of the bar, one within it and one below, at the
@@ -111,6 +112,7 @@ private:
     Places obtainPlacesInList() const;
     CqColor obtainValueColor() const;
     void paintIndicator(CqPainter& painter);
+    void paintMark(CqPainter& painter, int x, CqLineDashStyle dash, CqColor color);
 
     CqHintInfo m_hintInfo{true};
     double m_valueData = 0.0;
