@@ -298,7 +298,7 @@ TEST(FiguresInTiles, standAtTheirBars)
 // Profits, with some losses among them.
 TEST(FiguresInTiles, standOnTilesOfTheirSize)
 {
-    int shown = 0;
+    int shown = 0, shares = 0;
     for (std::size_t records = 10; records < 200; records += 10) {
         SampleTreeMapProvider provider({SalesColumn::Country}, {}, SalesMeasure::Profit, records);
         CqTreeMapChart chart;
@@ -325,8 +325,12 @@ TEST(FiguresInTiles, standOnTilesOfTheirSize)
             const std::string name = labels[0]->getText(), figure = labels[1]->getText();
             const std::size_t share = figure.find(" (");
             EXPECT_EQ(figure.substr(0, share), figures[name]);
+            if (share == std::string::npos)
+                continue; // only the value has room
+            ++shares;
             EXPECT_NEAR(std::stod(figure.substr(share + 2)), areaOf(*tile) / whole * 100.0, 1.5) << name;
         }
     }
     EXPECT_GT(shown, 60);
+    EXPECT_GT(shares, 60);
 }

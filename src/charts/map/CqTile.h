@@ -101,7 +101,7 @@ private:
     void updateCaption(Caption& caption, const std::string& text, bool isValue);
     void updateGrounds();
     bool isUnderTitle(CqRect place);
-    std::string obtainValueText() const;
+    std::vector<std::string> obtainFigures() const;
 
     void _prepareHintInfo();
     void _setColorDeep(CqColor color);

@@ -85,15 +85,17 @@ bool CqTile::isUnderTitle(CqRect place)
     return false;
 }
 
-std::string CqTile::obtainValueText() const
+/// The first one with room shows: where value and percentage don't have it, the value comes first.
+std::vector<std::string> CqTile::obtainFigures() const
 {
-    const bool showValue = m_parentChart->getShowValue();
-    const bool showPercentage = m_parentChart->getShowPercentage();
-    if (showValue && showPercentage)
-        return m_dimensionInfo->obtainValueAndPercentage();
-    return showValue     ? m_dimensionInfo->m_valueText
-        : showPercentage ? m_dimensionInfo->m_percentageText
-                         : std::string();
+    std::vector<std::string> figures;
+    if (m_parentChart->getShowValue() && m_parentChart->getShowPercentage())
+        figures.push_back(m_dimensionInfo->obtainValueAndPercentage());
+    if (m_parentChart->getShowValue())
+        figures.push_back(m_dimensionInfo->m_valueText);
+    else if (m_parentChart->getShowPercentage())
+        figures.push_back(m_dimensionInfo->m_percentageText);
+    return figures;
 }
 
 void CqTile::_layoutLabel(CqRect rect)
@@ -111,13 +113,15 @@ void CqTile::_layoutLabel(CqRect rect)
 /// Names come first: a value shows with its name, or where names aren't wanted.
 bool CqTile::showTexts(CqRect rect)
 {
+    const bool hasName = m_parentChart->getShowLabel();
     updateCaption(m_nameLabel, m_dimensionInfo->m_name, false);
-    updateCaption(m_valueLabel, obtainValueText(), true);
-    const bool hasValue = m_parentChart->getShowValue() || m_parentChart->getShowPercentage();
-    if (!m_parentChart->getShowLabel())
-        return hasValue && showTexts(rect, Texts::Value);
-    return (hasValue && (showTexts(rect, Texts::Stacked) || showTexts(rect, Texts::SideBySide)))
-        || showTexts(rect, Texts::Name);
+    for (const std::string& figures : obtainFigures()) {
+        updateCaption(m_valueLabel, figures, true);
+        if (hasName ? showTexts(rect, Texts::Stacked) || showTexts(rect, Texts::SideBySide)
+                    : showTexts(rect, Texts::Value))
+            return true;
+    }
+    return hasName && showTexts(rect, Texts::Name);
 }
 
 /// False where they have no room.
@@ -141,8 +145,10 @@ bool CqTile::showTexts(CqRect rect, Texts texts)
         return false;
     m_nameLabel.label->setRect(name);
     m_nameLabel.label->setVisible(hasName);
-    m_valueLabel.label->setRect(value);
-    m_valueLabel.label->setVisible(hasValue);
+    if (m_valueLabel.label) { // not before figures are wanted
+        m_valueLabel.label->setRect(value);
+        m_valueLabel.label->setVisible(hasValue);
+    }
     return true;
 }
 

@@ -376,6 +376,28 @@ TEST(TreeMapChart, hidesTextsThatDontFit)
     }
 }
 
+TEST(TreeMapChart, writesAValueBeforeItsShare)
+{
+    Tree tree(Values{{{}, {1234567}}});
+    const struct
+    {
+        CqSize size;
+        bool showsName;
+        const char* texts;
+    } cases[] = {
+        {{200, 100}, true, "a|1,234,567 (100%)|"}, {{110, 100}, true, "a|1,234,567|"},
+        {{110, 24}, true, "a|1,234,567|"},         {{60, 100}, true, "a|"},
+        {{110, 24}, false, "1,234,567|"},          {{60, 24}, false, ""},
+    };
+    for (const auto& c : cases) {
+        CqTreeMapChart chart;
+        chart.setShowPercentage(true);
+        chart.setShowLabel(c.showsName);
+        show(chart, tree, c.size.width, c.size.height);
+        EXPECT_EQ(textsOf(*childrenOf<CqTile>(rootTile(chart)).at(0)), c.texts) << show(c.size);
+    }
+}
+
 // Their letters need the room, not the lines, and the value stands beside the name.
 TEST(TreeMapChart, writesInLowTiles)
 {
