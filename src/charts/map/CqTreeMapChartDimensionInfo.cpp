@@ -65,8 +65,8 @@ void CqTreeMapChartDimensionInfo::addUpAreasDeep()
 
 void CqTreeMapChartDimensionInfo::sortDeep()
 {
-    std::ranges::sort(m_allChildren, isLarger);
-    std::ranges::sort(m_visibleChildren, isLarger);
+    std::ranges::stable_sort(m_allChildren, isLarger);
+    std::ranges::stable_sort(m_visibleChildren, isLarger);
     for (CqTreeMapChartDimensionInfo* child : m_allChildren)
         child->sortDeep();
 }

@@ -45,7 +45,7 @@ public:
     void updateDepthDeep();
     /// Values that have changed count for the areas above them from then on.
     void addUpAreasDeep();
-    /// The largest value comes first, missing ones come last.
+    /// The largest value comes first, missing ones come last. Equal ones keep their order.
     void sortDeep();
     /// On the first level that has a leaf, puts one new node in the place of all children for which
     /// `isGrouped` holds. `create` makes it for the sum of their areas.

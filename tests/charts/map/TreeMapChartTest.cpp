@@ -260,6 +260,16 @@ TEST(TreeMapChart, groupsSmallValues)
     EXPECT_EQ(legendOf(chart), "b|d|e|c|a|Others|");
 }
 
+TEST(TreeMapChart, keepsEqualValuesInTheirOrder)
+{
+    std::vector<double> values(20, 5.0);
+    values.back() = 7.0;
+    Tree tree(Values{{{}, values}});
+    CqTreeMapChart chart;
+    show(chart, tree);
+    EXPECT_EQ(legendOf(chart), "t|a|b|c|d|e|f|g|h|i|j|k|l|m|n|o|p|q|r|s|");
+}
+
 TEST(TreeMapChart, groupsOnTheFirstLevelWithALeaf)
 {
     const struct
