@@ -136,11 +136,11 @@ void CqTreeMapChart::customReloadData()
                 others->m_name = obtainDimensionFormattedString({});
                 others->m_value = sum;
                 others->m_valueText = obtainValueFormattedString(sum);
-                others->m_percentageText = obtainPercentageString(sum);
                 return others;
             });
         break;
     }
+    updateShares();
     m_tile->setDimensionInfo(&root);
     m_tile->setVisible(true);
 }
@@ -366,18 +366,12 @@ void CqTreeMapChart::detailDataFormatUpdated()
 
 void CqTreeMapChart::valueDataFormatUpdated()
 {
-    const auto rewrite = [this](Info& info) {
-        info.m_valueText = obtainValueFormattedString(info.m_value);
-        if (&info != &getRootInfo()) // that is "100%", also of nothing
-            info.m_percentageText = obtainPercentageString(info.obtainArea());
+    const auto rewrite = [this](Info* info) {
+        info->m_valueText = obtainValueFormattedString(info->m_value);
     };
-    const auto rewriteWithOthers = [&rewrite](Info* info) {
-        rewrite(*info);
-        if (info->m_othersInfo)
-            rewrite(*info->m_othersInfo);
-    };
-    rewriteWithOthers(&getRootInfo());
-    getRootInfo().forEachDeep(rewriteWithOthers);
+    rewrite(&getRootInfo());
+    getRootInfo().forEachDeep(rewrite);
+    updateShares(); // they have the same decimal separator
     textsChanged();
 }
 

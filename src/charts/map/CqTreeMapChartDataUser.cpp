@@ -66,6 +66,11 @@ void CqTreeMapChartDataUser::customPrepareData(CqChartDataProvider* anyProvider)
         }
     }
     m_rootInfo->sortDeep();
+    updateShares();
+}
+
+void CqTreeMapChartDataUser::updateShares()
+{
     m_rootInfo->addUpAreasDeep();
     m_rootInfo->forEachDeep([this](CqTreeMapChartDimensionInfo* info) {
         info->m_percentageText = obtainPercentageString(info->obtainArea());

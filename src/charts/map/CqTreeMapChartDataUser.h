@@ -31,6 +31,8 @@ public:
 
 protected:
     CqTreeMapChartDimensionInfo& getRootInfo() const { return *m_rootInfo; }
+    /// Whoever groups nodes, or shows them again, calls it: the whole is what has a tile.
+    void updateShares();
 
 private:
     CqTreeMapChartDimensionInfo* createInfo(CqTreeMapChartDataProvider& provider, const CqIndexPath& path);

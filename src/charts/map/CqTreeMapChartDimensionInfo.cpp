@@ -57,7 +57,7 @@ void CqTreeMapChartDimensionInfo::updateDepthDeep()
 void CqTreeMapChartDimensionInfo::addUpAreasDeep()
 {
     m_areaOfChildren = 0.0;
-    for (CqTreeMapChartDimensionInfo* child : m_allChildren) {
+    for (CqTreeMapChartDimensionInfo* child : m_visibleChildren) {
         child->addUpAreasDeep();
         m_areaOfChildren += child->obtainArea();
     }
@@ -101,7 +101,7 @@ void CqTreeMapChartDimensionInfo::groupDeep(
         else
             m_visibleChildren.push_back(child);
     }
-    if (m_visibleChildren.size() == m_allChildren.size())
+    if (sum == 0.0)
         return;
     m_othersInfo = create(sum);
     m_othersInfo->m_parent = this;
@@ -126,4 +126,6 @@ void CqTreeMapChartDimensionInfo::forEachDeep(const std::function<void(CqTreeMap
         visit(child);
         child->forEachDeep(visit);
     }
+    if (m_othersInfo)
+        visit(m_othersInfo);
 }

@@ -43,17 +43,17 @@ public:
     // These go down the tree.
 
     void updateDepthDeep();
-    /// Values that have changed count for the areas above them from then on.
+    /// Values that have changed, and nodes that show or don't any more, count for the areas above them from then on.
     void addUpAreasDeep();
     /// The largest value comes first, missing ones come last. Equal ones keep their order.
     void sortDeep();
     /// On the first level that has a leaf, puts one new node in the place of all children for which
-    /// `isGrouped` holds. `create` makes it for the sum of their areas.
+    /// `isGrouped` holds. `create` makes it for the sum of their values, without losses. Where that is 0, there is none.
     void groupDeep(const std::function<bool(CqTreeMapChartDimensionInfo*)>& isGrouped,
                    const std::function<CqTreeMapChartDimensionInfo*(const double&)>& create);
     /// Shows all children again.
     void ungroupDeep();
-    /// Each node below this one, parents first; without those that `groupDeep` has made.
+    /// Each node below this one, parents first, also those that `groupDeep` has made.
     void forEachDeep(const std::function<void(CqTreeMapChartDimensionInfo*)>& visit);
 
     std::string m_name;

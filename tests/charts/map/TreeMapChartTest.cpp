@@ -257,7 +257,7 @@ TEST(TreeMapChart, groupsSmallValues)
     tree.m_total = 10; // an average: of the sum of all, five percent would be more than the smallest value
     chart.prepareData();
     chart.setTileStyle(CqTreeMapChartTileStyle::GroupValueLessThan);
-    EXPECT_EQ(legendOf(chart), "b|d|e|c|a|Others|");
+    EXPECT_EQ(legendOf(chart), "b|d|e|c|a|") << "a loss alone takes nothing of the map";
 }
 
 TEST(TreeMapChart, keepsEqualValuesInTheirOrder)
@@ -268,6 +268,33 @@ TEST(TreeMapChart, keepsEqualValuesInTheirOrder)
     CqTreeMapChart chart;
     show(chart, tree);
     EXPECT_EQ(legendOf(chart), "t|a|b|c|d|e|f|g|h|i|j|k|l|m|n|o|p|q|r|s|");
+}
+
+// Also where losses in the details of a grouped member are no part of its value.
+TEST(TreeMapChart, countsWhatHasATile)
+{
+    const struct
+    {
+        Values values;
+        const char* texts;
+    } cases[] = {
+        {{{{}, {60, 40}}, {{1}, {100, -60}}}, "a|60 (60%)|Others|40 (40%)|"},
+        {{{{}, {60, -10}}, {{1}, {100, -110}}}, "a|60 (100%)|"},
+        {{{{}, {60, 0, -3}}}, "a|60 (100%)|"},
+        {{{{}, {-60, 0}}}, ""},
+    };
+    for (const auto& c : cases) {
+        Tree tree(c.values);
+        CqTreeMapChart chart;
+        chart.setShowPercentage(true);
+        chart.setGroupValueLessThan(50.0);
+        chart.setTileStyle(CqTreeMapChartTileStyle::GroupValueLessThan);
+        show(chart, tree);
+        std::string texts;
+        for (CqTile* tile : childrenOf<CqTile>(rootTile(chart)))
+            texts += textsOf(*tile);
+        EXPECT_EQ(texts, c.texts);
+    }
 }
 
 TEST(TreeMapChart, groupsOnTheFirstLevelWithALeaf)
