@@ -20,6 +20,9 @@ constexpr int textIndent = 4;
 constexpr int tightTextIndent = 1;
 constexpr int smallestCellWithGap = 4;
 
+/// Laid over white, it gives `emptyColor`.
+constexpr CqColor emptyTint{128, 128, 128, 11.0 / 127.0};
+
 /// The cells along one side of the panel. Where a gap would take most of their colour, they have none, and
 /// share the whole length: some are a pixel longer than others then, or don't show at all.
 class Side
@@ -211,11 +214,12 @@ void CqHeatMapContentPanel::paint(CqPaintConfig* config, CqRect dirty)
     const CqRect content = getContentRect();
     const Side columns = columnsOf(m_cellCount, content), rows = rowsOf(m_cellCount, content);
     const std::vector<Side::Cell> rowsInView = rows.obtainCells(cqMinY(dirty), cqMaxY(dirty));
+    const CqColor empty = cqMixColors(emptyTint, cqGroundOf(this)); // opaque, as dense cells overlap
     CqScopedPainter painter(config, this);
     for (const Side::Cell& column : columns.obtainCells(cqMinX(dirty), cqMaxX(dirty)))
         for (const Side::Cell& row : rowsInView) {
             const CqHeatMapValueInfo* const value = findValue(column.index, row.index);
-            const CqColor color = value ? value->color : emptyColor;
+            const CqColor color = value ? value->color : empty;
             const bool mayOverlap = color.A >= 1.0;
             painter->setColor(color);
             painter->addRectanglePath(column.start, row.start,

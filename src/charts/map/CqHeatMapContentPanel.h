@@ -21,7 +21,7 @@ struct CqHeatMapValueInfo
 class CQ_API CqHeatMapContentPanel : public CqHeatMapPanel, public CqHintDelegate
 {
 public:
-    /// Of cells without a value.
+    /// Of cells without a value, on a white page. On others, they stand out as little.
     static constexpr CqColor emptyColor{244, 244, 244, 1.0};
     /// Of texts, which are painted darker where this couldn't be read.
     static constexpr CqColor defaultTextColor{255, 255, 255, 1.0};

@@ -523,6 +523,22 @@ TEST(HeatMapChart, writesValuesSoThatTheyCanBeRead)
     }
 }
 
+TEST(HeatMapChart, paintsCellsWithoutAValueAsAFaintTrack)
+{
+    for (const auto& [page, cell] :
+         {std::pair(CqColor(255, 255, 255), "f4f4f4"), {CqColor(30, 30, 30), "262626"}}) {
+        CqObject holder;
+        holder.setBackgroundColor(page);
+        auto* const panel = new CqHeatMapContentPanel;
+        holder.addChild(panel);
+        panel->setRect({0, 0, 10, 10});
+        panel->initCell({1, 1});
+        PixelCanvas image(10, 10);
+        panel->paint(image.config(), panel->getBoundingRect());
+        EXPECT_EQ(image.at(5, 5), cell);
+    }
+}
+
 TEST(HeatMapChart, putsItsLegendAlongTheCells)
 {
     Grid grid({{1, 2}, {3, 4}});
