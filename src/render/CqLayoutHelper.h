@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/CqExport.h"
+#include "foundation/CqRect.h"
 #include "foundation/CqSize.h"
 #include "foundation/CqTextProperty.h"
 
@@ -41,6 +42,8 @@ CQ_API double cqLineHeight(const CqTextProperty& property);
 /// From the top of the highest letter of a text to the bottom of the lowest one. Its lines have room of their own
 /// above and below that.
 CQ_API double cqInkHeight(const std::string& text, const CqTextProperty& property);
+/// The box around the letters of a level text, from the top left corner of its first line.
+CQ_API CqRect cqInkOf(const std::string& text, const CqTextProperty& property);
 
 /// How long a line that is turned by `degree` may be to stay within a rectangle of this
 /// size, thickness aside.

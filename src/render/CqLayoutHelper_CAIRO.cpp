@@ -200,12 +200,17 @@ double cqLineHeight(const CqTextProperty& property)
 
 double cqInkHeight(const std::string& text, const CqTextProperty& property)
 {
+    return cqInkOf(text, property).height;
+}
+
+CqRect cqInkOf(const std::string& text, const CqTextProperty& property)
+{
     PangoLayout* const layout = cqTextMeasurer.createPangoLayout(
         cqTextMeasurer.scratchContext(), property.font, property.textOption, property.lineMargin, true);
     CqLayoutHelper_CAIRO::layOutText(layout, text, property.textOption, property.lineMargin, 0.0);
     PangoRectangle ink;
     pango_layout_get_pixel_extents(layout, &ink, nullptr);
-    return ink.height;
+    return {ink.x, ink.y, ink.width, ink.height};
 }
 
 double cqLineRoom(CqDoubleSize size, double degree)

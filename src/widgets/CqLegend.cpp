@@ -2,6 +2,7 @@
 
 #include "foundation/CqChartColors.h"
 #include "foundation/CqChartFont.h"
+#include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
 #include "scene/CqParts.h"
@@ -292,6 +293,21 @@ CqRect CqLegend::obtainPlaceInRow(std::size_t index)
             cqFloorToInt(m_cellHeight)};
 }
 
+/// Where the view would cut letters of a name, that ends at its edge, or begins there: so it is shortened.
+CqRect CqLegend::obtainNameInRow(CqRect cell, CqRect name, const std::string& text)
+{
+    const CqRect view = m_scrollView->obtainClipRect();
+    const int start = view.x - cell.x, end = cqMaxX(view) - cell.x;
+    const auto isWhole = [=](CqRect place) { return place.x >= start && cqMaxX(place) <= end; };
+    if (isWhole(name) || m_textProperty.textOption != CqTextOption::SingleLineEllipsis)
+        return name;
+    const CqRect ink = cqInkOf(text, m_textProperty);
+    if (ink.width <= name.width && isWhole(cqOffsetRect(ink, name.x, name.y)))
+        return name;
+    const int left = std::max(name.x, start);
+    return {left, name.y, std::min(cqMaxX(name), end) - left, name.height};
+}
+
 // A column. Its cells have one height.
 
 int CqLegend::obtainUsualRowHeight() const
@@ -391,12 +407,30 @@ void CqLegend::fillCell(CqLegendCell& cell, CqRect place)
     symbol.setRect({0, cqCeilToInt((place.height - m_symbolLength) * 0.5), side, side});
 
     CqLabel& label = *cell.getLabel();
-    const double left = m_symbolLength + m_labelIndent;
     label.setText(getDelegate()->obtainLegendLabel(index));
     label.setTextProperty(m_textProperty);
     label.setGround({}, cqCaptionColor);
-    label.setRect({cqFloorToInt(left), cqFloorToInt((m_cellHeight - m_textHeight) * 0.5),
-                   cqFloorToInt(place.width - left), cqFloorToInt(m_textHeight)});
+    placeName(label, place);
+}
+
+void CqLegend::placeName(CqLabel& label, CqRect cell)
+{
+    const int left = cqFloorToInt(m_symbolLength + m_labelIndent);
+    CqRect name(left, cqFloorToInt((m_cellHeight - m_textHeight) * 0.5), cell.width - left,
+                cqFloorToInt(m_textHeight));
+    if (m_arrangement == CqArrangement::Horizontal)
+        name = obtainNameInRow(cell, name, label.getText());
+    label.setRect(name);
+    label.setVisible(hasRoomForName(name.width, label.getText()));
+}
+
+/// For the whole name, or the "..." of a shortened one.
+bool CqLegend::hasRoomForName(int width, const std::string& text) const
+{
+    const auto fits = [&](const std::string& shown) {
+        return cqSharedLayoutHelper().getTextSize(shown, m_textProperty).width <= width;
+    };
+    return fits("…") || fits(text);
 }
 
 // Looks.

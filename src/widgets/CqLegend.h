@@ -10,6 +10,7 @@
 #include <utility>
 #include <vector>
 
+class CqLabel;
 class CqLegendCell;
 class CqLegendDelegate;
 class CqScrollContentView;
@@ -143,6 +144,7 @@ private:
     CqEqualRows::Range obtainInRow();
     int obtainRowTop();
     CqRect obtainPlaceInRow(std::size_t index);
+    CqRect obtainNameInRow(CqRect cell, CqRect name, const std::string& text);
 
     CqEqualRows obtainRows();
     int obtainUsualRowHeight() const;
@@ -153,6 +155,8 @@ private:
 
     void showCells(CqEqualRows::Range entries);
     void fillCell(CqLegendCell& cell, CqRect place);
+    void placeName(CqLabel& label, CqRect cell);
+    bool hasRoomForName(int width, const std::string& text) const;
 
     CqVirtualScrollView* m_scrollView;  ///< a child
     CqScrollContentView* m_contentView; ///< within the scroll view; it holds the cells

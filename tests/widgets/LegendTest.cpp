@@ -1,7 +1,9 @@
 #include "widgets/CqLegend.h"
 
+#include "foundation/CqGeometry.h"
 #include "foundation/showValues.h"
 #include "host/ViewWindow.h"
+#include "render/CqLayoutHelper.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/CqLabel.h"
 #include "widgets/CqLegendCell.h"
@@ -108,6 +110,40 @@ TEST(Legend, placesWhatFitsAndScrollsTheRest)
         EXPECT_EQ(show(viewOf(legend).getRect()), c.view) << c.cells;
         EXPECT_EQ(cellsAlong(legend), c.cells) << c.view;
     }
+}
+
+// Cut by an edge of the view, "-0.25" would read "-0.2" or "0.25".
+TEST(Legend, shortensNamesOnlyWhereARowCutsThem)
+{
+    CqLegendEntries entries;
+    entries.assign({{"-0.25", red}, {"0.25", red}, {"8", red}, {"Northern regions", red}, {"-0.25", red}});
+    CqLegend legend;
+    legend.setRect({0, 0, 100, 40});
+    legend.setDelegate(&entries);
+    legend.setArrangement(CqArrangement::Horizontal);
+    legend.layout();
+    const CqTextProperty property = legend.getTextProperty();
+    const double dots = cqSharedLayoutHelper().getTextSize("…", property).width;
+    const auto isInView = [](CqRect place) { return place.x >= 0 && cqMaxX(place) <= 100; };
+    const int end = cqFloorToInt(legend.obtainRowWidth()) - 100;
+    int shortened = 0;
+    for (int offset = 0; offset <= end; ++offset) {
+        viewOf(legend).setContentOffsetX(offset);
+        for (CqObject* const child : cellsOf(legend)) {
+            if (!child->getVisible())
+                continue;
+            CqLabel& label = *dynamic_cast<CqLegendCell&>(*child).getLabel();
+            const CqRect cell = child->getRect(), name = cqOffsetRect(label.getRect(), cell.x, cell.y);
+            const bool isWhole = label.getVisible() && label.obtainTextSize().width <= name.width;
+            const CqRect ink = cqInkOf(label.getText(), property);
+            EXPECT_EQ(isWhole, isInView(cqOffsetRect(ink, cell.x + 20, 0))) << label.getText() << offset;
+            if (isWhole || !label.getVisible())
+                continue;
+            ++shortened;
+            EXPECT_TRUE(isInView(name) && name.width >= dots) << label.getText() << offset;
+        }
+    }
+    EXPECT_GT(shortened, 100);
 }
 
 TEST(Legend, movesNoLabelOverAnotherOne)
