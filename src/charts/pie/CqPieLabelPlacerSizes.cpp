@@ -9,7 +9,8 @@
 namespace
 {
 
-constexpr double largeSlice = 0.05 * 360.0; // degrees
+/// For smaller ones, the search for room isn't worth its time: in a pie of hundreds, it takes several times as long.
+constexpr double largeSlice = 0.02 * 360.0; // degrees
 
 } // namespace
 

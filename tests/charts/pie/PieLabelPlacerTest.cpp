@@ -113,16 +113,18 @@ TEST(PieLabelPlacer, findsRoomForLabelsAndLeadsALineToEach)
 TEST(PieLabelPlacer, labelsLargeSlicesBeforeSmallOnes)
 {
     const std::vector<double> tiny(40, 0.5);
-    for (const std::size_t place : {0, 10, 20, 30, 40})
-        for (const bool isRight : {true, false}) {
-            std::vector<double> slices = tiny;
-            slices.insert(slices.begin() + place, 6.0);
-            slices.insert(isRight ? slices.end() : slices.begin(), 30.0);
-            const std::size_t large = isRight ? place : place + 1;
-            const Labels labels(slices);
-            EXPECT_TRUE(labels.placement.labels[large].visible) << place << (isRight ? " right" : " left");
-            EXPECT_GT(std::ranges::count(labels.placement.labels, true, &Placer::LabelRect::visible), 10);
-        }
+    for (const double size : {6.0, 1.5}) // a tenth, and a thirtieth
+        for (const std::size_t place : {0, 10, 20, 30, 40})
+            for (const bool isRight : {true, false}) {
+                std::vector<double> slices = tiny;
+                slices.insert(slices.begin() + place, size);
+                slices.insert(isRight ? slices.end() : slices.begin(), 30.0);
+                const std::size_t large = isRight ? place : place + 1;
+                const Labels labels(slices);
+                EXPECT_TRUE(labels.placement.labels[large].visible)
+                    << size << " at " << place << (isRight ? " right" : " left");
+                EXPECT_GE(std::ranges::count(labels.placement.labels, true, &Placer::LabelRect::visible), 10);
+            }
 }
 
 TEST(PieLabelPlacer, leadsNoLineThroughTheHole)
