@@ -9,6 +9,7 @@
 #include "charts/axis/CqAxisChartProperty.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
+#include "charts/axis/CqCategoryOrder.h"
 #include "charts/axis/CqDateTicks.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "foundation/CqRounding.h"
@@ -42,18 +43,6 @@ bool isLetter(char byte)
     return (byte >= 'a' && byte <= 'z') || (byte >= 'A' && byte <= 'Z') || (byte & firstBeyondAscii) != 0;
 }
 
-/// As in a ranking. The first numbers or dates tell it.
-bool areInAnyOrder(const CqProviderUse& provider, CqChartDataUser* user, std::size_t count)
-{
-    constexpr std::size_t few = 10;
-    std::vector<std::pair<double, std::string>> names; // dates of a year begin with the same number
-    for (std::size_t i = 0; i < std::min(count, few); ++i) {
-        const std::string text = provider->obtainDimensionData(user, {i});
-        names.emplace_back(cqLeadingFiniteNumber(text).value_or(0.0), text);
-    }
-    return !std::ranges::is_sorted(names) && !std::ranges::is_sorted(names, std::ranges::greater());
-}
-
 } // namespace
 
 // Records.
@@ -85,8 +74,12 @@ void CqXYAxisChart::loadXAxisCacheData(CqAxisChartAxisCacheData& cache,
     if (const CqProviderUse provider{getDataUser()}) {
         cache.m_categoryCount = cqDataCount(provider->obtainDimensionDataCount(getDataUser(), 0));
         cache.m_valueCount = cqDataCount(provider->obtainValueCount(getDataUser()));
-        cache.m_isRanking =
-            cache.m_hasNumberData && areInAnyOrder(provider, getDataUser(), cache.m_categoryCount);
+        const auto nameOf = [&](std::size_t category) {
+            return provider->obtainDimensionData(getDataUser(), {category});
+        };
+        cache.m_isRanking = cache.m_hasNumberData
+            && cqAreInAnyOrder(cache.m_categoryCount, nameOf, data.m_dataType,
+                               provider->obtainDimensionAggregateType(getDataUser(), 0));
     }
 }
 

@@ -307,6 +307,9 @@ TEST(TickLabelRoom, isGivenToTheDataWhereFewerLabelsTellAsMuch)
     };
     const auto telephone = [](int i) { return "030-" + std::to_string(900000 - i); };
     const auto year = [](int i) { return std::to_string(1950 + i); };
+    const auto halfHour = [](int i) { // from 20:00 on
+        return std::to_string((20 + i / 2) % 24) + (i % 2 ? ":30:00" : ":00:00");
+    };
     using enum CqChartDataType;
     const struct
     {
@@ -324,6 +327,8 @@ TEST(TickLabelRoom, isGivenToTheDataWhereFewerLabelsTellAsMuch)
         {"so few that each has its label", month, Date, 12, 260, -45.0},
         {"a high chart", month, Date, 40, 600, -45.0},
         {"a ranking of months", [&](int i) { return month(i * 7 % 40); }, Date, 40, 260, -45.0},
+        {"times that go on behind midnight", halfHour, Time, 40, 260, 0.0},
+        {"a ranking of times", [&](int i) { return halfHour(i * 23 % 40); }, Time, 40, 260, -45.0},
         {"short texts", year, String, 40, 150, -45.0},
         {"article numbers", article, String, 40, 260, -45.0},
         {"article numbers with signs", partedArticle, String, 40, 260, -45.0},
