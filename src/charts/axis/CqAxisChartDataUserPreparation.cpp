@@ -6,7 +6,6 @@
 #include <cmath>
 #include <limits>
 #include <numeric>
-#include <set>
 
 namespace
 {
@@ -129,15 +128,6 @@ void addValues(CqAxisChartDataUserAxisData& axis, const std::vector<ValueData>& 
     }
 }
 
-/// Values that share their groups list these only once.
-void removeRepeated(std::vector<CqAxisChartValueNameInfo>& names)
-{
-    std::set<std::pair<std::string, std::string>> known;
-    std::erase_if(names, [&known](const CqAxisChartValueNameInfo& name) {
-        return !known.insert({name.m_name, name.m_id}).second;
-    });
-}
-
 /// Reads the values of one preparation.
 class ValueReader
 {
@@ -175,6 +165,8 @@ public:
                 {m_provider.obtainValueLabel(&m_user, value), m_provider.obtainValueID(&m_user, value)});
             return;
         }
+        if (std::ranges::any_of(names, &CqAxisChartValueNameInfo::m_isGroup))
+            return; // values share their groups
         const std::size_t count = cqDataCount(m_provider.obtainUniqueGroupDataCount(&m_user));
         for (std::size_t group = 0; group < count; ++group) {
             const std::string name = m_provider.obtainUniqueGroupData(&m_user, group, true);
@@ -277,9 +269,6 @@ void CqAxisChartDataUser::prepareValues(CqAxisChartDataProvider& provider, std::
         const ValueData& read = values.emplace_back(reader.read(value));
         reader.addNames(value, m_valueNames[read.type]);
     }
-    if (!areLines)
-        for (auto& [type, names] : m_valueNames)
-            removeRepeated(names);
     addValues(*m_yAxisUserData, values);
 
     const CqChartDataProviderDimensionSetting setting = provider.obtainDimensionSetting(this, 0);

@@ -156,9 +156,9 @@ TEST(AxisChartDataUser, namesValuesAndGroupsOnce)
     CqLineChartDataUser lines(nullptr);
     {
         const Prepared prepared(table, user);
-        EXPECT_EQ(names(user, bar), "a ");
+        EXPECT_EQ(names(user, bar), "a a ") << "two columns of one name";
         EXPECT_EQ(user.obtainValueCount(bar), 2u);
-        EXPECT_EQ(user.obtainRealValueIndex(line, 0), 1);
+        EXPECT_EQ(user.obtainRealValueIndex(line, 0), 2);
         EXPECT_EQ(user.obtainRealValueIndex(CqAxisChartType::Scatter, 0), -1);
     }
     table.groups = {"g", "h"};
@@ -170,6 +170,9 @@ TEST(AxisChartDataUser, namesValuesAndGroupsOnce)
         EXPECT_EQ(names(lines, bar), "a a ") << "a line for each group, named by the provider";
         EXPECT_FALSE(lines.getValueNames().contains(line)) << "there are two groups";
     }
+    table.groups.push_back("g");
+    const Prepared prepared(table, user);
+    EXPECT_EQ(names(user, bar), "g0 h1 g2 ") << "two groups of one name";
 }
 
 TEST(AxisChartDataUser, asksOnlyForWhatIsThere)
