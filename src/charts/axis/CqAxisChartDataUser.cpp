@@ -4,6 +4,7 @@
 #include "chart/CqProviderUse.h"
 #include "charts/axis/CqAxisChartDataProvider.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace
@@ -136,6 +137,27 @@ bool CqAxisChartDataUser::obtainValueColor(CqAxisChartType type, CqIndexPath pat
                            path.resize(hasDatum ? 2 : 1);
                            return provider.obtainValueDataColor(this, path, color);
                        });
+}
+
+std::optional<CqColor> CqAxisChartDataUser::obtainCommonColor(CqAxisChartType type, std::size_t index)
+{
+    std::vector<std::size_t> categories;
+    if (const auto first = m_yAxisUserData->m_firstData.find(type);
+        first != m_yAxisUserData->m_firstData.end() && index < first->second.size())
+        categories = first->second[index];
+    if (categories.empty())
+        categories = {0};
+    std::vector<std::optional<CqColor>> colors;
+    for (const std::size_t category : categories) {
+        CqColor color;
+        const bool hasColor = obtainValueColor(type, {index, category}, color);
+        colors.push_back(hasColor ? std::optional(color) : std::nullopt);
+    }
+    const auto isCommon = [&colors](const std::optional<CqColor>& color) {
+        return colors.size() == 1 || std::ranges::count(colors, color) > 1;
+    };
+    const auto common = std::ranges::find_if(colors, isCommon);
+    return common == colors.end() ? std::nullopt : *common;
 }
 
 bool CqAxisChartDataUser::obtainValueIsNull(CqAxisChartType type, CqIndexPath path)

@@ -7,6 +7,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -57,6 +58,9 @@ public:
 
     /// Null, or no finite number.
     bool obtainValueIsMissing(CqAxisChartType type, CqIndexPath path);
+    /// Of a value as a whole, since the host may mark single data: what two of the first three have, or the only
+    /// one. Empty: the host gives them none, or each another one.
+    std::optional<CqColor> obtainCommonColor(CqAxisChartType type, std::size_t index);
 
     /// These stay this user's.
     CqAxisChartDataUserAxisData* getXAxisUserData() const { return m_xAxisUserData.get(); }

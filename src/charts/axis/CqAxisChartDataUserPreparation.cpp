@@ -87,7 +87,11 @@ void addStatistics(CqAxisChartDataUserAxisData& axis, const ValueData& value, co
     double average = 0.0;
     double minShare = 0.0;
     double maxShare = 100.0;
+    constexpr std::size_t few = 3;
+    std::vector<std::size_t>& first = axis.m_firstData[value.type].emplace_back();
     value.forEach([&](std::size_t category, double datum) {
+        if (first.size() < few && (first.empty() || first.back() != category))
+            first.push_back(category);
         min = isEmpty ? datum : std::min(min, datum);
         max = isEmpty ? datum : std::max(max, datum);
         isEmpty = false;

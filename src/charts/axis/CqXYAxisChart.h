@@ -114,6 +114,8 @@ public:
 
     /// The colour that the chart draws a value or a group in where the host gives none.
     virtual CqColor obtainSeriesColor(CqAxisChartType type, std::size_t index);
+    /// That of a line, and of a value in the legend: the host's, unless it has only marked single data.
+    CqColor obtainColorOfValue(CqAxisChartType type, std::size_t index);
 
     CqChartDataPath* createDataPath() override;
 

@@ -247,16 +247,20 @@ bool CqXYAxisChart::obtainLegendSymbolColor(std::size_t index, CqColor& color)
     CqAxisChartDataUser* const user = obtainPreparedUser();
     const CqProviderUse provider(user);
     const CqAxisChartLegendSection& section = entry.section;
-    if (!section.ownEntries.empty()) {
+    if (!section.ownEntries.empty())
         color = section.ownEntries[entry.index].color;
-        return true;
-    }
-    const bool hasHostColor = section.hasGroupColors
-        ? provider && provider->obtainValueDataColorForGroup(user, entry.index, color)
-        : user->obtainValueColor(section.type, {entry.index, 0}, color);
-    if (!hasHostColor)
+    else if (!section.hasGroupColors)
+        color = obtainColorOfValue(section.type, entry.index);
+    else if (!provider || !provider->obtainValueDataColorForGroup(user, entry.index, color))
         color = obtainSeriesColor(section.type, entry.index);
     return true;
+}
+
+CqColor CqXYAxisChart::obtainColorOfValue(CqAxisChartType type, std::size_t index)
+{
+    CqAxisChartDataUser* const user = obtainPreparedUser();
+    const std::optional<CqColor> color = user ? user->obtainCommonColor(type, index) : std::nullopt;
+    return color ? *color : obtainSeriesColor(type, index);
 }
 
 CqColor CqXYAxisChart::obtainSeriesColor(CqAxisChartType, std::size_t index)

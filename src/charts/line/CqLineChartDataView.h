@@ -99,7 +99,7 @@ private:
     std::vector<Datum> obtainColumnData(const CqAxisChartDataSource& data, std::size_t category) const;
     std::vector<Column> obtainVisibleColumns(const CqAxisChartDataSource& data);
     std::string obtainLineName(const CqAxisChartDataSource& data, std::size_t line, bool isGrouped) const;
-    CqLineSegment* addLine(const CqAxisChartDataSource& data, std::size_t line);
+    CqLineSegment* addLine(std::size_t line);
     void addPoints(const CqAxisChartDataSource& data, const std::vector<Column>& columns, std::size_t line,
                    const std::string& name, CqLineSegment& segment);
     CqLinePoint* addPoint(const Column& column, std::size_t line, CqLineSegment& segment);

@@ -47,7 +47,7 @@ void CqLineChartDataView::_updateLines()
     prepareLines(isGrouped);
     const std::vector<Column> columns = obtainVisibleColumns(data);
     for (std::size_t line = 0; line < count; ++line)
-        addPoints(data, columns, line, obtainLineName(data, line, isGrouped), *addLine(data, line));
+        addPoints(data, columns, line, obtainLineName(data, line, isGrouped), *addLine(line));
     m_lines->update();
 }
 
@@ -168,14 +168,11 @@ std::string CqLineChartDataView::obtainLineName(const CqAxisChartDataSource& dat
     return name;
 }
 
-CqLineSegment* CqLineChartDataView::addLine(const CqAxisChartDataSource& data, std::size_t line)
+CqLineSegment* CqLineChartDataView::addLine(std::size_t line)
 {
     CqLineSegment* const segment = m_lines->addLineSegment();
-    CqColor color;
-    if (!data.user()->obtainValueColor(m_chartType, {line, 0}, color))
-        color = m_xyAxisChart->obtainSeriesColor(m_chartType, line);
     segment->setRect(getContentRect());
-    segment->setColor(color);
+    segment->setColor(m_xyAxisChart->obtainColorOfValue(m_chartType, line));
     segment->setZeroReference(obtainY(0.0));
     segment->setAverage(at(m_yAxisCacheData->m_averageValues, line));
     segment->setMaxTick(m_xAxisCacheData->m_categoryCount - 1);

@@ -1,0 +1,86 @@
+#include "charts/axis/AxisChartPage.h"
+#include "charts/bar/CqBarChart.h"
+#include "charts/line/CqLineChart.h"
+#include "charts/line/CqLineChartProperty.h"
+#include "charts/line/CqLineSegment.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+
+constexpr CqColor own(1, 2, 3);
+
+CqLineSegment* findLine(CqObject& node)
+{
+    if (auto* const line = dynamic_cast<CqLineSegment*>(&node))
+        return line;
+    for (CqObject* const child : node.getChildren())
+        if (CqLineSegment* const line = findLine(*child))
+            return line;
+    return nullptr;
+}
+
+/// Colours each datum by its letter: red, green or blue. "." has none, and "-" is missing.
+struct MarkingProvider : SampleAxisProvider
+{
+    MarkingProvider(const std::string& marks, CqAxisChartType type)
+        : SampleAxisProvider(table({value("a", std::vector<double>(marks.size(), 1.0), type)})),
+          m_marks(marks)
+    {
+        for (std::size_t i = 0; i < marks.size(); ++i)
+            if (marks[i] == '-')
+                m_table.nulls.insert({0, i});
+    }
+    bool obtainValueDataColor(CqChartDataUser*, CqIndexPath path, CqColor& color) override
+    {
+        const char mark = m_marks.at(path.at(1));
+        color = {mark == 'r' ? 255 : 0, mark == 'g' ? 255 : 0, mark == 'b' ? 255 : 0};
+        return mark != '.';
+    }
+    std::string m_marks;
+};
+
+template<class Chart>
+void load(Chart& chart, MarkingProvider& provider)
+{
+    chart.setRect({0, 0, 400, 300});
+    chart.setDataProvider(&provider);
+    chart.prepareData();
+    chart.reloadData();
+    chart.layout();
+}
+
+} // namespace
+
+// A host marks one club, or an alarm.
+TEST(SeriesColor, isNotThatOfASingleDatum)
+{
+    constexpr CqColor red(255, 0, 0);
+    const struct
+    {
+        const char* marks;
+        CqColor color;
+    } cases[] = {
+        {"r...", own}, {".r..", own}, {"..r", own}, {"r.", own}, {"rrr", red},  {"rr.", red},  {"r.r", red},
+        {"grr", red},  {"rgb", own},  {"r", red},   {".", own},  {"-r..", own}, {"-rr.", red}, {"--r-", red},
+    };
+    for (const auto& c : cases) {
+        MarkingProvider lineData(c.marks, CqAxisChartType::Line);
+        CqLineChart lines;
+        lines.getLineChartProperty()->setLineColorSeries({own});
+        load(lines, lineData);
+        EXPECT_EQ(findLine(lines)->getColor(), c.color) << c.marks;
+
+        MarkingProvider barData(c.marks, CqAxisChartType::Bar);
+        CqBarChart bars;
+        bars.setDefaultColorSeries({own});
+        load(bars, barData);
+        for (CqXYAxisChart* chart :
+             {static_cast<CqXYAxisChart*>(&lines), static_cast<CqXYAxisChart*>(&bars)}) {
+            CqColor symbol;
+            EXPECT_TRUE(chart->obtainLegendSymbolColor(0, symbol));
+            EXPECT_EQ(symbol, c.color) << c.marks;
+        }
+    }
+}
