@@ -353,7 +353,7 @@ void CqHeatMapChart::_customResetProperties(CqChartResetType type, CqChart* othe
 {
     m_chartLegend->setVisible(false); // that of other kinds shows
     const auto* const source = dynamic_cast<const CqHeatMapChart*>(other);
-    m_showLegendOfOtherKinds = source ? source->m_showLegendOfOtherKinds : other->getShowChartLegend();
+    m_showLegendOfOtherKinds = source ? source->m_showLegendOfOtherKinds : other->getShowLegendOfOtherKinds();
     if (!source)
         return;
     static const CqFields<CqHeatMapChart> looks = fields().without(

@@ -15,6 +15,7 @@ namespace
 {
 
 constexpr CqColor groupTitleColor(112, 112, 112);
+constexpr const char* otherKindsKey = "m_showLegendOfOtherKinds";
 
 // Pixels.
 constexpr int titleMargin = 8; // between pie and title
@@ -49,7 +50,7 @@ CqPieChart::CqPieChart()
     m_chartLegend->setOthersColor(cqOthersColor);
     m_chartLegend->setShowHint(true);
     setChartLegendPosition(CqPosition::Right);
-    setShowLegend(false);
+    m_chartLegend->setVisible(false);
     parts().fixed(m_pie, "m_pie").fixed(m_groupTitle, "m_groupTitle");
 }
 
@@ -123,6 +124,8 @@ void CqPieChart::customSerialize()
 {
     CqChart::customSerialize();
     fields().serialize(*this, *this);
+    if (!m_showLegendOfOtherKinds)
+        serializeValue(otherKindsKey, false);
 }
 
 std::string CqPieChart::customSerializeTypeID()
@@ -141,6 +144,10 @@ bool CqPieChart::customDeserialize()
     isComplete &= fields().deserialize(*this, *this);
     if (hasDiedInRead())
         return false;
+    // A whole text always has the pie's own legend: nobody need have set that.
+    if (std::string version; deserializeObjectVersion(version))
+        m_showLegendOfOtherKinds = true;
+    deserializeValue(otherKindsKey, m_showLegendOfOtherKinds);
     // After the rows of the slices, which a text may bring from other data.
     if (std::exchange(m_mustReload, false))
         reload();
@@ -184,6 +191,12 @@ void CqPieChart::setShowLegend(bool show)
 {
     m_pie->setShowLegend(show);
     setShowChartLegend(show);
+}
+
+void CqPieChart::setShowChartLegend(bool show)
+{
+    CqChart::setShowChartLegend(show);
+    m_showLegendOfOtherKinds = show;
 }
 
 void CqPieChart::setShowLabelInsideSlice(bool show)
@@ -280,9 +293,11 @@ void CqPieChart::valueFormatChanged()
 
 void CqPieChart::_customResetProperties(CqChartResetType type, CqChart* other)
 {
+    m_showLegendOfOtherKinds = other->getShowLegendOfOtherKinds();
     const auto* const source = dynamic_cast<const CqPieChart*>(other);
     if (!source)
         return;
+    m_chartLegend->setVisible(source->getShowChartLegend());
     static const std::initializer_list<std::string_view> contentKeys{
         "m_groupTitleValue",    "m_sliceStyle",      "m_numOfSliceDisplay",
         "m_groupValueLessThan", "m_labelDataFormat", "m_valueDataFormat"};

@@ -77,6 +77,10 @@ public:
     bool getIsDonut() const { return m_pie->getIsDonut(); }
     void setIsDonut(bool isDonut) { m_pie->setIsDonut(isDonut); }
     void setShowLegend(bool show);
+    void setShowChartLegend(bool show) override;
+    /// What a chart of another kind takes over. A pie does without a legend, and others need one: so this is true
+    /// until somebody sets it here, or as the chart had it that this one has taken over from.
+    bool getShowLegendOfOtherKinds() const override { return m_showLegendOfOtherKinds; }
     void setShowDataCategoryLabel(bool show) { m_pie->setShowDataCategoryLabel(show); }
     void setShowDataValueLabel(bool show) { m_pie->setShowDataValueLabel(show); }
     void setShowDataPercentageLabel(bool show) { m_pie->setShowDataPercentageLabel(show); }
@@ -149,4 +153,5 @@ private:
     std::vector<int> m_labelIndexes;   ///< the row of each slice; -1 for "Others"
     bool m_labelColorsChanged = true;  ///< since the last layout
     bool m_mustReload = false;         ///< a text has brought other slices
+    bool m_showLegendOfOtherKinds = true;
 };

@@ -1,0 +1,102 @@
+#include "cq.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace
+{
+
+using Chart = std::unique_ptr<CqChart>;
+using Step = std::function<Chart(Chart)>;
+
+/// As a host does whose user wants to see the data in another way.
+template<class Kind>
+Chart become(Chart former)
+{
+    auto chart = std::make_unique<Kind>();
+    if (former)
+        chart->customResetProperties(CqChartResetType::All, former.get());
+    return chart;
+}
+
+template<class Kind>
+Chart open(Chart saved)
+{
+    auto chart = std::make_unique<Kind>();
+    CqJsonObjectFactory factory;
+    EXPECT_TRUE(chart->loadJsonString(saved->obtainJsonString(), &factory));
+    return chart;
+}
+
+/// Back to what it was before its legend came and went.
+Chart undo(Chart chart)
+{
+    CqJsonObjectFactory factory;
+    const std::string text = chart->obtainJsonString();
+    const bool isShown = chart->getShowChartLegend();
+    chart->setShowChartLegend(!isShown);
+    chart->setShowChartLegend(isShown);
+    EXPECT_TRUE(chart->loadJsonString(text, &factory));
+    return chart;
+}
+
+template<bool isShown>
+Chart showLegend(Chart chart)
+{
+    chart->setShowChartLegend(isShown);
+    return chart;
+}
+
+/// By its key path.
+template<bool isShown>
+Chart writeLegend(Chart chart)
+{
+    CqPropertyAccessor(chart.get()).updateValue("m_showChartLegend", isShown);
+    return chart;
+}
+
+Chart after(const std::vector<Step>& steps)
+{
+    Chart chart;
+    for (const Step& step : steps)
+        chart = step(std::move(chart));
+    return chart;
+}
+
+constexpr auto bars = become<CqBarChart>;
+constexpr auto lines = become<CqLineChart>;
+constexpr auto pie = become<CqPieChart>;
+constexpr auto map = become<CqHeatMapChart>;
+
+} // namespace
+
+// A pie names its slices, and does without.
+TEST(TakenOverSettings, giveALegendToWhateverFollowsAPie)
+{
+    const struct
+    {
+        const char* what;
+        std::vector<Step> steps;
+        bool isShown;
+    } cases[] = {
+        {"a pie alone", {pie}, false},
+        {"another pie", {pie, pie}, false},
+        {"bars", {pie, bars}, true},
+        {"bars after two pies", {pie, pie, bars}, true},
+        {"bars after a saved pie", {pie, open<CqPieChart>, bars}, true},
+        {"bars after an undo", {pie, undo, bars}, true},
+        {"bars after a heat map", {pie, map, bars}, true},
+        {"bars after a saved heat map", {pie, map, open<CqHeatMapChart>, bars}, true},
+        {"a pie whose legend was hidden", {pie, showLegend<false>, bars}, false},
+        {"the same, saved", {pie, writeLegend<false>, open<CqPieChart>, undo, pie, map, bars}, false},
+        {"a legend that came again", {pie, showLegend<false>, writeLegend<true>, bars}, true},
+        {"bars without a legend", {bars, showLegend<false>, pie, open<CqPieChart>, lines}, false},
+        {"bars with one", {bars, pie, undo, lines}, true},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(after(c.steps)->getShowChartLegend(), c.isShown) << c.what;
+}
