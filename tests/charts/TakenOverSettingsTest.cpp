@@ -59,6 +59,13 @@ Chart writeLegend(Chart chart)
     return chart;
 }
 
+template<bool isStacked>
+Chart stack(Chart chart)
+{
+    dynamic_cast<CqXYAxisChart&>(*chart).getYAxisProperty()->setIsStacked(isStacked);
+    return chart;
+}
+
 Chart after(const std::vector<Step>& steps)
 {
     Chart chart;
@@ -71,6 +78,7 @@ constexpr auto bars = become<CqBarChart>;
 constexpr auto lines = become<CqLineChart>;
 constexpr auto pie = become<CqPieChart>;
 constexpr auto map = become<CqHeatMapChart>;
+constexpr auto tornado = become<CqTornadoChart>;
 
 } // namespace
 
@@ -99,4 +107,29 @@ TEST(TakenOverSettings, giveALegendToWhateverFollowsAPie)
     };
     for (const auto& c : cases)
         EXPECT_EQ(after(c.steps)->getShowChartLegend(), c.isShown) << c.what;
+}
+
+// A tornado piles up its values by default, and others don't.
+TEST(TakenOverSettings, pileUpOnlyWhatSomebodyHasPiledUp)
+{
+    const struct
+    {
+        const char* what;
+        std::vector<Step> steps;
+        bool isStacked;
+    } cases[] = {
+        {"a tornado alone", {tornado}, true},
+        {"another tornado", {tornado, tornado}, true},
+        {"bars", {tornado, bars}, false},
+        {"bars after lines", {tornado, lines, bars}, false},
+        {"bars side by side", {bars, tornado, bars}, false},
+        {"a pile of bars", {bars, stack<true>, tornado, bars}, true},
+        {"the same, saved", {bars, stack<true>, tornado, open<CqTornadoChart>, undo, tornado, bars}, true},
+        {"piles that the user has undone", {bars, stack<true>, tornado, stack<false>, bars}, false},
+        {"a text of another tornado", {tornado, open<CqTornadoChart>, bars}, false},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(dynamic_cast<CqXYAxisChart&>(*after(c.steps)).getYAxisProperty()->getIsStacked(),
+                  c.isStacked)
+            << c.what;
 }

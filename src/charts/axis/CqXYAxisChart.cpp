@@ -184,6 +184,8 @@ void CqXYAxisChart::_customResetProperties(CqChartResetType type, CqChart* other
     m_yAxisProperty->customResetProperties(type, source->m_yAxisProperty.get());
     if (type != CqChartResetType::All)
         return;
+    if (source->customSerializeTypeID() != customSerializeTypeID())
+        m_yAxisProperty->setIsStacked(source->getIsStackedOfOtherKinds());
     m_xAxisDataFormat.copyFrom(source->m_xAxisDataFormat);
     dataFormatUpdated(m_xAxisDataFormat);
     m_yAxisDataFormat.copyFrom(source->m_yAxisDataFormat);
@@ -191,6 +193,11 @@ void CqXYAxisChart::_customResetProperties(CqChartResetType type, CqChart* other
     m_valueShownList.assign(m_valueShownList.size(), false);
     forgetMissingValues();
     updateVisibleValueMap();
+}
+
+bool CqXYAxisChart::getIsStackedOfOtherKinds() const
+{
+    return m_yAxisProperty->getIsStacked();
 }
 
 // The parts.

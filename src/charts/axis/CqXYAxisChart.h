@@ -167,6 +167,11 @@ protected:
     /// Another chart is about to take over the settings of this one, which may never have had data.
     virtual void beforeSettingsAreTakenOver() {}
 
+public:
+    /// Whether a chart of another kind that takes over from this one piles up its values.
+    virtual bool getIsStackedOfOtherKinds() const;
+
+protected:
     // For chart kinds.
 
     /// A layer with a new data view, and with one for its highlights beneath it. Tells the view its

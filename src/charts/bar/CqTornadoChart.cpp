@@ -1,6 +1,7 @@
 #include "charts/bar/CqTornadoChart.h"
 
 #include "chart/CqChartLabel.h"
+#include "chart/CqChartResetType.h"
 #include "chart/CqDataCount.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
@@ -32,6 +33,8 @@ constexpr CqAxisChartSettingReaction reactions[] = {
     {"m_stackedBarStyleMinValue", ReloadData},
     {"m_stackedGrayBarColor", ReloadColors},
 };
+
+constexpr const char* otherKindsKey = "m_hasStackingOfOtherKinds";
 
 } // namespace
 
@@ -88,6 +91,8 @@ void CqTornadoChart::customSerializeChartProperties()
     CqBarChart::customSerializeChartProperties();
     CqTornadoChartProperty::tornadoFields().serialize(*this, *m_tornadoChartProperty);
     customSerializeAxisProperty(m_secondaryYAxisProperty.get(), "_YAXIS_SECONDARY");
+    if (m_hasStackingOfOtherKinds)
+        serializeValue(otherKindsKey, true);
 }
 
 bool CqTornadoChart::customDeserializeChartProperties()
@@ -110,16 +115,22 @@ bool CqTornadoChart::customDeserializeChartProperties()
     isComplete &= secondaryTitleKeys().deserialize(*this, *m_secondaryYAxisProperty);
     customDeserializeAxisProperty(m_secondaryYAxisProperty.get(), "_YAXIS_SECONDARY");
     stackingKeys().deserialize(*this, *m_secondaryYAxisProperty);
+    if (readsWholeText())
+        m_hasStackingOfOtherKinds = false;
+    deserializeValue(otherKindsKey, m_hasStackingOfOtherKinds);
     return isComplete;
 }
 
 void CqTornadoChart::_customResetProperties(CqChartResetType type, CqChart* other)
 {
     CqBarChart::_customResetProperties(type, other);
+    auto* const chart = dynamic_cast<CqXYAxisChart*>(other);
+    if (chart && type == CqChartResetType::All)
+        m_hasStackingOfOtherKinds = chart->getIsStackedOfOtherKinds();
     if (auto* const source = dynamic_cast<CqTornadoChart*>(other)) {
         m_secondaryYAxisProperty->customResetProperties(type, source->m_secondaryYAxisProperty.get());
         m_tornadoChartProperty->customResetProperties(type, source->m_tornadoChartProperty.get());
-    } else if (auto* const chart = dynamic_cast<CqXYAxisChart*>(other)) {
+    } else if (chart) {
         // Both sides look alike, as after a text.
         const std::string title = m_secondaryYAxisProperty->getTitleValue();
         m_secondaryYAxisProperty->customResetProperties(type, chart->getYAxisProperty());
@@ -225,6 +236,11 @@ bool CqTornadoChart::share(bool& agreed, bool (CqAxisProperty::*get)() const,
 void CqTornadoChart::beforeSettingsAreTakenOver()
 {
     shareStacking(); // as set before the first load
+}
+
+bool CqTornadoChart::getIsStackedOfOtherKinds() const
+{
+    return m_hasStackingOfOtherKinds && getYAxisProperty()->getIsStacked();
 }
 
 void CqTornadoChart::setUpPropertyUpdatedEvents()

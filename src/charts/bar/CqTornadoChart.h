@@ -56,6 +56,8 @@ protected:
     bool customDeserializeChartProperties() override;
     bool canStack(const CqAxisProperty* valueAxisProperty) override;
     void beforeSettingsAreTakenOver() override;
+    /// Piles are only its default, unless it has taken them over.
+    bool getIsStackedOfOtherKinds() const override;
 
 private:
     static const CqFields<CqAxisProperty>& secondaryTitleKeys();
@@ -77,4 +79,5 @@ private:
     std::array<bool, 2> m_hideFirstFigures{};  ///< those of each side in the middle
     bool m_isStacked = true;                   ///< as both sides had it when they last agreed
     bool m_is100PercentStacked = false;
+    bool m_hasStackingOfOtherKinds = false; ///< has taken over from a chart that piled up its values
 };
