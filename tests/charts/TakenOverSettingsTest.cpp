@@ -121,6 +121,7 @@ TEST(TakenOverSettings, pileUpOnlyWhatSomebodyHasPiledUp)
         {"a tornado alone", {tornado}, true},
         {"another tornado", {tornado, tornado}, true},
         {"bars", {tornado, bars}, false},
+        {"back from bars", {tornado, bars, tornado}, true},
         {"bars after lines", {tornado, lines, bars}, false},
         {"bars side by side", {bars, tornado, bars}, false},
         {"a pile of bars", {bars, stack<true>, tornado, bars}, true},

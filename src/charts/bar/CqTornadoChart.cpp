@@ -135,6 +135,10 @@ void CqTornadoChart::_customResetProperties(CqChartResetType type, CqChart* othe
         const std::string title = m_secondaryYAxisProperty->getTitleValue();
         m_secondaryYAxisProperty->customResetProperties(type, chart->getYAxisProperty());
         m_secondaryYAxisProperty->setTitleValue(title);
+        // Side by side is only the default of others, as piles are here.
+        if (type == CqChartResetType::All)
+            for (CqAxisProperty* side : sides())
+                side->setIsStacked(true);
     }
 }
 
