@@ -173,7 +173,8 @@ bool CqAxisChartDataUser::obtainValueIsGenerated(CqAxisChartType type, CqIndexPa
     return askProvider(type, std::move(path), false,
                        [this](CqAxisChartDataProvider& provider, const CqIndexPath& path) {
                            return provider.obtainValueDataIsGenerated(this, path)
-                               || !std::isfinite(provider.obtainValueData(this, path));
+                               || (!provider.obtainValueDataIsNull(this, path)
+                                   && !std::isfinite(provider.obtainValueData(this, path)));
                        });
 }
 
@@ -182,7 +183,8 @@ bool CqAxisChartDataUser::obtainValueIsMissing(CqAxisChartType type, CqIndexPath
     return askProvider(type, std::move(path), false,
                        [this](CqAxisChartDataProvider& provider, const CqIndexPath& path) {
                            return provider.obtainValueDataIsNull(this, path)
-                               || !std::isfinite(provider.obtainValueData(this, path));
+                               || (!provider.obtainValueDataIsGenerated(this, path)
+                                   && !std::isfinite(provider.obtainValueData(this, path)));
                        });
 }
 

@@ -393,9 +393,10 @@ void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider
             for (std::size_t i = 0; i < count; ++i) {
                 const CqIndexPath path =
                     isGrouped && areBars ? CqIndexPath{value, category, i} : CqIndexPath{value, category};
-                const double datum = provider->obtainValueData(this, path);
-                if (std::isfinite(datum) && !provider->obtainValueDataIsNull(this, path)
-                    && !provider->obtainValueDataIsGenerated(this, path))
+                if (provider->obtainValueDataIsNull(this, path)
+                    || provider->obtainValueDataIsGenerated(this, path))
+                    continue;
+                if (const double datum = provider->obtainValueData(this, path); std::isfinite(datum))
                     (datum < 0.0 ? negative : positive) += datum;
             }
             lowest = std::min(lowest, negative);

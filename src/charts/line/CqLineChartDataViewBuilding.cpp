@@ -96,15 +96,15 @@ CqLineChartDataView::Datum CqLineChartDataView::obtainDatum(const CqAxisChartDat
 {
     CqAxisChartDataUser& user = *data.user();
     Datum datum;
+    // The data user would count what is no number as generated, too.
+    const std::size_t index = user.getYAxisUserData()->m_valueIndexes.at(m_chartType).at(line);
+    datum.isGenerated = data->obtainValueDataIsGenerated(&user, {index, category});
+    if (datum.isGenerated || user.obtainValueIsNull(m_chartType, {line, category}))
+        return datum;
     const double value = user.obtainValueData(m_chartType, {line, category});
-    datum.isMissing = !std::isfinite(value) || user.obtainValueIsNull(m_chartType, {line, category});
-    if (!datum.isMissing) {
+    datum.isMissing = !std::isfinite(value);
+    if (!datum.isMissing)
         datum.value = datum.height = value;
-    } else {
-        // The data user would count what is no number as generated, too.
-        const std::size_t index = user.getYAxisUserData()->m_valueIndexes.at(m_chartType).at(line);
-        datum.isGenerated = data->obtainValueDataIsGenerated(&user, {index, category});
-    }
     return datum;
 }
 
@@ -279,7 +279,7 @@ void CqLineChartDataView::addPointBeyond(const CqAxisChartDataSource& data, cons
                 return addFlatPlace(next, line, segment);
         if (datum.isMissing && !datum.isGenerated && column.data[line].isGenerated)
             return; // the line ends before
-        if (datum.isMissing || data.user()->obtainValueIsGenerated(m_chartType, {line, category}))
+        if (datum.isMissing)
             continue;
         addPoint({category, {}, {}, obtainColumnData(data, category)}, line, segment)->setVisible(false);
         return;
