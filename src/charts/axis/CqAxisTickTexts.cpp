@@ -1,5 +1,6 @@
 #include "charts/axis/CqAxisTickTexts.h"
 
+#include "charts/axis/CqCategoryOrder.h"
 #include "foundation/CqAngle.h"
 #include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
@@ -199,7 +200,15 @@ bool CqAxisTickTexts::areNames()
 {
     if (m_type != CqChartDataType::String || !longest())
         return m_type == CqChartDataType::String;
-    return !m_areAscending || !isDateOrTime(measure(*longest()).text);
+    const std::string text = measure(*longest()).text;
+    if (!isDateOrTime(text))
+        return true;
+    if (m_areAscending)
+        return false;
+    const bool areTimes = text.find(':') == 2;
+    const auto textAt = [this](std::size_t i) { return textOf(m_all.ticks[i]); };
+    return !areTimes
+        || cqAreInAnyOrder(m_all.ticks.size(), textAt, CqChartDataType::Time, CqChartAggregateType::None);
 }
 
 // Measuring.

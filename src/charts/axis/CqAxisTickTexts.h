@@ -47,7 +47,7 @@ public:
     bool setMeaning(CqChartDataType type, bool isScale);
     bool isScale() const { return m_isScale; }
     bool areDates() const { return m_type != CqChartDataType::String && m_type != CqChartDataType::Number; }
-    /// Not so are texts that ascend and look like dates.
+    /// Not so are texts that ascend and look like dates, and times that go on behind midnight.
     bool areNames();
 
     /// Texts or their looks have changed. `degree` is how far a text may be turned.

@@ -310,6 +310,7 @@ TEST(TickLabelRoom, isGivenToTheDataWhereFewerLabelsTellAsMuch)
     const auto halfHour = [](int i) { // from 20:00 on
         return std::to_string((20 + i / 2) % 24) + (i % 2 ? ":30:00" : ":00:00");
     };
+    const auto textOfHalfHour = [&](int i) { return (i > 7 && i < 28 ? "0" : "") + halfHour(i); };
     using enum CqChartDataType;
     const struct
     {
@@ -328,6 +329,7 @@ TEST(TickLabelRoom, isGivenToTheDataWhereFewerLabelsTellAsMuch)
         {"a high chart", month, Date, 40, 600, -45.0},
         {"a ranking of months", [&](int i) { return month(i * 7 % 40); }, Date, 40, 260, -45.0},
         {"times that go on behind midnight", halfHour, Time, 40, 260, 0.0},
+        {"the same as texts", textOfHalfHour, String, 40, 260, 0.0},
         {"a ranking of times", [&](int i) { return halfHour(i * 23 % 40); }, Time, 40, 260, -45.0},
         {"short texts", year, String, 40, 150, -45.0},
         {"article numbers", article, String, 40, 260, -45.0},
