@@ -15,18 +15,17 @@ namespace
 
 // Pixels.
 constexpr int toleratedOverlap = 2; // digits are lower than their line
-constexpr int gapBeside = 1;        // at one height: 14 and 15 would read as 1415
+constexpr int gapInRow = 2;         // 87 and 78 would read as 8778
 constexpr int gridLine = 1;
 constexpr int markerReach = 3; // around its point: less of it under a digit does no harm
 constexpr int gapOfRows = 2;   // between digits on layers
-constexpr int gapInRow = 2;    // there, many may stand in one row: 190 and 191 read as 190191
 constexpr int edgeGap = 1;     // between digits and the edges of their layer
 constexpr int harmlessRim = 1; // of digits, on the next layer
 
 bool doMeet(CqRect rect, CqRect other)
 {
     return cqIntersectsRect(rect, cqInsetRect(other, toleratedOverlap, toleratedOverlap))
-        || cqIntersectsRect(rect, cqInsetRect(other, -gapBeside, other.height / 3));
+        || cqIntersectsRect(rect, cqInsetRect(other, -gapInRow, other.height / 3));
 }
 
 /// Layers tell figures apart that stand one above the other.
@@ -229,7 +228,7 @@ bool CqLineLabelPlaces::coversWords(CqRect digits) const
 bool CqLineLabelPlaces::isTaken(CqRect label, const CqLineMarker& marker) const
 {
     // Mostly one of the last ones is in the way.
-    return m_taken.anyOf(cqInflateRect(label, gapInRow, gapBeside), [&](CqRect other) {
+    return m_taken.anyOf(cqInflateRect(label, gapInRow, gapOfRows), [&](CqRect other) {
         return marker.layer ? doDigitsMeet(label, other) : doMeet(label, other);
     });
 }

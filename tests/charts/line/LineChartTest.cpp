@@ -680,7 +680,7 @@ TEST(LineChart, keepsAGapBetweenFiguresSideBySide)
             const auto end = ends.emplace(figure.label.y, -100).first;
             gap = std::min(gap, figure.label.x - std::exchange(end->second, cqMaxX(figure.label)));
         }
-        EXPECT_GT(gap, 0) << count;
+        EXPECT_GE(gap, 3) << count;
     }
 }
 
