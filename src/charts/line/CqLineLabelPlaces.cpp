@@ -18,6 +18,7 @@ constexpr int toleratedOverlap = 2; // digits are lower than their line
 constexpr int gapInRow = 2;         // 87 and 78 would read as 8778
 constexpr int gridLine = 1;
 constexpr int markerReach = 3; // around its point: less of it under a digit does no harm
+constexpr int peakHeight = 3;  // above the own point of a figure: less is no other peak
 constexpr int gapOfRows = 2;   // between digits on layers
 constexpr int edgeGap = 1;     // between digits and the edges of their layer
 constexpr int harmlessRim = 1; // of digits, on the next layer
@@ -107,6 +108,16 @@ std::vector<CqRect> listPlacesOnLayer(CqRect label, const CqLineMarker& marker, 
     return places;
 }
 
+/// Whether its line comes from below and goes back there, or from above.
+bool isTurningPoint(const CqLinePoint& point, bool isPeak)
+{
+    const auto isFarther = [&point, isPeak](const CqLinePoint* other) {
+        const int distance = other ? other->getCenter().y - point.getCenter().y : 0;
+        return isPeak ? distance < 0 : distance > 0;
+    };
+    return !isFarther(point.getPreviousPoint()) && !isFarther(point.getNextPoint());
+}
+
 constexpr int allCorners = 4;
 
 /// How many corners of the digits lie where their middle does, on the layer of that point or beyond the stack: edges
@@ -180,7 +191,8 @@ bool CqLineLabelPlaces::findOnLayer(CqRect& label, const CqLineMarker& marker, c
     CqRect best;
     int most = -1;
     for (const CqRect place : places) {
-        if (cqIsEmptyRect(place) || coversWords(cqDigitsOf(place)) || isTaken(place, marker))
+        if (cqIsEmptyRect(place) || coversWords(cqDigitsOf(place)) || isTaken(place, marker)
+            || (place == beyond && standsAtPeak(place, marker)))
             continue;
         const int corners = countCornersInPlace(place, marker, place == beyond);
         if (corners > most) {
@@ -211,7 +223,8 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
     if (trouble > most)
         return trouble;
     if (coversWords(digits) || isTaken(label, marker) || isOutOfOrder(label, marker.rect)
-        || standsAtAnother(label, marker, mostTimesNearer) || standsBeyondAnother(label, marker))
+        || standsAtAnother(label, marker, mostTimesNearer) || standsBeyondAnother(label, marker)
+        || standsAtPeak(label, marker))
         return AnyTrouble + 1;
     if (line.reach && coversAnother(around, marker))
         trouble |= PointUnderDigits;
@@ -259,6 +272,21 @@ bool CqLineLabelPlaces::standsBeyondAnother(CqRect label, const CqLineMarker& ow
         const CqPoint middle = middleOf(other.rect);
         return middle.x == point.x && top < middle.y && middle.y < bottom
             && other.point->getParent() != own.point->getParent();
+    });
+}
+
+/// Whether the digits stand above a peak of the line that isn't their own, or below such a valley.
+bool CqLineLabelPlaces::standsAtPeak(CqRect label, const CqLineMarker& own) const
+{
+    const CqRect digits = cqInsetRect(cqDigitsOf(label), 1, 0);
+    const int point = cqMidY(own.rect);
+    const bool isAbove = cqMidY(label) < point;
+    const int top = isAbove ? cqMaxY(digits) : point + peakHeight;
+    const int bottom = isAbove ? point - peakHeight : digits.y;
+    return m_markers.anyOf({digits.x, top, digits.width, bottom - top}, [=, &own](const CqLineMarker& other) {
+        const CqPoint middle = middleOf(other.rect);
+        return digits.x <= middle.x && middle.x < cqMaxX(digits) && top <= middle.y && middle.y <= bottom
+            && other.point->getParent() == own.point->getParent() && isTurningPoint(*other.point, isAbove);
     });
 }
 

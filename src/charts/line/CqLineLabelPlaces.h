@@ -79,6 +79,7 @@ private:
     int obtainTrouble(CqRect label, const CqLineMarker& marker, const CqLabelledLine& line, int most) const;
     bool isOutOfOrder(CqRect label, CqRect marker) const;
     bool standsBeyondAnother(CqRect label, const CqLineMarker& own) const;
+    bool standsAtPeak(CqRect label, const CqLineMarker& own) const;
     bool standsAtAnother(CqRect label, const CqLineMarker& own, int timesNearer) const;
     bool coversAnother(CqRect digits, const CqLineMarker& own) const;
 

@@ -107,10 +107,11 @@ struct Figure
 };
 
 /// Those of each line.
-std::vector<std::vector<Figure>> figuresOf(LinePage& page)
+template<class Chart>
+std::vector<std::vector<Figure>> figuresOf(ChartPage<Chart>& page)
 {
     std::vector<std::vector<Figure>> lines;
-    for (const std::size_t view : {0, 1})
+    for (std::size_t view = 0; view < page.chart.views().size(); ++view)
         for (std::size_t i = 0; i < page.lines(view).getNumberOfLineSegments(); ++i) {
             lines.emplace_back();
             for (CqLinePoint* point : page.lines(view).getLineSegmentAtIndex(i)->getPoints()) {
@@ -662,6 +663,53 @@ TEST(LineChart, writesNoFigureOverItsOwnLine)
         }
         EXPECT_GE(shown, std::min<std::size_t>(values.size(), 10));
     }
+}
+
+/// Figures that stand above a peak of their line in place of the own point, or below a valley.
+template<class Chart>
+std::string figuresAtOtherPeaks(ChartPage<Chart>& page)
+{
+    std::string found;
+    for (const std::vector<Figure>& line : figuresOf(page))
+        for (const Figure& own : line)
+            for (std::size_t i = 0; i < line.size() && !cqIsEmptyRect(own.label); ++i) {
+                const CqRect digits = cqInsetRect(cqDigitsOf(own.label), 2, 0);
+                const int side = digits.y < own.center.y ? 1 : -1; // up, or down
+                const auto heightOf = [side](const Figure& figure) { return -side * figure.center.y; };
+                const int height = heightOf(line[i]);
+                const bool isPeak = (i == 0 || heightOf(line[i - 1]) <= height)
+                    && (i + 1 == line.size() || heightOf(line[i + 1]) <= height);
+                const bool isUnderDigits = digits.x < line[i].center.x && line[i].center.x < cqMaxX(digits)
+                    && height < -side * (side > 0 ? cqMaxY(digits) : digits.y);
+                if (isPeak && isUnderDigits && height > heightOf(own) + 3)
+                    found += own.point->getDataValueLabel() + " ";
+            }
+    return found;
+}
+
+template<class Chart>
+void expectFiguresAtTheirPeaks(CqAxisChartType type)
+{
+    std::ptrdiff_t shown = 0;
+    for (int start = 0; start < 100; ++start) {
+        std::vector<double> years;
+        for (int i = 0; i < 12; ++i)
+            years.push_back(60e9 + (start + i) * 7919 % 1000 * 2e7);
+        ChartPage<Chart> page(table({value("a", years, type)}));
+        showLabels(page.chart);
+        page.layout();
+        EXPECT_EQ(figuresAtOtherPeaks(page), "") << start;
+        const std::vector<Figure> line = figuresOf(page).at(0);
+        shown += std::ranges::count_if(line, [](const Figure& f) { return !cqIsEmptyRect(f.label); });
+    }
+    EXPECT_GT(shown, 500);
+}
+
+// "61,460,682,024" was taken for the figure of the next year.
+TEST(LineChart, writesNoFigureAtThePeakOfAnotherPoint)
+{
+    expectFiguresAtTheirPeaks<CqLineChart>(Line);
+    expectFiguresAtTheirPeaks<CqAreaChart>(Area);
 }
 
 // 14 and 15 would read as 1415.
