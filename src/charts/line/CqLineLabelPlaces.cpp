@@ -61,7 +61,7 @@ CqRect placeAt(CqPosition side, CqRect label, const CqLineMarker& marker, const 
     const bool isEnough = line.reach || side == marker.point->getLabelPosition();
     if (!cqIntersectsRect(isEnough ? cqDigitsOf(place) : place, marker.rect))
         return place;
-    return line.reach && side == CqPosition::Top ? placeAbovePlot(place, marker.rect, line) : CqRect();
+    return side == CqPosition::Top ? placeAbovePlot(place, marker.rect, line) : CqRect();
 }
 
 /// With one end over the point in place of the middle.
@@ -169,8 +169,10 @@ int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqL
     // To one side, readers may take it for the figure of the next point. Among thousands, they always would.
     constexpr std::ptrdiff_t mostPoints = 8; // to the width of a label
     const bool isCrowded = std::ssize(line.markers) * label.width > mostPoints * line.seen.width;
+    // On areas, figures in one row read best: only those that readers look for leave it.
+    const bool canStandBeside = !isCrowded && (line.reach || most == AnyTrouble);
     for (const CqRect side : sides)
-        if (line.reach && !isCrowded && !cqIsEmptyRect(side))
+        if (canStandBeside && !cqIsEmptyRect(side))
             for (const bool isLeft : {false, true})
                 consider(placeBeside(isLeft, side, marker.rect, line.seen), OwnPointIsNearer);
     if (least <= most) {
@@ -186,7 +188,8 @@ bool CqLineLabelPlaces::findOnLayer(CqRect& label, const CqLineMarker& marker, c
     CqRect beyond;
     if (marker.layer->isOutermost) {
         beyond = placeAt(marker.layer->growsUp ? CqPosition::Top : CqPosition::Bottom, label, marker, area);
-        places.insert(places.begin() + !places.empty(), beyond);
+        if (places.empty() || beyond.y >= area.seen.y) // above the plot, only what has no room on its layer
+            places.insert(places.begin() + !places.empty(), beyond);
     }
     CqRect best;
     int most = -1;

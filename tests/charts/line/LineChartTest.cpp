@@ -882,6 +882,23 @@ TEST(LineChart, choosesNoColorForAMarkerBesideTheDigits)
     EXPECT_GT(touching, 0);
 }
 
+// On the areas, the other one is in the way.
+TEST(AreaChart, writesItsHighestFigureAboveThePlot)
+{
+    AreaPage page(table({value("a", {63389041, 50908794, 95593664, 47247859, 51204352, 50179386}, Area),
+                         value("b", {94108533, 34239249, 15093940, 20813176, 71909416, 90293680}, Area)}),
+                  [](CqAreaChart& chart) {
+                      chart.getAreaChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+                      chart.setRect({0, 0, 380, 260});
+                  });
+    showLabels(page.chart);
+    page.layout();
+    for (const std::vector<Figure>& area : figuresOf(page)) {
+        const auto highest = std::ranges::min_element(area, {}, [](const Figure& f) { return f.center.y; });
+        EXPECT_FALSE(cqIsEmptyRect(highest->label)) << highest->point->getValue();
+    }
+}
+
 // The page's colour is chosen while the chart lives: each value looks as if it were laid out anew.
 TEST(AreaChart, writesLabelsThatCanBeReadOnANewPage)
 {
