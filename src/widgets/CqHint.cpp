@@ -26,6 +26,13 @@ void setGround(CqLabel& label, CqColor background)
         label.setGround(background, color);
 }
 
+/// Of two that are equal: that says nothing of this.
+bool skipsSameRows(const CqHintInfo& a, const CqHintInfo& b)
+{
+    return std::ranges::equal(a.rowInfos, b.rowInfos, {}, &CqHintRowInfo::isSkippable,
+                              &CqHintRowInfo::isSkippable);
+}
+
 void fillRow(CqHintDetailsRow& row, const CqHintRowInfo& info, bool isHighlighted, CqColor background)
 {
     CqTextProperty categoryProperty = info.categoryProperty;
@@ -145,7 +152,7 @@ void CqHint::findRows()
 
 void CqHint::setHintInfo(CqHintInfo* info)
 {
-    if (!info || (!m_hintInfoChanged && *info == m_hintInfo))
+    if (!info || (!m_hintInfoChanged && *info == m_hintInfo && skipsSameRows(*info, m_hintInfo)))
         return;
     m_hintInfo = *info;
     m_hintInfoChanged = true;

@@ -18,6 +18,7 @@ class CqLinePoint;
 class CqLineSegment;
 class CqXYAxisChart;
 struct CqCategoryAtPoint;
+struct CqHintRowInfo;
 
 /// All lines of a data view: draws them and highlights their points, a category at a time.
 ///
@@ -152,8 +153,10 @@ private:
     void highlightCategory(std::optional<std::size_t> category);
     void unhighlightPoints();
     void _updateReferenceLine();
-    void _updateHint(CqHintInfo& hint);
-    void addHintRow(CqHintInfo& hint, CqLinePoint& point);
+    /// The line that the pointer is on is told of in any case, however many there are.
+    void _updateHint(CqHintInfo& hint, const CqPoint* pointer = nullptr);
+    CqHintRowInfo& addHintRow(CqHintInfo& hint, CqLinePoint& point);
+    bool isOnLineOf(CqLinePoint& marker, CqPoint point);
     void addTotalRow(CqHintInfo& hint, double total);
 
     long long m_highlightPointUUID = -1;

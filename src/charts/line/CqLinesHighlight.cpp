@@ -43,7 +43,7 @@ std::vector<CqLinePoint*> CqLines::updateHighlights(CqEvent event, CqHintInfo& h
     else
         highlightNearestPoints(point);
     _updateReferenceLine();
-    _updateHint(hint);
+    _updateHint(hint, &point);
     const std::vector<CqLinePoint*> points = obtainHighlightedPoints();
     if (m_parentChart && !points.empty() && m_highlightPointUUID != before) {
         CqChartDataPath* const path = points.front()->createDataPath();
@@ -203,7 +203,7 @@ void CqLines::_updateReferenceLine()
     m_referenceLineRect = band;
 }
 
-void CqLines::_updateHint(CqHintInfo& hint)
+void CqLines::_updateHint(CqHintInfo& hint, const CqPoint* pointer)
 {
     const std::vector<CqLinePoint*> points = obtainHighlightedPoints();
     if (points.empty())
@@ -215,14 +215,15 @@ void CqLines::_updateHint(CqHintInfo& hint)
     for (CqLinePoint* point : points) {
         if (!point->getIsValid())
             continue;
-        addHintRow(hint, *point);
+        CqHintRowInfo& row = addHintRow(hint, *point);
+        row.isSkippable = row.isSkippable && !(pointer && isOnLineOf(*point, *pointer));
         total += point->getValue();
     }
     if (m_showColumnTotal && m_parentChart)
         addTotalRow(hint, total);
 }
 
-void CqLines::addHintRow(CqHintInfo& hint, CqLinePoint& point)
+CqHintRowInfo& CqLines::addHintRow(CqHintInfo& hint, CqLinePoint& point)
 {
     CqHintRowInfo& row =
         hint.addListedRow(point.getSymbol()->getColor(), m_lineSymbolStyle, point.getDataLabel(),
@@ -231,6 +232,16 @@ void CqLines::addHintRow(CqHintInfo& hint, CqLinePoint& point)
         m_parentDataView ? m_parentDataView->getLineChartProperty() : nullptr;
     if (const auto color = property ? property->obtainDataLabelColor(point.getValue()) : std::nullopt)
         row.valueProperty.color = *color;
+    return row;
+}
+
+/// Or on its layer.
+bool CqLines::isOnLineOf(CqLinePoint& marker, CqPoint point)
+{
+    auto* const segment = dynamic_cast<CqLineSegment*>(marker.getParent()); // null: the host's own point
+    if (m_useStack)
+        return findLayerAt(point) == segment;
+    return segment && segment->pointOnLine(translatePointToChild(point, segment));
 }
 
 /// In the format of the values above it.

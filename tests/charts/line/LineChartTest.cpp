@@ -21,6 +21,9 @@
 #include "host/ViewWindow.h"
 #include "render/CqDigits.h"
 #include "render/PixelCanvas.h"
+#include "widgets/CqGlobalHint.h"
+#include "widgets/CqHint.h"
+#include "widgets/CqHintDetailsRow.h"
 #include "widgets/CqLabel.h"
 #include "widgets/CqSymbol.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -324,6 +327,30 @@ TEST(LineChart, highlightsACategory)
     for (const CqHintRowInfo& row : page.chart.getHintInfo().rowInfos)
         told += row.value + " ";
     EXPECT_EQ(told, "3 500 ");
+}
+
+// Where it is too high for all of them, too.
+TEST(LineChart, tellsOfTheLineThatThePointerIsOn)
+{
+    std::vector<SampleAxisTable::Value> values;
+    for (int i = 0; i < 20; ++i)
+        values.push_back(value("line " + std::to_string(i), {100.0 - 5 * i, 100.0 - 5 * i}, Line));
+    LinePage page(table(values));
+    CqView view;
+    const ViewWindow host(&view, 400, 300);
+    page.addView(view);
+    for (const std::size_t line : {0, 12, 17}) {
+        CqLinePoint& point = *page.lines().getLineSegmentAtIndex(line)->getPointAtIndex(0);
+        const CqPoint place = point.translatePointToParent({5, 5}, &page.diagram());
+        for (const int distance : {1, 0}) // the first move only enters
+            CqDesktop::movePointer(place.x - distance, place.y);
+        std::set<std::string> told;
+        for (CqObject* const child : cqGlobalHint.getHint()->getChildren())
+            if (auto* const row = dynamic_cast<CqHintDetailsRow*>(child); row && row->getVisible())
+                told.insert(row->getCategoryLabel()->getText());
+        EXPECT_TRUE(told.contains(point.getDataLabel())) << line;
+        EXPECT_LT(told.size(), 13u);
+    }
 }
 
 TEST(LineChart, forgetsItsHighlightWhenThePointerLeavesFromAMarker)
