@@ -17,7 +17,8 @@ class CqLineChartStructure;
 /// does nothing. Call `propertyChanged` afterwards, or the next such write goes on from the list of
 /// former data.
 ///
-/// Each 1,000 points in view take some milliseconds at each load, so hosts thin out what no one can see.
+/// Each 1,000 points in view take some milliseconds at each load. Rows out of view cost time, too: 100,000 dates take a
+/// third of a second. So hosts thin out what no one can see.
 class CQ_API CqLineChartBase : public CqTwoAxisChart, public CqLineChartDataUser
 {
 public:
