@@ -281,14 +281,13 @@ bool CqLineLabelPlaces::standsBeyondAnother(CqRect label, const CqLineMarker& ow
 /// Whether the digits stand above a peak of the line that isn't their own, or below such a valley.
 bool CqLineLabelPlaces::standsAtPeak(CqRect label, const CqLineMarker& own) const
 {
-    const CqRect digits = cqInsetRect(cqDigitsOf(label), 1, 0);
-    const int point = cqMidY(own.rect);
-    const bool isAbove = cqMidY(label) < point;
-    const int top = isAbove ? cqMaxY(digits) : point + peakHeight;
-    const int bottom = isAbove ? point - peakHeight : digits.y;
-    return m_markers.anyOf({digits.x, top, digits.width, bottom - top}, [=, &own](const CqLineMarker& other) {
-        const CqPoint middle = middleOf(other.rect);
-        return digits.x <= middle.x && middle.x < cqMaxX(digits) && top <= middle.y && middle.y <= bottom
+    const int point = cqMidY(own.rect), middle = cqMidY(label);
+    const bool isAbove = middle < point;
+    const int top = isAbove ? middle : point + peakHeight;
+    const int bottom = isAbove ? point - peakHeight : middle;
+    const CqRect between{label.x + 1, top, label.width - 2, bottom - top + 1};
+    return m_markers.anyOf(between, [=, &own](const CqLineMarker& other) {
+        return cqPointInRect(middleOf(other.rect), between)
             && other.point->getParent() == own.point->getParent() && isTurningPoint(*other.point, isAbove);
     });
 }
