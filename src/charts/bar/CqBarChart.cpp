@@ -86,7 +86,7 @@ CqAxisChartBaseLayer* CqBarChart::createDataViewLayer(std::size_t, std::size_t)
 {
     m_barDataView = new CqBarChartDataView;
     m_barDataView->setBarChartProperty(m_barChartProperty.get());
-    m_barDataView->setIsAloneInPlot(true);
+    m_barDataView->setIsLastInChart(true);
     return createLayerWithHighlights(m_barDataView, getYAxisProperty());
 }
 

@@ -104,9 +104,11 @@ public:
     CqBarChartProperty* getBarChartProperty() const { return m_barChartProperty; }
     /// Not owned.
     void setBarChartProperty(CqBarChartProperty* property) { m_barChartProperty = property; }
-    /// No lines run over the bars, and nothing stands at their right: labels of upright ones may reach beyond the view
-    /// there.
-    void setIsAloneInPlot(bool isAlone) { m_isAloneInPlot = isAlone; }
+    /// Off, `paint` leaves out the labels: whoever has something in front of the bars paints them after that.
+    void setPaintsLabels(bool paints) { m_paintsLabels = paints; }
+    void paintLabels(CqPaintConfig* config, CqRect dirty);
+    /// Nothing stands at the right of upright bars: their labels may reach beyond the view there.
+    void setIsLastInChart(bool isLast) { m_isLastInChart = isLast; }
     /// Each under the number of its category.
     const std::map<std::size_t, CqStackedBar*>& getStackedBars() const { return m_stackedBars; }
     const std::vector<CqChartLabel*>& getLabels() const { return m_cqLabels; }
@@ -233,12 +235,14 @@ private:
     bool highlightBar(const CqStackedBar& bar);
     /// Empty: none.
     void moveHighlight(CqDoubleRect rect);
+    void clipScrolled(CqPainter& painter);
     void paintHighlightBand(CqPaintConfig* config);
     void paintThinBars(CqPaintConfig* config);
 
     bool m_isYAxisHorizontal = false;
     bool m_hasGroupData = false;
-    bool m_isAloneInPlot = false;
+    bool m_isLastInChart = false;
+    bool m_paintsLabels = true;
     CqBarChartProperty* m_barChartProperty = nullptr;
 
     Bars m_stackedBars;                    ///< children, like the labels

@@ -49,7 +49,7 @@ std::optional<int> CqBarChartDataView::obtainLabelDistance(int room, int height,
 {
     if (room >= height + margin)
         return margin;
-    if (m_xAxis->isScrollable() && !m_isAloneInPlot)
+    if (m_xAxis->isScrollable() && !m_paintsLabels)
         return std::nullopt;
     const int spare = cqSpareOfLine(height) - 1;
     return room >= height - 2 * spare ? std::optional(std::max(room - height, -spare)) : std::nullopt;

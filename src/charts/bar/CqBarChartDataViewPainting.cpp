@@ -15,6 +15,13 @@ namespace
 
 constexpr CqColor bandColor{222, 222, 222, 0.6};
 
+void paintChild(CqPaintConfig* config, CqObject& view, CqObject& child, CqRect dirty)
+{
+    if (const CqRect seen = view.translateRectToChild(dirty, &child);
+        child.getVisible() && child.inRect(seen))
+        child.paint(config, seen);
+}
+
 } // namespace
 
 void CqBarChartDataView::paintHighlightBand(CqPaintConfig* config)
@@ -32,16 +39,21 @@ CqRect CqBarChartDataView::customDirtyRect()
     return cqInflateRect(getBoundingRect(), cqMostSpareOfLine, cqMostSpareOfLine, 0, roomBehind);
 }
 
+void CqBarChartDataView::clipScrolled(CqPainter& painter)
+{
+    if (!m_xAxis || !m_xAxis->isScrollable())
+        return;
+    painter.addRectanglePath(cqInflateRect(getBoundingRect(), 1, 1));
+    painter.clip();
+}
+
 void CqBarChartDataView::paint(CqPaintConfig* config, CqRect dirty)
 {
     if (hasAxes() && m_page != cqGroundOf(this)) // the page may change without a layout
         layoutLabels();
     CqScopedPainter painter(config, this);
     painter->saveState();
-    if (m_xAxis && m_xAxis->isScrollable()) {
-        painter->addRectanglePath(cqInflateRect(getBoundingRect(), 1, 1));
-        painter->clip();
-    }
+    clipScrolled(*painter);
     paintBackground(*painter);
     paintBars(config, dirty);
     painter->restoreState();
@@ -49,16 +61,24 @@ void CqBarChartDataView::paint(CqPaintConfig* config, CqRect dirty)
 
 void CqBarChartDataView::paintBars(CqPaintConfig* config, CqRect dirty)
 {
-    if (!areBarsThin()) {
-        paintChildren(config, dirty);
-        return;
-    }
-    m_thinBars->show(config, *this, getBoundingRect(), dirty,
-                     [this, config](CqRect) { paintThinBars(config); });
+    if (areBarsThin())
+        m_thinBars->show(config, *this, getBoundingRect(), dirty,
+                         [this, config](CqRect) { paintThinBars(config); });
+    else
+        for (const auto& [category, bar] : m_stackedBars)
+            paintChild(config, *this, *bar, dirty);
+    if (m_paintsLabels)
+        paintLabels(config, dirty);
+}
+
+void CqBarChartDataView::paintLabels(CqPaintConfig* config, CqRect dirty)
+{
+    CqScopedPainter painter(config, this);
+    painter->saveState();
+    clipScrolled(*painter);
     for (CqChartLabel* label : m_cqLabels)
-        if (const CqRect seen = translateRectToChild(dirty, label);
-            label->getVisible() && label->inRect(seen))
-            label->paint(config, seen);
+        paintChild(config, *this, *label, dirty);
+    painter->restoreState();
 }
 
 void CqBarChartDataView::addDirtyRect(CqRect rect)

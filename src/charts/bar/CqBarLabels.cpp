@@ -73,7 +73,7 @@ CqBarLabelPlaces CqBarLabels::obtainPlaces(CqBarChartDataView& view)
     CqRect clip = view.m_scrollView
         ? view.translateRect(view.m_scrollView->obtainScrollContentRect(), view.m_scrollView, &view)
         : bounds;
-    if (view.m_isAloneInPlot && !view.m_isYAxisHorizontal && !isScrolled)
+    if (view.m_isLastInChart && !view.m_isYAxisHorizontal && !isScrolled)
         clip.width += CqBarChartDataView::roomBehind;
     return {{bounds, clip, isScrolled, view.m_isYAxisHorizontal}, [&view](const auto& add) {
                 for (const auto& [category, bar] : view.m_stackedBars)

@@ -103,7 +103,7 @@ CqAxisChartBaseLayer* CqWaterfallChart::createDataViewLayer(std::size_t, std::si
 {
     auto* const view = new CqWaterfallChartDataView;
     view->setWaterfallChart(this);
-    view->setIsAloneInPlot(true);
+    view->setIsLastInChart(true);
     return createLayerWithHighlights(view, getYAxisProperty());
 }
 

@@ -62,6 +62,23 @@ const CqFields<CqAxisChartProperty>& labelColorKeys()
     return rows;
 }
 
+/// Lines would run through the figures of the bars: these stand in front.
+class LayerOfBoth : public CqAxisChartLayer
+{
+public:
+    explicit LayerOfBoth(CqBarChartDataView& bars) : m_bars(bars) { m_bars.setPaintsLabels(false); }
+
+    void paint(CqPaintConfig* config, CqRect dirty) override
+    {
+        CqAxisChartLayer::paint(config, dirty);
+        if (m_bars.getVisible())
+            m_bars.paintLabels(config, translateRect(dirty, this, &m_bars));
+    }
+
+private:
+    CqBarChartDataView& m_bars; ///< in this layer
+};
+
 } // namespace
 
 CqLineBarChart::CqLineBarChart()
@@ -138,7 +155,7 @@ CqAxisChartBaseLayer* CqLineBarChart::createDataViewLayer(std::size_t, std::size
     m_lineDataView->setLineChartProperty(m_lineChartProperty.get());
     m_lineDataView->setSupportGroup(false); // groups split the bars only
 
-    auto* const layer = new CqAxisChartLayer;
+    auto* const layer = new LayerOfBoth(*m_barDataView);
     layer->setShouldForwardMouseMoveEvent(true);
     layer->addLayer(createLayerWithHighlights(m_barDataView, getYAxisProperty()));
     layer->addLayer(createLayerWithHighlights(m_lineDataView, getSecondaryYAxisProperty()));

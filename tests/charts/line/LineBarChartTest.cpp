@@ -15,6 +15,8 @@
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
 #include "render/CqDigits.h"
+#include "render/PixelCanvas.h"
+#include "widgets/CqVirtualScrollView.h"
 
 #include <gtest/gtest.h>
 
@@ -28,6 +30,7 @@ class OpenChart : public CqLineBarChart
 {
 public:
     using CqAxisChartBase::getAxisChartDataViews;
+    using CqAxisChartBase::obtainScrollViews;
     using CqXYAxisChart::m_valueShownList;
 };
 
@@ -317,4 +320,97 @@ TEST(LineBarChart, putsNoLabelOfALineOverThoseOfCrowdedBars)
                     << ofLine.getText() << " over " << ofBar->getText() << " at " << height;
         }
     }
+}
+
+namespace
+{
+
+/// Letters that lines cover, and those that stand before one.
+struct Letters
+{
+    int covered = 0;
+    int inFront = 0;
+};
+
+Letters compareWithLines(LineBars& page)
+{
+    constexpr CqRect all{0, 0, 600, 400};
+    const std::vector<CqAxisChartDataView*> views = page.chart.getAxisChartDataViews();
+    PixelCanvas withLines(all.width, all.height), without(all.width, all.height);
+    page.chart.paint(withLines.config(), all);
+    views.at(1)->setVisible(false);
+    page.chart.paint(without.config(), all);
+    views.at(1)->setVisible(true);
+
+    Letters letters;
+    for (CqLabel* const label : dynamic_cast<CqBarChartDataView&>(*views.at(0)).getLabels()) {
+        const CqRect place = cqDigitsOf(views.at(0)->translateRectToParent(label->getRect(), &page.chart));
+        const CqColor color = label->obtainPaintedColor();
+        char letter[8];
+        std::snprintf(letter, sizeof letter, "%02x%02x%02x", color.R, color.G, color.B);
+        for (int y = place.y; y < cqMaxY(place); ++y)
+            for (int x = std::max(place.x, 1); x < std::min(cqMaxX(place), all.width - 1); ++x) {
+                if (without.at(x, y) != letter)
+                    continue;
+                letters.covered += withLines.at(x, y) != letter;
+                letters.inFront += withLines.at(x - 1, y) != without.at(x - 1, y)
+                    || withLines.at(x + 1, y) != without.at(x + 1, y);
+            }
+    }
+    return letters;
+}
+
+} // namespace
+
+// A marker would hide a digit.
+TEST(LineBarChart, writesTheFiguresOfBarsInFrontOfItsLines)
+{
+    const struct
+    {
+        const char* name;
+        int categories;
+        CqChartDataDensity density;
+        int offset;
+    } cases[] = {{"few", 6, CqChartDataDensity::Medium, 0},
+                 {"scrolled", 80, CqChartDataDensity::Medium, 95},
+                 {"thin", 150, CqChartDataDensity::Compact, 0}};
+    for (const auto& row : cases) {
+        LineBars page({bar, line});
+        page.chart.loadJsonString(R"({"m_valueShownList":[true,true]})", nullptr);
+        page.chart.getBarChartProperty()->setDataDensity(row.density);
+        SampleAxisTable& table = page.provider.m_table;
+        table.categories.clear();
+        table.values[0].data.clear();
+        table.values[1].data.clear();
+        for (int i = 0; i < row.categories; ++i) {
+            table.categories.push_back("c" + std::to_string(i));
+            table.values[0].data.push_back({40.0 + i * 7 % 50});
+            table.values[1].data.push_back({42.0 + i * 7 % 50});
+        }
+        page.chart.prepareData();
+        page.chart.reloadData();
+        page.chart.layout();
+        page.chart.obtainScrollViews().at(0)->setContentOffsetX(row.offset);
+        page.chart.layout();
+        const Letters letters = compareWithLines(page);
+        EXPECT_EQ(letters.covered, 0) << row.name;
+        EXPECT_GT(letters.inFront, 10) << row.name;
+    }
+}
+
+// They are children of the hidden view, and stay there until bars come back.
+TEST(LineBarChart, writesNoFiguresOfBarsThatHaveGone)
+{
+    LineBars former({bar, line}), other({line});
+    former.chart.loadJsonString(R"({"m_valueShownList":[true,true]})", nullptr);
+    former.chart.layout();
+    former.show({line});
+    const auto draw = [](LineBars& page) {
+        page.chart.loadJsonString(R"({"m_valueShownList":[true]})", nullptr);
+        page.chart.layout();
+        PixelCanvas canvas(600, 400);
+        page.chart.paint(canvas.config(), {0, 0, 600, 400});
+        return canvas.pixels();
+    };
+    EXPECT_EQ(draw(former), draw(other));
 }
