@@ -41,8 +41,9 @@ void CqAxisChartDataPath::deleteSubPaths()
 
 const CqAxisChartDataPath* CqAxisChartDataPath::findElement(const CqChartDataPath* path)
 {
-    const auto* const whole = dynamic_cast<const CqAxisChartDataPath*>(path);
-    return whole && !whole->m_subPaths.empty()
-        ? dynamic_cast<const CqAxisChartDataPath*>(whole->m_subPaths.front())
-        : nullptr;
+    const auto* const own = dynamic_cast<const CqAxisChartDataPath*>(path);
+    if (own && !own->m_subPaths.empty())
+        return dynamic_cast<const CqAxisChartDataPath*>(own->m_subPaths.front());
+    const bool isElement = own && !(own->m_indexPath.empty() && own->m_rawValue.empty());
+    return isElement ? own : nullptr;
 }

@@ -28,7 +28,7 @@ public:
     /// The caller deletes it.
     CqAxisChartDataPath* copy() const { return new CqAxisChartDataPath(*this); }
 
-    /// The first element that a path of a linked chart stands for; null when it has none.
+    /// The first element that a path of a linked chart holds, or the path itself; null for one of a whole chart.
     static const CqAxisChartDataPath* findElement(const CqChartDataPath* path);
 
     CqAxisChartType m_chartType = CqAxisChartType::Unknown;

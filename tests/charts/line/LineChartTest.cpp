@@ -317,6 +317,11 @@ TEST(LineChart, highlightsACategory)
     EXPECT_EQ(left.linkedHighLight(&path), CqHighlightResult::Unchanged);
     element->m_rawValue = "elsewhere";
     EXPECT_EQ(left.linkedHighLight(&path), CqHighlightResult::Cleared);
+    CqAxisChartDataPath itself;
+    itself.m_rawValue = "c0";
+    EXPECT_EQ(left.linkedHighLight(&itself), CqHighlightResult::Highlighted);
+    itself.m_rawValue.clear();
+    EXPECT_EQ(left.linkedHighLight(&itself), CqHighlightResult::Cleared) << "the whole chart is no element";
 
     // As in bars, it is the last of those that have the same one.
     page.provider.m_table.categories = {"Monday", "Sunday", "Monday"};
