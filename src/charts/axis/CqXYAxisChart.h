@@ -294,5 +294,5 @@ private:
         std::set<std::string> names; ///< of texts that know no ids
     };
     MissingValues m_missingValues;
-    bool m_hasUntoldHighlight = false; ///< one that linked charts haven't heard of
+    int m_lostHighlights = 0; ///< of all charts, when the pointer last came or moved here
 };

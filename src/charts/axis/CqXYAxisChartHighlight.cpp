@@ -29,6 +29,10 @@ bool isHolderHidden(CqAxisChartDataView& view)
     return false;
 }
 
+/// Counts what linked charts may lack: highlights that a look has found, which tells nobody, and those that new
+/// data have ended. The chart that the pointer is on tells them again.
+int lostHighlights = 0;
+
 } // namespace
 
 void CqXYAxisChart::showHint(CqEvent event)
@@ -100,9 +104,9 @@ std::optional<std::size_t> CqXYAxisChart::obtainCategoryAt(const CqEvent& event,
 
 void CqXYAxisChart::highlight(CqEvent event)
 {
-    // Linked charts have missed what a look has found, and hear of it like of any other item.
+    // What linked charts have missed or lost, they hear of like of any other item.
     Found former = Found::Nothing;
-    if (!cqRestingPointer.isQuiet() && std::exchange(m_hasUntoldHighlight, false))
+    if (!cqRestingPointer.isQuiet() && std::exchange(m_lostHighlights, lostHighlights) != lostHighlights)
         former = askDataViews([](CqAxisChartDataView& view) { return view.clearHighlights(); });
     forgetDataPaths();
     Found found = askDataViews([this, &event](CqAxisChartDataView& view) {
@@ -125,7 +129,7 @@ void CqXYAxisChart::highlight(CqEvent event)
     // The host is asked which charts are linked, and may delete this one or close the window.
     const CqAlive<CqObject> self = this;
     const CqAlive<CqControl> control = event.control;
-    m_hasUntoldHighlight |= isOther && cqRestingPointer.isQuiet();
+    lostHighlights += isOther && cqRestingPointer.isQuiet();
     if (isOther)
         _triggerRegisteredLinkedHighlightAction(getDataUser(), this, true, event, Condition());
     if (!self)
@@ -146,7 +150,8 @@ void CqXYAxisChart::clearHighlight(CqEvent event)
 /// Without an event, linked charts keep their highlight until the next one.
 void CqXYAxisChart::forgetHighlight()
 {
-    askDataViews([](CqAxisChartDataView& view) { return view.clearHighlights(); });
+    if (askDataViews([](CqAxisChartDataView& view) { return view.clearHighlights(); }) != Found::Nothing)
+        ++lostHighlights;
     hideHint();
 }
 

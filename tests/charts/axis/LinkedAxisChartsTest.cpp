@@ -106,6 +106,20 @@ TEST_F(LinkedAxisCharts, followThePointerOfOneOfThem)
     }
 }
 
+// Which may go on within the same element.
+TEST_F(LinkedAxisCharts, shineAgainAfterNewDataOnceThePointerMoves)
+{
+    moveOver(2, 10);
+    moveOver(2, 20);
+    for (const int dy : {30, 40}) {
+        charts[1]->load(provider);
+        CqDesktop::run();
+        ASSERT_EQ(charts[1]->view->highlighted, -1);
+        moveOver(2, dy);
+        EXPECT_EQ(charts[1]->view->highlighted, 2);
+    }
+}
+
 namespace
 {
 
