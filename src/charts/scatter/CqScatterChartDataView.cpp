@@ -1,15 +1,19 @@
 #include "charts/scatter/CqScatterChartDataView.h"
 
+#include "chart/CqChartLabel.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "charts/scatter/CqScatterChartProperty.h"
 #include "charts/scatter/CqScatterPlotArea.h"
+#include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
+#include "widgets/CqLegend.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace
@@ -27,6 +31,16 @@ constexpr double farthestPosition = 1e6;
 
 constexpr double largestCover = 0.25; // of the plot, by bubbles of the smallest size
 constexpr double bubbleOpacity = 0.7;
+
+/// Where what lies above that height ends: title and legend, or else the chart itself.
+int obtainCeiling(CqChart& chart, int height)
+{
+    int ceiling = chart.getContentRect().y;
+    for (CqObject* const words : std::array<CqObject*, 2>{chart.getTitle(), chart.getChartLegend()})
+        if (const int end = cqMaxY(words->getRect()); words->getVisible() && end <= height)
+            ceiling = std::max(ceiling, end);
+    return ceiling;
+}
 
 bool isOnAxis(const CqAxis& axis, double value)
 {
@@ -225,14 +239,22 @@ int CqScatterChartDataView::obtainSmallestDiameter()
     return std::clamp(cqFloorToInt(std::sqrt(room / count)), least, fewDiameter);
 }
 
-/// Over the axes and what they say, as long as nothing scrolls there. Title and legend stay free.
+/// Over the axes and what they say, as long as nothing scrolls there, and over the gap above the plot. Title and
+/// legend stay free.
 CqRect CqScatterChartDataView::obtainReach()
 {
     CqObject* layer = this;
     while (layer->getParent() && layer->getParent() != m_xyAxisChart)
         layer = layer->getParent();
     const bool isScrollable = m_xAxis && m_xAxis->isScrollable();
-    return isScrollable ? getBoundingRect() : translateRect(layer->getBoundingRect(), layer, this);
+    CqRect reach = isScrollable ? getBoundingRect() : translateRect(layer->getBoundingRect(), layer, this);
+    if (m_xyAxisChart) {
+        const int top = layer->getRect().y;
+        const int free = top - obtainCeiling(*m_xyAxisChart, top);
+        reach.y -= free;
+        reach.height += free;
+    }
+    return reach;
 }
 
 CqRect CqScatterChartDataView::customDirtyRect()

@@ -427,8 +427,11 @@ TEST(ScatterChart, cutsNoBubbleAtTheEndsOfItsAxes)
     EXPECT_EQ(first.obtainSeenRect(), cqIntersectionRect(first.getRect(), chart.view().getBoundingRect()));
     EXPECT_EQ(chart.area().findPoint({-5, bottom + 5}), nullptr);
     EXPECT_GT(cqMaxX(last.obtainSeenRect()), chart.view().getRect().width);
-    EXPECT_GE(chart.chart.translateRect(last.obtainSeenRect(), &chart.area(), &chart.chart).y,
-              cqMaxY(chart.chart.getTitle()->getRect()));
+    // At the top, they have the gap below the title.
+    const CqRect place = chart.chart.translateRect(last.getRect(), &chart.area(), &chart.chart);
+    const CqRect seen = chart.chart.translateRect(last.obtainSeenRect(), &chart.area(), &chart.chart);
+    EXPECT_EQ(seen.y, std::max(place.y, cqMaxY(chart.chart.getTitle()->getRect())));
+    EXPECT_LT(last.obtainSeenRect().y, -10);
 }
 
 // With a range that the host has set, a record may lie further away than pixels can be counted.
