@@ -1,14 +1,21 @@
 #include "charts/scatter/CqScatterChart.h"
 
+#include "chart/CqChartLabel.h"
 #include "chart/CqChartResetType.h"
 #include "chart/CqChartValueText.h"
 #include "chart/CqDataCount.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisChartLayer.h"
+#include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/scatter/CqScatterChartDataView.h"
 #include "charts/scatter/CqScatterChartProperty.h"
 #include "charts/scatter/CqScatterChartStructure.h"
+#include "charts/scatter/CqScatterPlotArea.h"
+#include "foundation/CqChartColors.h"
+#include "foundation/CqReadableColor.h"
+#include "render/CqDigits.h"
+#include "scene/CqGround.h"
 #include "serialization/CqFields.h"
 #include "serialization/CqFiniteField.h"
 
@@ -137,6 +144,42 @@ CqAxisChartBaseLayer* CqScatterChart::createDataViewLayer(std::size_t, std::size
     view->setSecondaryYAxisDataFormat(m_secondaryYAxisDataFormat);
     m_dataView = view;
     return layer;
+}
+
+// Layout.
+
+void CqScatterChart::layout()
+{
+    const CqAlive<CqObject> self = this;
+    CqXYAxisChart::layout();
+    if (self && getVisible() && m_dataView && colorTickLabels())
+        CqXYAxisChart::layout();
+}
+
+/// The usual grey can't be read on bubbles of all colours. True: some labels wait for a layout now.
+bool CqScatterChart::colorTickLabels()
+{
+    constexpr CqColor white{255, 255, 255};
+    const CqColor page = cqGroundOf(this);
+    const CqColor strong = cqContrast(white, page) > cqContrast(cqTitleColor, page) ? white : cqTitleColor;
+    CqScatterPlotArea& area = *m_dataView->getPlotArea();
+    bool isChanged = false;
+    for (const auto& [axis, view] : obtainAxesAndAxisTickLabelViews()) {
+        if (!view || view->getLabelColor() != cqCaptionColor) // the host's own stays
+            continue;
+        for (CqObject* const child : view->getChildren()) {
+            auto* const label = dynamic_cast<CqChartLabel*>(child);
+            if (!label || !label->getVisible())
+                continue;
+            CqTextProperty property = label->getTextProperty();
+            const CqRect digits = cqDigitsOf(translateRect(label->getRect(), view, &area));
+            const CqColor color = area.covers(digits) ? strong : cqCaptionColor;
+            isChanged |= std::exchange(property.color, color) != color;
+            label->setTextProperty(property);
+            label->setGround({}, color);
+        }
+    }
+    return isChanged;
 }
 
 // Settings.

@@ -20,6 +20,8 @@ public:
     ~CqScatterChart() override;
 
     std::string customSerializeTypeID() override;
+    /// Then figures of the axes that lie below bubbles get a colour that can be read there.
+    void layout() override;
 
     // Each group as {0, group}.
 
@@ -47,6 +49,8 @@ protected:
 
 private:
     static const CqFields<CqScatterChart>& scatterFields();
+
+    bool colorTickLabels();
 
     CqAlive<CqScatterChartDataView> m_dataView; ///< of the parts that were made last
     std::unique_ptr<CqScatterChartProperty> m_scatterChartProperty;

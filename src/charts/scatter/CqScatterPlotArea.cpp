@@ -53,20 +53,25 @@ CqRect digitsOf(CqScatterPoint& point)
     return cqDigitsOf(cqOffsetRect(point.getLabel()->getRect(), bubble.x, bubble.y));
 }
 
+bool liesOver(CqScatterPoint& point, CqRect rect)
+{
+    const CqRect bubble = point.getRect();
+    const double x = cqMidX(bubble), y = cqMidY(bubble);
+    const double distance = std::hypot(x - std::clamp<double>(x, rect.x, cqMaxX(rect)),
+                                       y - std::clamp<double>(y, rect.y, cqMaxY(rect)));
+    return distance < bubble.width * 0.5 && cqIntersectsRect(point.obtainSeenRect(), rect);
+}
+
 /// Whether `digits` can't be read below the bubble, or its own figure would seem to go on in them.
 bool disturbs(CqScatterPoint& point, CqRect digits)
 {
     if (point.getColor().A <= 0.0)
         return false;
-    const CqRect bubble = point.getRect();
     const CqRect core = cqInsetRect(digits, std::min(coveredEnd, digits.width / 3), // a single digit, too
                                     std::min(coveredRow, digits.height / 3));
-    const double x = cqMidX(bubble), y = cqMidY(bubble);
-    const double distance = std::hypot(x - std::clamp<double>(x, core.x, cqMaxX(core)),
-                                       y - std::clamp<double>(y, core.y, cqMaxY(core)));
-    const bool covers = distance < bubble.width * 0.5 && cqIntersectsRect(point.obtainSeenRect(), core);
     const CqRect own = digitsOf(point);
-    return covers || (!cqIsEmptyRect(own) && cqIntersectsRect(cqInflateRect(own, gapOfFigures, 0), digits));
+    return liesOver(point, core)
+        || (!cqIsEmptyRect(own) && cqIntersectsRect(cqInflateRect(own, gapOfFigures, 0), digits));
 }
 
 /// Not-a-number goes last.
@@ -145,6 +150,12 @@ void CqScatterPlotArea::paintPoints(CqPaintConfig* config, CqRect dirty)
         return CqObject::paint(config, dirty);
     m_pixels->show(config, *this, obtainReach(), dirty,
                    [this, config](CqRect part) { CqObject::paint(config, part); });
+}
+
+bool CqScatterPlotArea::covers(CqRect rect) const
+{
+    return std::ranges::any_of(
+        m_points, [rect](CqScatterPoint* point) { return point->getVisible() && liesOver(*point, rect); });
 }
 
 CqRect CqScatterPlotArea::obtainReach()

@@ -8,8 +8,10 @@
 #include "charts/scatter/CqScatterChartDataView.h"
 #include "charts/scatter/CqScatterChartProperty.h"
 #include "charts/scatter/CqScatterPlotArea.h"
+#include "foundation/CqChartColors.h"
 #include "foundation/CqColorModels.h"
 #include "foundation/CqGeometry.h"
+#include "foundation/CqReadableColor.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
 #include "host/ViewWindow.h"
@@ -432,6 +434,39 @@ TEST(ScatterChart, cutsNoBubbleAtTheEndsOfItsAxes)
     const CqRect seen = chart.chart.translateRect(last.obtainSeenRect(), &chart.area(), &chart.chart);
     EXPECT_EQ(seen.y, std::max(place.y, cqMaxY(chart.chart.getTitle()->getRect())));
     EXPECT_LT(last.obtainSeenRect().y, -10);
+}
+
+// Bubbles of any colour may lie over them, where grey is hard to read.
+TEST(ScatterChart, writesDarkFiguresOnBubblesBesideThePlot)
+{
+    Bubbles chart(tableOf({{"0", "0", "9"}, {"50", "50", "1"}, {"100", "100", "1"}}));
+    const auto colorOf = [&chart](const std::string& text) {
+        const auto find = [&text](auto& self, CqObject& node) -> CqChartLabel* {
+            if (auto* const label = dynamic_cast<CqChartLabel*>(&node); label && label->getText() == text)
+                return label;
+            for (CqObject* const child : node.getChildren())
+                if (CqChartLabel* const found = self(self, *child))
+                    return found;
+            return nullptr;
+        };
+        return find(find, chart.chart)->obtainPaintedColor();
+    };
+    EXPECT_EQ(colorOf("0"), cqTitleColor);
+    EXPECT_EQ(colorOf("50"), cqCaptionColor);
+    chart.diagram->setBackgroundColor({0, 0, 0});
+    EXPECT_GT(cqContrast(colorOf("0"), {0, 0, 0}), 3.0) << "also before a layout";
+    chart.chart.setRequireToVerifyLayout(true, true);
+    chart.chart.layout();
+    EXPECT_EQ(colorOf("0"), CqColor(255, 255, 255));
+
+    chart.provider.m_table.records[0] = {"50", "50", "9"};
+    chart.load();
+    EXPECT_EQ(colorOf("0"), colorOf("50"));
+    for (CqAxisProperty* const axis : {chart.chart.getXAxisProperty(), chart.chart.getYAxisProperty()})
+        axis->setAxisAndTickLabelColor({0, 200, 0});
+    chart.provider.m_table.records[0] = {"0", "0", "9"};
+    chart.load();
+    EXPECT_EQ(colorOf("0"), CqColor(0, 200, 0)) << "the host's own";
 }
 
 // With a range that the host has set, a record may lie further away than pixels can be counted.
