@@ -88,7 +88,7 @@ public:
     virtual void setShowChartLegend(bool show);
     /// A legend at the side shows in charts of 300 pixels of width and more, one above or below from 100 of
     /// height on. At the side, long names take up to 200 pixels, which is half of a tile; above or below, the plot
-    /// keeps its width.
+    /// keeps its width. Entries that have no room are scrolled to. On paper, they are missing: a row has room for few.
     virtual void setChartLegendPosition(CqPosition position);
     virtual void setChartLegendVerticalAlign(CqPosition align);
     virtual void setChartLegendHorizontalAlign(CqPosition align);

@@ -33,7 +33,8 @@
 ///   `obtainAttributeZ`. Along texts also `obtainDimensionData` and
 ///   `obtainAttributeXValueIndexIfString`.
 ///
-/// Data that are split by groups need `obtainGroupCount`, and besides:
+/// Tooltips add up the groups of a category, so averages should come as several values instead. Data that are split
+/// by groups need `obtainGroupCount`, and besides:
 /// - bars, tornados: `obtainIsGroupAppliedForValue`, `obtainGroupDataCount`, `obtainUniqueGroupDataCount`,
 ///   `obtainUniqueGroupDataIndex`, `obtainUniqueGroupData` and, for the names in tooltips, `obtainGroupData`.
 ///   Values stand at {value, category, datum};

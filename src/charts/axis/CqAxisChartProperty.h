@@ -34,6 +34,8 @@ public:
     /// where they have no room.
     CqChartDataDensity getDataDensity() const { return m_dataDensity; }
     void setDataDensity(CqChartDataDensity density);
+    /// Of the values that are to have labels, which in a new chart are none: `CqBarChart` and `CqLineChartBase` say how
+    /// a host chooses them.
     bool getShowDataLabels() const { return m_showDataLabels; }
     void setShowDataLabels(bool show);
     bool getShowDataLabelPercentages() const { return m_showDataLabelPercentages; }

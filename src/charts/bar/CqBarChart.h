@@ -10,7 +10,7 @@ class CqBarChartDataView;
 class CqBarChartProperty;
 
 /// Bars over categories, or over ranges of numbers and dates: for each value or group one, side by
-/// side, stacked, or stacked to 100 %.
+/// side, stacked, or stacked to 100 %. Over ranges, only the first value shows, unless bars are stacked.
 ///
 /// `CqAxisProperty::setIsStacked` of the Y axis stacks, `setIsYAxisVertical(false)` lays the bars
 /// down, and `CqBarChartProperty` has all that is about the bars themselves. A new chart shows no

@@ -53,6 +53,8 @@ public:
     void setBarBackgroundColor(CqColor color);
     std::vector<CqColor> getBarColorSeries() const { return m_barColorSeries; }
     void setBarColorSeries(std::vector<CqColor> colors);
+    /// Of the value labels. The text of a chart has only its colour: an undo leaves the font as it is, and a page that
+    /// is opened has the usual one.
     CqTextProperty getLabelTextProperty() const { return m_labelTextProperty; }
     void setLabelTextProperty(CqTextProperty property);
 

@@ -41,6 +41,8 @@ public:
     void customPrepareDataForYAxis(CqChartDataProvider* provider) override;
 
     CqAxisProperty* getSecondaryYAxisProperty() const { return m_secondaryYAxisProperty.get(); }
+    /// What tornados have beside other bars. Density and value labels are set at `getBarChartProperty`: here, they
+    /// are only stored.
     CqTornadoChartProperty* getTornadoChartProperty() const { return m_tornadoChartProperty.get(); }
 
 protected:

@@ -14,7 +14,7 @@ class CqLineChartProperty;
 
 /// Bars with lines over them. Then the left axis measures the bars, the right one the lines; either
 /// kind alone uses the left one. A target in the unit of the bars needs the same ends on both axes, or it
-/// lies above bars that exceed it.
+/// lies above bars that exceed it. Beside a line, ranges of numbers and dates become categories.
 ///
 /// The provider says for each value which it is: `CqAxisChartType::Bar` or `Line`. Bars can be stacked
 /// by the Y axis's settings, lines never are. Data style, density and the colours of value labels hold
