@@ -52,6 +52,18 @@ void widen(CqAxisChartAxisCacheData* cache)
     widen(cache->m_minStackedValue, cache->m_maxStackedValue);
 }
 
+/// Where the letters of a tick label stand. A slanted one rises from corner to corner.
+std::vector<CqRect> listLetters(CqRect label, const CqFont& font)
+{
+    const bool isSlanted = font.degree < 0.0;
+    if (!isSlanted)
+        return {cqDigitsOf(label)};
+    std::vector<CqRect> letters;
+    for (int i = 0; i < std::min(label.width, label.height); i += font.fontSize)
+        letters.push_back({label.x + i, cqMaxY(label) - i - font.fontSize, font.fontSize, font.fontSize});
+    return letters;
+}
+
 } // namespace
 
 CqScatterChart::CqScatterChart()
@@ -172,8 +184,10 @@ bool CqScatterChart::colorTickLabels()
             if (!label || !label->getVisible())
                 continue;
             CqTextProperty property = label->getTextProperty();
-            const CqRect digits = cqDigitsOf(translateRect(label->getRect(), view, &area));
-            const CqColor color = area.covers(digits) ? strong : cqCaptionColor;
+            const CqRect place = translateRect(label->getRect(), view, &area);
+            const bool isOnBubbles = std::ranges::any_of(listLetters(place, property.font),
+                                                         [&area](CqRect rect) { return area.covers(rect); });
+            const CqColor color = isOnBubbles ? strong : cqCaptionColor;
             isChanged |= std::exchange(property.color, color) != color;
             label->setTextProperty(property);
             label->setGround({}, color);

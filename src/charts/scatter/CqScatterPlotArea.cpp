@@ -53,13 +53,18 @@ CqRect digitsOf(CqScatterPoint& point)
     return cqDigitsOf(cqOffsetRect(point.getLabel()->getRect(), bubble.x, bubble.y));
 }
 
-bool liesOver(CqScatterPoint& point, CqRect rect)
+/// More than the ends of the digits.
+bool liesOver(CqScatterPoint& point, CqRect digits)
 {
     const CqRect bubble = point.getRect();
+    const CqRect core = cqInsetRect(digits, std::min(coveredEnd, digits.width / 3), // a single digit, too
+                                    std::min(coveredRow, digits.height / 3));
+    if (!cqIntersectsRect(point.obtainSeenRect(), core))
+        return false;
     const double x = cqMidX(bubble), y = cqMidY(bubble);
-    const double distance = std::hypot(x - std::clamp<double>(x, rect.x, cqMaxX(rect)),
-                                       y - std::clamp<double>(y, rect.y, cqMaxY(rect)));
-    return distance < bubble.width * 0.5 && cqIntersectsRect(point.obtainSeenRect(), rect);
+    return std::hypot(x - std::clamp<double>(x, core.x, cqMaxX(core)),
+                      y - std::clamp<double>(y, core.y, cqMaxY(core)))
+        < bubble.width * 0.5;
 }
 
 /// Whether `digits` can't be read below the bubble, or its own figure would seem to go on in them.
@@ -67,10 +72,8 @@ bool disturbs(CqScatterPoint& point, CqRect digits)
 {
     if (point.getColor().A <= 0.0)
         return false;
-    const CqRect core = cqInsetRect(digits, std::min(coveredEnd, digits.width / 3), // a single digit, too
-                                    std::min(coveredRow, digits.height / 3));
     const CqRect own = digitsOf(point);
-    return liesOver(point, core)
+    return liesOver(point, digits)
         || (!cqIsEmptyRect(own) && cqIntersectsRect(cqInflateRect(own, gapOfFigures, 0), digits));
 }
 
@@ -152,10 +155,11 @@ void CqScatterPlotArea::paintPoints(CqPaintConfig* config, CqRect dirty)
                    [this, config](CqRect part) { CqObject::paint(config, part); });
 }
 
-bool CqScatterPlotArea::covers(CqRect rect) const
+bool CqScatterPlotArea::covers(CqRect digits) const
 {
-    return std::ranges::any_of(
-        m_points, [rect](CqScatterPoint* point) { return point->getVisible() && liesOver(*point, rect); });
+    return std::ranges::any_of(m_points, [digits](CqScatterPoint* point) {
+        return point->getVisible() && liesOver(*point, digits);
+    });
 }
 
 CqRect CqScatterPlotArea::obtainReach()

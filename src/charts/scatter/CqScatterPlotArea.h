@@ -45,8 +45,8 @@ public:
     /// or null.
     CqScatterPoint* findPoint(CqPoint point) const;
 
-    /// Whether any bubble lies over a part of the rectangle.
-    bool covers(CqRect rect) const;
+    /// Whether any bubble lies over a part of these digits.
+    bool covers(CqRect digits) const;
     /// All that bubbles may cover. Empty: only this node.
     CqRect obtainReach();
     void setReach(CqRect rect) { m_reach = rect; }

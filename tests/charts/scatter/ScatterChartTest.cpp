@@ -467,6 +467,19 @@ TEST(ScatterChart, writesDarkFiguresOnBubblesBesideThePlot)
     chart.provider.m_table.records[0] = {"0", "0", "9"};
     chart.load();
     EXPECT_EQ(colorOf("0"), CqColor(0, 200, 0)) << "the host's own";
+
+    // Slanted names reach below their neighbours.
+    SampleAxisTable& table = chart.provider.m_table;
+    table.type = CqChartDataType::String;
+    table.numbers.clear();
+    for (int i = 0; i < 12; ++i)
+        table.categories.push_back("Category " + std::to_string(i));
+    table.records = {{"", "0", "9", 0, 0, 5}, {"", "100", "1", 0, 0, 0}};
+    for (CqAxisProperty* const axis : {chart.chart.getXAxisProperty(), chart.chart.getYAxisProperty()})
+        axis->setAxisAndTickLabelColor(cqCaptionColor);
+    chart.load();
+    EXPECT_EQ(colorOf("Category 5"), CqColor(255, 255, 255));
+    EXPECT_NE(colorOf("Category 8"), CqColor(255, 255, 255));
 }
 
 // With a range that the host has set, a record may lie further away than pixels can be counted.
