@@ -58,4 +58,8 @@ struct CQ_API CqAxisChartAxisCacheData
     /// figures themselves, and `m_axisTickInterval` holds.
     double m_figureInterval = 0.0;
     bool m_isRanking = false; ///< X: numbers or dates in any order, so that each is a name of its own
+    /// X: every so many categories, one stands for those before it, as a year for its steps; and where the first one
+    /// of these is.
+    unsigned long long m_groupLength = 1;
+    unsigned long long m_firstGroupEnd = 0;
 };

@@ -264,6 +264,12 @@ void CqAxisTickLabelView::setMeaning(CqChartDataType type, bool isScale)
         requireUpdate();
 }
 
+void CqAxisTickLabelView::setGroups(std::size_t firstEnd, std::size_t length)
+{
+    changeMeasure(m_firstGroupEnd, firstEnd);
+    changeMeasure(m_groupLength, std::max<std::size_t>(length, 1));
+}
+
 bool CqAxisTickLabelView::hasLabels()
 {
     return m_showTickLabels && m_texts->longest();
@@ -575,7 +581,19 @@ double CqAxisTickLabelView::calcFittingInterval(double valueSpacing)
     const double count = std::max(1.0, std::ceil(room / step - cqTolerance));
     // Beside shorter ones, the longest may have room all the same.
     const bool doAllFit = count > 1.0 && hasLevelTexts() && !doLabelsTouch(valueSpacing);
-    return doAllFit ? own : count * own;
+    return doAllFit || count == 1.0 ? own : keepGroups(count * own);
+}
+
+/// The next larger interval that names the same ticks of each group.
+double CqAxisTickLabelView::keepGroups(double interval) const
+{
+    const auto length = static_cast<double>(m_groupLength);
+    const auto isKept = [&] {
+        return std::fmod(length, interval) == 0.0 || std::fmod(interval, length) == 0.0;
+    };
+    for (std::size_t i = 1; i < m_groupLength && !isKept(); ++i)
+        interval += obtainOwnInterval();
+    return interval;
 }
 
 /// Whether labels stand side by side, each as long as its text. Others have their lines next to each other:
@@ -608,8 +626,8 @@ double CqAxisTickLabelView::obtainLineDistance()
     return std::clamp(m_texts->inkHeight(), closest * usual, usual);
 }
 
-/// From this label on, the others are counted: from 0, or else from one end. Downward, that is the first one:
-/// a ranking without its number 1 is none.
+/// From this label on, the others are counted: from 0, or else from one end, where that of the outermost group is.
+/// Downward, that is the first one: a ranking without its number 1 is none.
 void CqAxisTickLabelView::updateFirstTickLabelToShow()
 {
     m_firstTickLabelToShow = -1;
@@ -626,7 +644,9 @@ void CqAxisTickLabelView::updateFirstTickLabelToShow()
     }
     const bool isFromStart = m_axis->getApplyExtralengthToTheEnd() || m_axis->getVectorNotationY() < 0;
     const long long last = static_cast<long long>(ticks.size()) - 1;
-    m_firstTickLabelToShow = isFromStart ? 0 : last;
+    const long long firstEnd = std::min(static_cast<long long>(m_firstGroupEnd), last);
+    m_firstTickLabelToShow =
+        isFromStart ? firstEnd : last - (last - firstEnd) % static_cast<long long>(m_groupLength);
     if (ticks[m_firstTickLabelToShow] == 0.0 && hasRoomFor(ticks[last - m_firstTickLabelToShow]))
         m_firstTickLabelToShow = last - m_firstTickLabelToShow;
 }

@@ -92,6 +92,9 @@ public:
     /// What the ticks are in the host's data, and whether they are places on a scale rather than categories. By
     /// default, they are names.
     void setMeaning(CqChartDataType type, bool isScale);
+    /// Every `length` ticks, one stands for those before it, as a year for its months: the first one has the index
+    /// `firstEnd`. Where not all labels have room, these come first. By default, all ticks are alike.
+    void setGroups(std::size_t firstEnd, std::size_t length);
     bool hasLabels();
     /// The most that the view can get across the axis, with its padding. With `forAll`, it shows no label
     /// where there is too little for one of them.
@@ -158,6 +161,7 @@ private:
     double obtainLabelDistance(double interval, double valueSpacing) const;
     double calcTickLabelInterval(double valueSpacing);
     double calcFittingInterval(double valueSpacing);
+    double keepGroups(double interval) const;
     bool hasLevelTexts() const;
     double obtainLineDistance();
     void updateFirstTickLabelToShow();
@@ -217,6 +221,8 @@ private:
     std::unique_ptr<CqAxisTickTexts> m_texts;
     int m_roomAcross = std::numeric_limits<int>::max();
     bool m_isRoomForAll = false;
+    std::size_t m_groupLength = 1;
+    std::size_t m_firstGroupEnd = 0;
 
     // Worked out for the axis as it is.
     bool m_needsUpdate = true;

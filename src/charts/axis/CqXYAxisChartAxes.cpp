@@ -331,8 +331,10 @@ void CqXYAxisChart::tellTickLabelsTheirMeaning()
             continue;
         CqChartDataType type = CqChartDataType::Number;
         if (axis->getAxisProperty() == m_xAxisProperty.get())
-            type = cache->m_isRanking ? CqChartDataType::String : user->getXAxisUserData()->m_dataType;
+            type = cache->m_isRanking || cache->m_groupLength > 1 ? CqChartDataType::String
+                                                                  : user->getXAxisUserData()->m_dataType;
         view->setMeaning(type, cache->m_isContinuousAxis);
+        view->setGroups(cache->m_firstGroupEnd, cache->m_groupLength);
     }
 }
 

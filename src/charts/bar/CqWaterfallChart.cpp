@@ -132,6 +132,8 @@ void CqWaterfallChart::reloadChartCacheData()
     m_slots = obtainSlots(*data.provider());
     m_slots.hasTotal = m_waterfallChartProperty->getShowTotalBar();
     cache->m_categoryCount = m_slots.count();
+    cache->m_groupLength = m_slots.groupCount + 1;
+    cache->m_firstGroupEnd = m_slots.areChanges ? 0 : m_slots.groupCount;
 }
 
 bool CqWaterfallChart::obtainDimensionGroupDataIndexByAxisIndex(std::size_t slot, std::size_t& category,

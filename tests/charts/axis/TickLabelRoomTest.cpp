@@ -6,6 +6,8 @@
 #include "charts/bar/CqBarChart.h"
 #include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqTornadoChart.h"
+#include "charts/bar/CqWaterfallChart.h"
+#include "charts/bar/CqWaterfallChartProperty.h"
 #include "charts/line/CqLineBarChart.h"
 #include "foundation/CqGeometry.h"
 
@@ -13,6 +15,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <stdexcept>
 
 namespace
@@ -243,6 +246,53 @@ TEST(TickLabelRoom, isRatherThatOfTheFirstNameThanOfTheSecond)
             former = cqMidY(label->getRect());
         }
         EXPECT_EQ(labelsOf(page.chart).substr(0, 3), "c0 ") << count;
+    }
+}
+
+// The year stands behind the steps that it consists of.
+TEST(TickLabelRoom, isThatOfYearsRatherThanOfTheirSteps)
+{
+    using enum CqChartValueOperation;
+    const struct
+    {
+        int years;
+        int groups;
+        CqChartValueOperation operation;
+        bool isReversed;
+        bool isLying;
+        const char* names;
+    } cases[] = {
+        {4, 2, Value, false, false, "2001 2002 2003 2004"},
+        {4, 2, Value, true, false, "2004 2003 2002 2001"},
+        {4, 2, ChangeFromPrevious, false, false, "2001 2002 2003 2004"},
+        {4, 5, Value, false, false, "2001 2002 2003 2004"},
+        {9, 2, Value, false, false, "2001 2003 2005 2007 2009"},
+        {4, 3, Value, false, true, "B 2001 B 2002 B 2003 B 2004"},
+        {5, 3, ChangeFromPrevious, false, true, "2001 B 2002 B 2003 B 2004 B 2005"},
+    };
+    for (const auto& c : cases) {
+        SampleAxisTable data = table({value("Sales", std::vector<double>(c.years, 0.0))});
+        std::vector<std::size_t> groups(c.groups);
+        std::iota(groups.begin(), groups.end(), 0);
+        for (const std::size_t group : groups)
+            data.groups.emplace_back(1, static_cast<char>('A' + group));
+        for (int year = 0; year < c.years; ++year) {
+            data.categories[year] = std::to_string(2001 + year);
+            data.values[0].data[year].assign(c.groups, 1.0);
+            data.groupsOfCategories.push_back(groups);
+        }
+        data.type = CqChartDataType::Date;
+        data.setting.m_settingFlag3 = c.isReversed;
+        data.makeSteps(c.operation);
+        AxisChartPage<CqWaterfallChart> page(data, [&c](CqWaterfallChart& chart) {
+            chart.setRect({0, 0, 160, 200});
+            chart.setIsYAxisVertical(!c.isLying);
+            chart.getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+        const std::string labels = labelsOf(page.chart);
+        const std::size_t end = labels.find("; ");
+        EXPECT_EQ(c.isLying ? labels.substr(0, end) : labels.substr(end + 2), c.names)
+            << c.years << " years, " << c.groups << " groups";
     }
 }
 
