@@ -294,7 +294,7 @@ bool CqAxisTickLabelView::showLabel(CqChartLabel& label, double tick, CqRect pre
     return true;
 }
 
-/// Whether the chart is lower than letters, or the first label, which was moved into it, stands where this one belongs.
+/// Whether the chart is lower than letters, or the first name, which was moved into it, stands where this one belongs.
 bool CqAxisTickLabelView::isLineCovered(CqRect rect, CqRect previous)
 {
     constexpr int tolerance = 2; // pixels: few letters hang down or have marks
@@ -302,6 +302,8 @@ bool CqAxisTickLabelView::isLineCovered(CqRect rect, CqRect previous)
         return false;
     if (m_chartRect.height < m_labelTextProperty.font.fontSize)
         return true;
+    if (m_texts->isScale())
+        return false; // all figures stand at their ticks
     const double own =
         obtainLabelDistance(std::max(m_currentTickLabelInterval, 1.0), m_axis->obtainCurrentValueSpacing());
     const int distance = std::abs(cqMidY(rect) - cqMidY(previous));

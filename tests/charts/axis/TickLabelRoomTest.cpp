@@ -345,6 +345,21 @@ TEST(TickLabelRoom, showsMoreThanTheZeroOfShortAxes)
     }
 }
 
+TEST(TickLabelRoom, keepsTheHighestFigureWhileTheChartGrows)
+{
+    std::ptrdiff_t former = 0;
+    for (int height = 60; height < 300; ++height) {
+        AxisChartPage<CqBarChart> page(sales(regions), [height](CqBarChart& chart) {
+            chart.setRect({0, 0, 300, height});
+            chart.getYAxisProperty()->setTickLabelIntervalMode(CqAxisTickLabelIntervalMode::All);
+        });
+        const std::string labels = labelsOf(page.chart);
+        const std::ptrdiff_t count = std::count(labels.begin(), labels.begin() + labels.find(';'), ' ');
+        EXPECT_GE(count, former) << height;
+        former = count;
+    }
+}
+
 TEST(TickLabelRoom, isGivenToTheDataWhereFewerLabelsTellAsMuch)
 {
     const auto month = [](int i) {
