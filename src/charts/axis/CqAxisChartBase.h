@@ -162,12 +162,14 @@ private:
     const AxisParts* findAxis(const CqAxis* axis) const;
 
     // Layout.
+    CqRect placeBesideLegend(CqRect rect);
+    CqRect placeLayers(CqRect rect);
     TitlePlace obtainTitlePlace(CqAxisProperty* property) const;
     CqRect _predictTitleArea(CqRect rect, const Title& title, const TitlePlace& place);
     CqRect layoutTitleAreas(CqRect rect);
     GridLines _obtainGridOrigins(CqRect grid, const Requests& rows, const Requests& columns) const;
     CqRect obtainGridRect() const;
-    void tellTickLabelsTheirRoom(CqRect grid);
+    int tellTickLabelsTheirRoom(CqRect grid);
     GridLines settleGrid(CqRect grid);
     void _customLayoutAxesAndTickLabelViews(const GridLines& lines, Requests& rows, Requests& columns);
     void placeScrollView(const AxisParts& parts, const GridLines& lines);

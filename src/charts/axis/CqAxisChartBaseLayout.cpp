@@ -6,6 +6,7 @@
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqSide.h"
+#include "widgets/CqLegend.h"
 #include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
@@ -81,8 +82,11 @@ std::vector<int> obtainLines(int start, int length,
     for (std::size_t i = 0; i < constraints.size(); ++i) {
         const auto request = requests.find(static_cast<int>(i));
         const bool isRequested = request != requests.end() && request->second > 0;
+        CqAxisChartGridCellConstraint constraint = constraints[i];
+        if (isRequested) // by tick labels, which know their room
+            constraint.maximumRatio = std::max(constraint.maximumRatio, constraint.maximumRatioOfFigures);
         sizes.push_back(constrain(isRequested ? std::optional<double>(request->second) : std::nullopt,
-                                  constraints[i], length));
+                                  constraint, length));
         rest -= sizes.back().value_or(0.0);
         openCount += !sizes.back();
     }
@@ -137,14 +141,7 @@ private:
 void CqAxisChartBase::_customLayout(CqRect rect)
 {
     _updateStructure();
-    m_contentLayer->setRect(rect);
-    const CqRect content = m_contentLayer->getContentRect();
-    m_titleLayer->setRect(content);
-    const CqRect plot = layoutTitleAreas(content);
-    m_axisLayer->setRect(plot);
-    m_dataViewLayer->setRect(plot);
-
-    const CqRect grid = obtainGridRect();
+    const CqRect grid = placeBesideLegend(rect);
     showAxes(!cqIsEmptyRect(grid));
     const GridLines lines = settleGrid(grid);
     scrollToFormerOffset();
@@ -152,6 +149,40 @@ void CqAxisChartBase::_customLayout(CqRect rect)
     for (const Title& title : m_axisTitleLabels)
         _customLayoutTitle(title);
     separateTitles();
+}
+
+/// A long legend beside the plot gives way to figures that have no room there, until it takes half of the chart. Returns
+/// the room of the grid.
+CqRect CqAxisChartBase::placeBesideLegend(CqRect rect)
+{
+    const CqRect grid = placeLayers(rect);
+    const int lacking = tellTickLabelsTheirRoom(grid);
+    CqRect legend = m_chartLegend->getRect();
+    if (lacking == 0 || !cqIsBeside(m_chartLegendPosition)
+        || legend.width - lacking < getContentRect().width / 2)
+        return grid;
+    if (m_chartLegendPosition == CqPosition::Left)
+        rect.x -= lacking;
+    else
+        legend.x += lacking;
+    rect.width += lacking;
+    legend.width -= lacking;
+    m_chartLegend->setRect(legend);
+    const CqRect wider = placeLayers(rect);
+    tellTickLabelsTheirRoom(wider);
+    return wider;
+}
+
+/// Returns the room of the grid.
+CqRect CqAxisChartBase::placeLayers(CqRect rect)
+{
+    m_contentLayer->setRect(rect);
+    const CqRect content = m_contentLayer->getContentRect();
+    m_titleLayer->setRect(content);
+    const CqRect plot = layoutTitleAreas(content);
+    m_axisLayer->setRect(plot);
+    m_dataViewLayer->setRect(plot);
+    return obtainGridRect();
 }
 
 // Titles.
@@ -324,20 +355,45 @@ CqAxisChartBase::GridLines CqAxisChartBase::_obtainGridOrigins(CqRect grid, cons
             obtainLines(grid.y, grid.height - grid.y, rowInfos, rows)};
 }
 
-/// Where there are two value axes, each shows all its figures or leaves its room to the data.
-void CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
+/// Figures can't be cut, so that they may take more than names, if the plot keeps its part then. Returns by how much the
+/// grid is too narrow for that. Where there are two value axes, each shows all its figures or leaves its room to the
+/// data.
+int CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
 {
-    const auto isBesideWithLabels = [](const TickLabelCell& place) {
-        return !isLevel(*place.view) && place.view->hasLabels();
+    struct Column
+    {
+        CqAxisTickLabelView* view;
+        int usual;
+        int needed;
     };
-    const bool areSeveral = std::ranges::count_if(m_tickLabelViewCells, isBesideWithLabels) > 1;
+    std::vector<Column> columns;
+    double share = 0.0;
     for (const auto& [cell, view] : m_tickLabelViewCells) {
         const int length = isLevel(*view) ? grid.height - grid.y : grid.width - grid.x;
         const CqAxisChartGridCellConstraint constraint =
             isLevel(*view) ? m_structure->obtainRowInfo(cell.y) : m_structure->obtainColumnInfo(cell.x);
-        view->setRoomAcross(cqRoundToInt(*constrain(length, constraint, length)),
-                            areSeveral && !isLevel(*view));
+        const int usual = cqRoundToInt(*constrain(length, constraint, length));
+        view->setPadding(paddingOf(*view));
+        if (isLevel(*view) || !view->hasLabels()) {
+            view->setRoomAcross(usual, false);
+            continue;
+        }
+        const int taken = std::min(usual, CqAxisTickLabelView::usualBandBeside);
+        columns.push_back({view, usual, std::max(view->obtainLeastLength(), taken)});
+        share = std::max(share, constraint.maximumRatioOfFigures);
     }
+
+    int needed = 0;
+    for (const Column& column : columns)
+        needed += column.needed;
+    const bool haveUsualRoom =
+        std::ranges::all_of(columns, [](const Column& column) { return column.needed <= column.usual; });
+    const int width = grid.width - grid.x;
+    const bool haveRoom = haveUsualRoom || needed <= share * width;
+    for (const Column& column : columns)
+        column.view->setRoomAcross(haveRoom ? std::max(column.usual, column.needed) : column.usual,
+                                   columns.size() > 1);
+    return haveRoom || share <= 0.0 ? 0 : cqCeilToInt(needed / share) - width;
 }
 
 /// Places everything until nobody asks for other room than it has. Level labels that find too
@@ -346,7 +402,6 @@ void CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
 CqAxisChartBase::GridLines CqAxisChartBase::settleGrid(CqRect grid)
 {
     constexpr int freePasses = 4;
-    tellTickLabelsTheirRoom(grid);
     Requests rows;
     Requests columns;
     for (int pass = 0;; ++pass) {

@@ -21,9 +21,8 @@
 namespace
 {
 
-constexpr int labelGap = 4;            // pixels between neighbours, and beside upright texts
-constexpr int minimumUprightBand = 50; // pixels
-constexpr int spareAcross = 6;         // a label may come close to the axis, and leave the view by a little
+constexpr int labelGap = 4;    // pixels between neighbours, and beside upright texts
+constexpr int spareAcross = 6; // a label may come close to the axis, and leave the view by a little
 constexpr double defaultInterval = 10.0;
 constexpr double noInterval = -1.0;
 constexpr double slopingDegree = -45.0;
@@ -292,13 +291,19 @@ int CqAxisTickLabelView::obtainLabelLength()
     if (!m_texts->longest() || !(m_isRoomForAll ? hasRoomForAll() : hasRoomForSome()))
         return 1;
     const int length = obtainPaddingAcross() + m_labelLength;
-    return isLevelBand() ? length : std::max(length, minimumUprightBand);
+    return std::clamp(isLevelBand() ? length : std::max(length, usualBandBeside), 1,
+                      std::max(m_roomAcross, 1));
 }
 
 /// Of names, it is the first letter that needs room, so that the shortest may need the most.
+int CqAxisTickLabelView::obtainLeastLength()
+{
+    return std::max(obtainLeastLength(*m_texts->longest()), obtainLeastLength(*m_texts->shortest()));
+}
+
 bool CqAxisTickLabelView::hasRoomForAll()
 {
-    return hasRoomFor(*m_texts->longest()) && hasRoomFor(*m_texts->shortest());
+    return hasLevelTexts() || obtainLeastLength() <= m_roomAcross;
 }
 
 bool CqAxisTickLabelView::hasRoomForSome()
@@ -306,13 +311,16 @@ bool CqAxisTickLabelView::hasRoomForSome()
     return hasRoomFor(*m_texts->longest()) || hasRoomFor(*m_texts->shortest());
 }
 
+int CqAxisTickLabelView::obtainLeastLength(double tick)
+{
+    const double cut = m_texts->measure(tick).size.width - m_texts->leastWidth(tick);
+    return cqCeilToInt(obtainPaddingAcross() + measureLabelLength(tick) - cut * steepness() - spareAcross);
+}
+
 /// Whether the label would tell something with all the room that the view can get.
 bool CqAxisTickLabelView::hasRoomFor(double tick)
 {
-    if (hasLevelTexts())
-        return true;
-    const double cut = m_texts->measure(tick).size.width - m_texts->leastWidth(tick);
-    return obtainPaddingAcross() + measureLabelLength(tick) - cut * steepness() - spareAcross <= m_roomAcross;
+    return hasLevelTexts() || obtainLeastLength(tick) <= m_roomAcross;
 }
 
 void CqAxisTickLabelView::update(bool force)

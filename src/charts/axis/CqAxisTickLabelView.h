@@ -96,13 +96,18 @@ public:
     /// `firstEnd`. Where not all labels have room, these come first. By default, all ticks are alike.
     void setGroups(std::size_t firstEnd, std::size_t length);
     bool hasLabels();
+    /// Beside an upright axis, short labels take this many pixels, too, if there are as many.
+    static constexpr int usualBandBeside = 50;
+    /// What each label needs across the axis to tell something, with the view's padding: a figure all of its digits,
+    /// a name its first letter. Only where there are labels.
+    int obtainLeastLength();
     /// The most that the view can get across the axis, with its padding. With `forAll`, it shows no label
     /// where there is too little for one of them.
     void setRoomAcross(int length, bool forAll);
     /// Another axis has the same room at its end, and is to have the same labels. So what this view has asked for
     /// stays, also for a label that it then leaves out.
     void setSharesRoomAtEnd(bool shares) { m_sharesRoomAtEnd = shares; }
-    /// The room that the view needs across the axis, with its padding. 1: it has no labels to show there.
+    /// The room that the view takes across the axis, with its padding. 1: it has no labels to show there.
     int obtainLabelLength();
     /// Those between the ends of what is on show, and one more beyond each end.
     std::vector<double> obtainVisibleTicks();
@@ -140,6 +145,7 @@ private:
     int measureLabelLength();
     int measureLabelLength(double tick);
     int obtainPaddingAcross() const;
+    int obtainLeastLength(double tick);
     bool hasRoomFor(double tick);
     bool hasRoomForAll();
     bool hasRoomForSome();

@@ -13,14 +13,10 @@ constexpr CqRect dataCell{1, 0, 1, 1};
 constexpr CqRect uprightLabelCell{0, 0, 1, 1};
 constexpr CqRect levelLabelCell{1, 1, 1, 1};
 
-/// What an axis with its labels takes, at most this share of the chart.
-CqAxisChartGridCellConstraint labelConstraint(double maximumRatio)
-{
-    CqAxisChartGridCellConstraint constraint;
-    constraint.minimumVisibleSize = 15.0;
-    constraint.maximumRatio = maximumRatio;
-    return constraint;
-}
+/// What an axis with its labels takes.
+constexpr CqAxisChartGridCellConstraint labelRow{.minimumVisibleSize = 15.0, .maximumRatio = 0.45};
+constexpr CqAxisChartGridCellConstraint labelColumn{
+    .minimumVisibleSize = 15.0, .maximumRatio = 0.4, .maximumRatioOfFigures = 0.55};
 
 CqAxisChartGridAxisInfo makeAxis(CqAxisProperty* property, bool isUpright, CqPoint start, CqPoint end)
 {
@@ -75,12 +71,12 @@ std::vector<CqAxisChartGridAxisInfo> CqXYAxisChartStructure::obtainAxisVectorInG
 
 CqAxisChartGridCellConstraint CqXYAxisChartStructure::obtainRowInfo(int row)
 {
-    return row == 1 ? labelConstraint(0.45) : CqAxisChartGridCellConstraint();
+    return row == 1 ? labelRow : CqAxisChartGridCellConstraint();
 }
 
 CqAxisChartGridCellConstraint CqXYAxisChartStructure::obtainColumnInfo(int column)
 {
-    return column == 0 ? labelConstraint(0.4) : CqAxisChartGridCellConstraint();
+    return column == 0 ? labelColumn : CqAxisChartGridCellConstraint();
 }
 
 std::vector<CqRect> CqXYAxisChartStructure::obtainGridCellForDataViews()

@@ -34,14 +34,6 @@ const Columns* findColumns(CqPosition xAxisPosition)
     return found == std::end(layouts) ? nullptr : found;
 }
 
-CqAxisChartGridCellConstraint constraint(double minimumVisibleSize, double maximumRatio = -1.0)
-{
-    CqAxisChartGridCellConstraint constraint;
-    constraint.minimumVisibleSize = minimumVisibleSize;
-    constraint.maximumRatio = maximumRatio;
-    return constraint;
-}
-
 } // namespace
 
 CqSize CqTornadoChartStructure::obtainGridSize()
@@ -87,14 +79,16 @@ std::vector<CqAxisChartGridAxisInfo> CqTornadoChartStructure::obtainAxisVectorIn
 CqAxisChartGridCellConstraint CqTornadoChartStructure::obtainRowInfo(int row)
 {
     if (row == 0)
-        return constraint(15.0, 0.4);
-    return row == dataRow ? constraint(10.0) : CqAxisChartGridCellConstraint();
+        return {.minimumVisibleSize = 15.0, .maximumRatio = 0.4};
+    return {.minimumVisibleSize = row == dataRow ? 10.0 : 20.0};
 }
 
 CqAxisChartGridCellConstraint CqTornadoChartStructure::obtainColumnInfo(int column)
 {
     const Columns* const columns = findColumns(m_xAxisPosition);
-    return columns && column == columns->names ? constraint(20.0, 0.3) : constraint(10.0);
+    if (!columns || column != columns->names)
+        return {.minimumVisibleSize = 10.0};
+    return {.minimumVisibleSize = 20.0, .maximumRatio = 0.3, .maximumRatioOfFigures = 0.55};
 }
 
 int CqTornadoChartStructure::obtainSide(std::size_t column) const

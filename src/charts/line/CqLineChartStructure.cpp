@@ -7,15 +7,6 @@
 namespace
 {
 
-/// What takes at most this share of the chart.
-CqAxisChartGridCellConstraint constraint(double minimumVisibleSize, double maximumRatio = -1.0)
-{
-    CqAxisChartGridCellConstraint constraint;
-    constraint.minimumVisibleSize = minimumVisibleSize;
-    constraint.maximumRatio = maximumRatio;
-    return constraint;
-}
-
 /// Runs upward along the left edge of this column.
 CqAxisChartGridAxisInfo makeValueAxis(CqAxisProperty* property, int column, int labelColumn)
 {
@@ -66,16 +57,21 @@ std::vector<CqAxisChartGridAxisInfo> CqLineChartStructure::obtainAxisVectorInGri
 
 CqAxisChartGridCellConstraint CqLineChartStructure::obtainRowInfo(int row)
 {
-    return row == 1 ? constraint(15.0, 0.4) : CqAxisChartGridCellConstraint();
+    if (row != 1)
+        return {};
+    return {.minimumVisibleSize = 15.0, .maximumRatio = 0.4};
 }
 
 CqAxisChartGridCellConstraint CqLineChartStructure::obtainColumnInfo(int column)
 {
     if (column == dataColumn())
-        return constraint(15.0);
-    const bool hasLabels = column == dataColumn() + 1 || column == dataColumn() - 1;
+        return {.minimumVisibleSize = 15.0};
+    if (column != dataColumn() + 1 && column != dataColumn() - 1)
+        return {};
     const bool hasTwoValueAxes = obtainGridSize().width == 3;
-    return hasLabels ? constraint(15.0, hasTwoValueAxes ? 0.3 : 0.4) : CqAxisChartGridCellConstraint();
+    return {.minimumVisibleSize = 15.0,
+            .maximumRatio = hasTwoValueAxes ? 0.3 : 0.4,
+            .maximumRatioOfFigures = 0.55};
 }
 
 bool CqLineChartStructure::obtainTitlePosition(CqAxisProperty* property, CqPosition& position, bool& rotated)

@@ -10,6 +10,7 @@
 #include "charts/bar/CqWaterfallChartProperty.h"
 #include "charts/line/CqLineBarChart.h"
 #include "foundation/CqGeometry.h"
+#include "widgets/CqLegend.h"
 
 #include <gtest/gtest.h>
 
@@ -156,7 +157,7 @@ TEST(TickLabelRoom, showsFiguresWholeOrNotAtAll)
          "in cash "
          "5,000,000 Euro in cash; Nord Ost Süd"},
         {"a unit that is a part of the number",
-         {130, 300},
+         {100, 300},
          sales(regions),
          [](auto& chart) {
              chart.getYAxisDataFormat()->setDivider(1e6);
@@ -164,10 +165,10 @@ TEST(TickLabelRoom, showsFiguresWholeOrNotAtAll)
          },
          "-; Nord Ost Süd"},
         {"numbers as names",
-         {160, 140},
+         {130, 140},
          numbers,
          [](auto& chart) { chart.setIsYAxisVertical(false); },
-         "200; 0 4,000,000"},
+         "200; 0 2,000,000 4,000,000"},
         {"names of which some would be only dots",
          {170, 84},
          sales({"Innere Medizin", "Geriatrie", "Palliativstation"}),
@@ -342,6 +343,38 @@ TEST(TickLabelRoom, showsMoreThanTheZeroOfShortAxes)
             chart.setShowChartLegend(false);
         });
         EXPECT_EQ(labelsOf(page.chart), c.labels) << c.size.height;
+    }
+}
+
+TEST(TickLabelRoom, isThatOfFiguresBesideALongLegend)
+{
+    const std::vector<std::string> seasons{"2018/19", "2019/20", "2020/21"};
+    const struct
+    {
+        int width;
+        std::vector<std::string> names;
+        bool isYAxisVertical;
+        int legendWidth;
+        const char* labels; ///< of the upright axis
+    } cases[] = {
+        {380, regions, true, 200, "0 1,000,000 2,000,000 3,000,000 4,000,000 5,000,000;"},
+        {320, regions, true, 172, "0 1,000,000 2,000,000 3,000,000 4,000,000 5,000,000;"},
+        {320, seasons, false, 186, "2018/19 2019/20 2020/21;"},
+    };
+    for (const auto& c : cases) {
+        for (const CqPosition position : {CqPosition::Left, CqPosition::Right}) {
+            SampleAxisTable data = sales(c.names);
+            data.values.push_back(data.values[0]);
+            data.values[0].label = data.values[1].label = "Sales of all departments and subsidiaries";
+            AxisChartPage<CqBarChart> page(data, [&](CqBarChart& chart) {
+                chart.setRect({0, 0, c.width, 260});
+                chart.setIsYAxisVertical(c.isYAxisVertical);
+                chart.setShowChartLegend(true);
+                chart.setChartLegendPosition(position);
+            });
+            EXPECT_EQ(page.chart.getChartLegend()->getRect().width, c.legendWidth) << c.width;
+            EXPECT_EQ(labelsOf(page.chart).substr(0, std::string(c.labels).size()), c.labels) << c.width;
+        }
     }
 }
 
