@@ -167,9 +167,11 @@ private:
     TitlePlace obtainTitlePlace(CqAxisProperty* property) const;
     CqRect _predictTitleArea(CqRect rect, const Title& title, const TitlePlace& place);
     CqRect layoutTitleAreas(CqRect rect);
-    GridLines _obtainGridOrigins(CqRect grid, const Requests& rows, const Requests& columns) const;
+    GridLines _obtainGridOrigins(CqRect grid, int margin, const Requests& rows,
+                                 const Requests& columns) const;
     CqRect obtainGridRect() const;
     int tellTickLabelsTheirRoom(CqRect grid);
+    int obtainMargin(CqRect grid, int margin) const;
     GridLines settleGrid(CqRect grid);
     void _customLayoutAxesAndTickLabelViews(const GridLines& lines, Requests& rows, Requests& columns);
     void placeScrollView(const AxisParts& parts, const GridLines& lines);

@@ -340,7 +340,7 @@ CqRect CqAxisChartBase::obtainGridRect() const
     return grid;
 }
 
-CqAxisChartBase::GridLines CqAxisChartBase::_obtainGridOrigins(CqRect grid, const Requests& rows,
+CqAxisChartBase::GridLines CqAxisChartBase::_obtainGridOrigins(CqRect grid, int margin, const Requests& rows,
                                                                const Requests& columns) const
 {
     const CqSize size = m_structure->obtainGridSize();
@@ -351,7 +351,7 @@ CqAxisChartBase::GridLines CqAxisChartBase::_obtainGridOrigins(CqRect grid, cons
     for (int column = 0; column < size.width; ++column)
         columnInfos.push_back(m_structure->obtainColumnInfo(column));
     // The padding of the layer stands at both sides of the grid.
-    return {obtainLines(grid.x, grid.width - grid.x, columnInfos, columns),
+    return {obtainLines(grid.x + margin, grid.width - grid.x - margin, columnInfos, columns),
             obtainLines(grid.y, grid.height - grid.y, rowInfos, rows)};
 }
 
@@ -396,6 +396,25 @@ int CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
     return haveRoom || share <= 0.0 ? 0 : cqCeilToInt(needed / share) - width;
 }
 
+/// How much room the first names want at the left of the grid, which has `margin` there. Beside figures, they have that
+/// of these.
+int CqAxisChartBase::obtainMargin(CqRect grid, int margin) const
+{
+    constexpr int part = 3; // of the width, at most: the rest is for the data
+    int needed = 0;
+    for (const auto& [cell, view] : m_tickLabelViewCells) {
+        const bool hasFiguresBeside =
+            std::ranges::any_of(m_tickLabelViewCells, [&](const TickLabelCell& other) {
+                return !isLevel(*other.view) && other.cell.x < cell.x && other.view->hasLabels()
+                    && other.view->obtainLabelLength() > 1;
+            });
+        const int free = m_axisLayer->getRect().x + view->getRect().x - margin;
+        if (isLevel(*view) && !hasFiguresBeside)
+            needed = std::max(needed, view->obtainLengthBeforeAxis() - free);
+    }
+    return std::min(needed, (grid.width - grid.x) / part);
+}
+
 /// Places everything until nobody asks for other room than it has. Level labels that find too
 /// little room turn, and turn back when the labels beside them have taken less than expected; so
 /// each pass asks anew. Should that go round in circles, the most that anybody asked for holds.
@@ -404,6 +423,7 @@ CqAxisChartBase::GridLines CqAxisChartBase::settleGrid(CqRect grid)
     constexpr int freePasses = 4;
     Requests rows;
     Requests columns;
+    int margin = 0;
     for (int pass = 0;; ++pass) {
         Requests newRows;
         Requests newColumns;
@@ -411,12 +431,14 @@ CqAxisChartBase::GridLines CqAxisChartBase::settleGrid(CqRect grid)
             newRows = rows;
             newColumns = columns;
         }
-        const GridLines lines = _obtainGridOrigins(grid, rows, columns);
+        const GridLines lines = _obtainGridOrigins(grid, margin, rows, columns);
         _customLayoutAxesAndTickLabelViews(lines, newRows, newColumns);
-        if (newRows == rows && newColumns == columns)
+        const int newMargin = std::max(obtainMargin(grid, margin), pass >= freePasses ? margin : 0);
+        if (newRows == rows && newColumns == columns && newMargin == margin)
             return lines;
         rows = newRows;
         columns = newColumns;
+        margin = newMargin;
     }
 }
 

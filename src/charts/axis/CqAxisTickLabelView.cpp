@@ -738,3 +738,43 @@ double CqAxisTickLabelView::calcExtraLengthRequired()
         return cqMaxY(label) - (axis.y + length) - padding.bottom;
     return 0.0;
 }
+
+/// It is the first one or a longer one behind it. A level one moves towards the next instead, as far as there is room.
+int CqAxisTickLabelView::obtainLengthBeforeAxis()
+{
+    updateCache();
+    if (!m_axis || !hasLabels() || !isLevelBand())
+        return 0;
+    const CqRect content = getContentRect();
+    const std::vector<CqRect> labels = listLabelsFromLeft(content);
+    if (hasLevelTexts()) {
+        const int room = labels.size() < 2 ? content.width : labels[1].x - cqMaxX(labels[0]) - labelGap;
+        return labels.empty() ? 0 : std::max(-labels[0].x - std::max(room, 0), 0);
+    }
+    int length = 0;
+    for (const CqRect label : labels) // what is too high is cut at its lower end, and as much at its left
+        length = std::max(length, -label.x - std::max(label.height - content.height, 0));
+    return length;
+}
+
+/// Two, and more as long as they might reach beyond the axis.
+std::vector<CqRect> CqAxisTickLabelView::listLabelsFromLeft(CqRect content)
+{
+    m_nearestShown = {};
+    const std::vector<double>& ticks = m_texts->ticks();
+    const bool isRightward = m_axis->getVectorNotationX() > 0;
+    const auto place = [&](double tick) {
+        return placeLabel(tick, m_texts->measure(tick), m_labelLength, content, 0).rect;
+    };
+    const int longest = place(*m_texts->longest()).width;
+    std::vector<CqRect> labels;
+    for (std::size_t i = 0; i < ticks.size(); ++i) {
+        const std::size_t index = isRightward ? i : ticks.size() - 1 - i;
+        if (!shouldShowTick(index))
+            continue;
+        labels.push_back(place(ticks[index]));
+        if (labels.size() > 1 && cqMaxX(labels.back()) > longest)
+            break;
+    }
+    return labels;
+}

@@ -109,6 +109,8 @@ public:
     void setSharesRoomAtEnd(bool shares) { m_sharesRoomAtEnd = shares; }
     /// The room that the view takes across the axis, with its padding. 1: it has no labels to show there.
     int obtainLabelLength();
+    /// How far labels below a level axis reach beyond its left end, where they would be cut.
+    int obtainLengthBeforeAxis();
     /// Those between the ends of what is on show, and one more beyond each end.
     std::vector<double> obtainVisibleTicks();
     std::string obtainTickLabel(double value);
@@ -174,6 +176,7 @@ private:
     bool isOnlyLabel(std::size_t index);
     std::size_t outermostLabel(bool atEnd) const;
     double calcExtraLengthRequired();
+    std::vector<CqRect> listLabelsFromLeft(CqRect content);
     CqPadding obtainExtraPaddingForDrawing();
     CqRect obtainDrawingRect();
 

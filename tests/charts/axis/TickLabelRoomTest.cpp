@@ -9,6 +9,7 @@
 #include "charts/bar/CqWaterfallChart.h"
 #include "charts/bar/CqWaterfallChartProperty.h"
 #include "charts/line/CqLineBarChart.h"
+#include "charts/line/CqLineChart.h"
 #include "foundation/CqGeometry.h"
 #include "widgets/CqLegend.h"
 
@@ -343,6 +344,42 @@ TEST(TickLabelRoom, showsMoreThanTheZeroOfShortAxes)
             chart.setShowChartLegend(false);
         });
         EXPECT_EQ(labelsOf(page.chart), c.labels) << c.size.height;
+    }
+}
+
+// All names are alike, so that one that was cut is smaller.
+TEST(TickLabelRoom, isThatOfTheFirstNamesAlsoWithoutFiguresBesideThem)
+{
+    const struct
+    {
+        const char* what;
+        CqAxisChartType type;
+        const char* name;
+    } cases[] = {
+        {"a value axis without figures", line, "September"},
+        {"a value axis at the right", CqAxisChartType::SecondaryLine, "September"},
+        {"days", line, "2021-01-01"},
+    };
+    for (const auto& c : cases) {
+        for (int width = 180; width < 700; width += 20) {
+            SampleAxisTable data = table({value("Sales", std::vector<double>(12, 1.0), c.type)});
+            std::ranges::fill(data.categories, c.name);
+            AxisChartPage<CqLineChart> page(data, [&](CqLineChart& chart) {
+                chart.setRect({0, 0, width, 260});
+                chart.getYAxisProperty()->setShowTickLabels(false);
+            });
+            std::vector<CqAxisTickLabelView*> views;
+            collect(page.chart, views);
+            const auto below = std::ranges::find(views, CqPosition::Top, &CqAxisTickLabelView::getPosition);
+            const auto& labels = (*below)->getChildren();
+            const auto last =
+                std::find_if(labels.rbegin(), labels.rend(), std::mem_fn(&CqObject::getVisible));
+            const auto isWhole = [&](CqObject* label) {
+                return !label->getVisible() || label->getRect().width == (*last)->getRect().width;
+            };
+            EXPECT_TRUE(labels.front()->getVisible()) << c.what << ", " << width;
+            EXPECT_TRUE(std::ranges::all_of(labels, isWhole)) << c.what << ", " << width;
+        }
     }
 }
 
