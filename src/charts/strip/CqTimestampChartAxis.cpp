@@ -440,7 +440,7 @@ void CqTimestampChartAxis::paint(CqPaintConfig* config, CqRect dirty)
 /// The bars of a strip stand behind the labels, too. They shimmer through: none of them looks shorter than it is.
 void CqTimestampChartAxis::paintLabelGrounds(CqPainter& painter)
 {
-    constexpr int margin = 1; // pixels
+    constexpr int besides = 2, above = 1; // pixels
     constexpr double opacity = 0.8;
     CqColor ground = m_labelGround;
     ground.A *= opacity;
@@ -448,7 +448,7 @@ void CqTimestampChartAxis::paintLabelGrounds(CqPainter& painter)
     for (CqObject* label : getChildren())
         if (label->getVisible())
             painter.addRectanglePath(cqIntersectionRect(
-                cqInflateRect(cqDigitsOf(label->getRect()), margin, margin), getContentRect()));
+                cqInflateRect(cqDigitsOf(label->getRect()), besides, above), getContentRect()));
     painter.fill();
 }
 
