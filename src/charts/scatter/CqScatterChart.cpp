@@ -52,15 +52,15 @@ void widen(CqAxisChartAxisCacheData* cache)
     widen(cache->m_minStackedValue, cache->m_maxStackedValue);
 }
 
-/// Where the letters of a tick label stand. A slanted one rises from corner to corner.
+/// Where the letters of a tick label stand. A slanted one goes down to the left from the end of its text.
 std::vector<CqRect> listLetters(CqRect label, const CqFont& font)
 {
     const bool isSlanted = font.degree < 0.0;
     if (!isSlanted)
         return {cqDigitsOf(label)};
     std::vector<CqRect> letters;
-    for (int i = 0; i < std::min(label.width, label.height); i += font.fontSize)
-        letters.push_back({label.x + i, cqMaxY(label) - i - font.fontSize, font.fontSize, font.fontSize});
+    for (int i = font.fontSize; i <= std::min(label.width, label.height); i += font.fontSize)
+        letters.push_back({cqMaxX(label) - i, label.y + i - font.fontSize, font.fontSize, font.fontSize});
     return letters;
 }
 
