@@ -164,16 +164,24 @@ void CqScatterChart::layout()
 {
     const CqAlive<CqObject> self = this;
     CqXYAxisChart::layout();
-    if (self && getVisible() && m_dataView && colorTickLabels())
-        CqXYAxisChart::layout();
+    if (self && getVisible() && m_dataView)
+        colorTickLabels();
 }
 
-/// The usual grey can't be read on bubbles of all colours. True: some labels wait for a layout now.
-bool CqScatterChart::colorTickLabels()
+void CqScatterChart::paint(CqPaintConfig* config, CqRect dirty)
+{
+    if (m_dataView && m_page != cqGroundOf(this)) // the page may change without a layout
+        colorTickLabels();
+    CqXYAxisChart::paint(config, dirty);
+}
+
+/// The usual grey can't be read on bubbles of all colours.
+void CqScatterChart::colorTickLabels()
 {
     constexpr CqColor white{255, 255, 255};
-    const CqColor page = cqGroundOf(this);
-    const CqColor strong = cqContrast(white, page) > cqContrast(cqTitleColor, page) ? white : cqTitleColor;
+    m_page = cqGroundOf(this);
+    const CqColor strong =
+        cqContrast(white, m_page) > cqContrast(cqTitleColor, m_page) ? white : cqTitleColor;
     CqScatterPlotArea& area = *m_dataView->getPlotArea();
     bool isChanged = false;
     for (const auto& [axis, view] : obtainAxesAndAxisTickLabelViews()) {
@@ -193,7 +201,8 @@ bool CqScatterChart::colorTickLabels()
             label->setGround({}, color);
         }
     }
-    return isChanged;
+    if (isChanged)
+        CqXYAxisChart::layout();
 }
 
 // Settings.

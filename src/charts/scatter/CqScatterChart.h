@@ -20,8 +20,10 @@ public:
     ~CqScatterChart() override;
 
     std::string customSerializeTypeID() override;
-    /// Then figures of the axes that lie below bubbles get a colour that can be read there.
+    /// Then figures of the axes that lie on bubbles get a colour that can be read there.
     void layout() override;
+    /// On a new page, they get another one first.
+    void paint(CqPaintConfig* config, CqRect dirty) override;
 
     // Each group as {0, group}.
 
@@ -50,10 +52,11 @@ protected:
 private:
     static const CqFields<CqScatterChart>& scatterFields();
 
-    bool colorTickLabels();
+    void colorTickLabels();
 
     CqAlive<CqScatterChartDataView> m_dataView; ///< of the parts that were made last
     std::unique_ptr<CqScatterChartProperty> m_scatterChartProperty;
     CqChartFormatMember m_secondaryYAxisDataFormat{this,
                                                    [this] { dataFormatUpdated(m_secondaryYAxisDataFormat); }};
+    CqColor m_page; ///< what showed behind the chart when the figures of its axes got their colours
 };

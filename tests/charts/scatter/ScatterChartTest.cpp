@@ -11,7 +11,6 @@
 #include "foundation/CqChartColors.h"
 #include "foundation/CqColorModels.h"
 #include "foundation/CqGeometry.h"
-#include "foundation/CqReadableColor.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
 #include "host/ViewWindow.h"
@@ -454,9 +453,8 @@ TEST(ScatterChart, writesDarkFiguresOnBubblesBesideThePlot)
     EXPECT_EQ(colorOf("0"), cqTitleColor);
     EXPECT_EQ(colorOf("50"), cqCaptionColor);
     chart.diagram->setBackgroundColor({0, 0, 0});
-    EXPECT_GT(cqContrast(colorOf("0"), {0, 0, 0}), 3.0) << "also before a layout";
-    chart.chart.setRequireToVerifyLayout(true, true);
-    chart.chart.layout();
+    PixelCanvas canvas(600, 400); // no layout comes before it
+    chart.chart.paint(canvas.config(), {0, 0, 600, 400});
     EXPECT_EQ(colorOf("0"), CqColor(255, 255, 255));
 
     chart.provider.m_table.records[0] = {"50", "50", "9"};
