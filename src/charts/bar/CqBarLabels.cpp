@@ -141,7 +141,7 @@ std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
 }
 
 /// Whether a reader looks for a figure beside the name of its bar: in rows that are closer than lines of text, and at
-/// the steps of a waterfall, which stand at any height. Over numbers and dates, he counts these.
+/// the steps of a waterfall, which stand at any height. Over numbers and dates, readers count.
 bool CqBarLabels::canBeMistaken() const
 {
     if (m_view.isContinuousLayout())
@@ -283,7 +283,7 @@ CqRect CqBarLabels::placeAtSegment(CqChartLabel& label, const Figure& figure, Cq
 }
 
 /// A bar that is alone in its category leaves it empty at the other side of its foot. In a narrow plot, a figure may
-/// also reach from there over the end of the bar.
+/// also fill a lying bar from end to end, or reach from its foot over its end.
 bool CqBarLabels::placeAtFoot(const Figure& figure, CqRect& rect) const
 {
     if (m_staysInside || figure.bar->obtainPlaceCount() > 1)
@@ -305,7 +305,8 @@ bool CqBarLabels::placeAtFoot(const Figure& figure, CqRect& rect) const
     };
     if (place(!growsToTheLeft, labelMargin))
         return true;
-    if (segment.width < rect.width + 2)
+    constexpr int rim = 1; // pixel
+    if (segment.width < rect.width + 2 * rim)
         return place(growsToTheLeft, groundPad);
     rect.x = cqMidX(segment) - rect.width / 2;
     return true;
