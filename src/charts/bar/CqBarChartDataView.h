@@ -225,6 +225,8 @@ private:
     double obtainDefaultBarWidth(std::size_t maxValueCount);
 
     static int centerLine(const CqStackedBarSegment& segment, CqRect barRect, int height);
+    /// In a scrolled plot, lines have figures of their own there, and the one at the highest point comes first.
+    bool leavesTopToLines() const;
     std::optional<int> obtainLabelDistance(int room, int height, int margin) const;
 
     bool isOnScale() const;

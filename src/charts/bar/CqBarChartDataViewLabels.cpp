@@ -42,14 +42,18 @@ int CqBarChartDataView::centerLine(const CqStackedBarSegment& segment, CqRect ba
     return cqRoundToInt(barRect.y + rect.y + (rect.height - height) * 0.5 - digitsBelowMiddle);
 }
 
+bool CqBarChartDataView::leavesTopToLines() const
+{
+    return !m_paintsLabels && m_xAxis->isScrollable();
+}
+
 /// Between a bar and the line of its label. Where room is short, that comes closer, until its digits are a pixel
-/// from the bar and from the edge of the view; none where they have no room. In a scrolled plot, lines have figures of
-/// their own there, and the one at the highest point comes first.
+/// from the bar and from the edge of the view; none where they have no room.
 std::optional<int> CqBarChartDataView::obtainLabelDistance(int room, int height, int margin) const
 {
     if (room >= height + margin)
         return margin;
-    if (m_xAxis->isScrollable() && !m_paintsLabels)
+    if (leavesTopToLines())
         return std::nullopt;
     const int spare = cqSpareOfLine(height) - 1;
     return room >= height - 2 * spare ? std::optional(std::max(room - height, -spare)) : std::nullopt;

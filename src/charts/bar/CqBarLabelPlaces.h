@@ -10,8 +10,8 @@
 
 /// Which places in a view of bars are free for their value labels.
 ///
-/// A line of text is nearly twice as high as its digits: only these are compared. Views that don't scroll let a line
-/// reach over their edge, as long as its digits don't. All rectangles are in the coordinates of the view.
+/// A line of text is nearly twice as high as its digits: only these are compared. A line may reach over the edge of
+/// the view, as long as its digits don't. All rectangles are in the coordinates of the view.
 class CqBarLabelPlaces
 {
 public:

@@ -360,7 +360,7 @@ bool CqBarLabels::needsGround(const Figure& figure, CqRect label, Standing stand
 bool CqBarLabels::placeOnBars(CqChartLabel& label, const Figure& figure, CqRect& rect, Standing& standing,
                               bool outsideAllowed)
 {
-    const bool isLargest = figure.segment == m_largest && !m_staysInside;
+    const bool isLargest = figure.segment == m_largest && !m_staysInside && !m_view.leavesTopToLines();
     const auto reachesAcrossEnd = [&] {
         if (!isLargest || !outsideAllowed || standing == Standing::Beside
             || !placeAcrossEnd(label, figure, rect))
