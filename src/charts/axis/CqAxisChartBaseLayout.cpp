@@ -158,8 +158,7 @@ CqRect CqAxisChartBase::placeBesideLegend(CqRect rect)
     const CqRect grid = placeLayers(rect);
     const int lacking = tellTickLabelsTheirRoom(grid);
     CqRect legend = m_chartLegend->getRect();
-    if (lacking == 0 || !cqIsBeside(m_chartLegendPosition)
-        || legend.width - lacking < getContentRect().width / 2)
+    if (lacking == 0 || legend.width - lacking < getContentRect().width / 2)
         return grid;
     if (m_chartLegendPosition == CqPosition::Left)
         rect.x -= lacking;
@@ -355,9 +354,9 @@ CqAxisChartBase::GridLines CqAxisChartBase::_obtainGridOrigins(CqRect grid, int 
             obtainLines(grid.y, grid.height - grid.y, rowInfos, rows)};
 }
 
-/// Figures can't be cut, so that they may take more than names, if the plot keeps its part then. Returns by how much the
-/// grid is too narrow for that. Where there are two value axes, each shows all its figures or leaves its room to the
-/// data.
+/// Figures can't be cut, so that beside a legend they may take more than names, if the plot keeps its part then. Returns
+/// by how much the grid is too narrow for that. Where there are two value axes, each shows all its figures or leaves its
+/// room to the data.
 int CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
 {
     struct Column
@@ -366,6 +365,7 @@ int CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
         int usual;
         int needed;
     };
+    const bool isBesideLegend = cqIsBeside(m_chartLegendPosition) && m_chartLegend->getRect().width > 0;
     std::vector<Column> columns;
     double share = 0.0;
     for (const auto& [cell, view] : m_tickLabelViewCells) {
@@ -380,7 +380,8 @@ int CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
         }
         const int taken = std::min(usual, CqAxisTickLabelView::usualBandBeside);
         columns.push_back({view, usual, std::max(view->obtainLeastLength(), taken)});
-        share = std::max(share, constraint.maximumRatioOfFigures);
+        if (isBesideLegend)
+            share = std::max(share, constraint.maximumRatioOfFigures);
     }
 
     int needed = 0;

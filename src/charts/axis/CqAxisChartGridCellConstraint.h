@@ -9,7 +9,7 @@ struct CqAxisChartGridCellConstraint
     /// Of the whole length: what nobody asks room for takes this share, everything
     /// else at most this share.
     double maximumRatio = -1.0;
-    /// Figures beside an axis can't be cut. Where they need more than that, they may take this share, which all such
-    /// columns have together.
+    /// Figures beside an axis can't be cut. Where a legend leaves them too little, they may take this share, which all
+    /// such columns have together.
     double maximumRatioOfFigures = -1.0;
 };

@@ -158,7 +158,7 @@ TEST(TickLabelRoom, showsFiguresWholeOrNotAtAll)
          "in cash "
          "5,000,000 Euro in cash; Nord Ost Süd"},
         {"a unit that is a part of the number",
-         {100, 300},
+         {130, 300},
          sales(regions),
          [](auto& chart) {
              chart.getYAxisDataFormat()->setDivider(1e6);
@@ -166,10 +166,10 @@ TEST(TickLabelRoom, showsFiguresWholeOrNotAtAll)
          },
          "-; Nord Ost Süd"},
         {"numbers as names",
-         {130, 140},
+         {160, 140},
          numbers,
          [](auto& chart) { chart.setIsYAxisVertical(false); },
-         "200; 0 2,000,000 4,000,000"},
+         "200; 0 4,000,000"},
         {"names of which some would be only dots",
          {170, 84},
          sales({"Innere Medizin", "Geriatrie", "Palliativstation"}),
