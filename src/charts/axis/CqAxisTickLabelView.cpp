@@ -740,10 +740,12 @@ double CqAxisTickLabelView::calcExtraLengthRequired()
 }
 
 /// It is the first one or a longer one behind it. A level one moves towards the next instead, as far as there is room.
+/// Figures of a scale are short, and tell as much where the first one is missing.
 int CqAxisTickLabelView::obtainLengthBeforeAxis()
 {
     updateCache();
-    if (!m_axis || !hasLabels() || !isLevelBand())
+    const bool areFigures = m_texts->isScale() && !m_texts->areDates();
+    if (!m_axis || !hasLabels() || !isLevelBand() || areFigures)
         return 0;
     const CqRect content = getContentRect();
     const std::vector<CqRect> labels = listLabelsFromLeft(content);
