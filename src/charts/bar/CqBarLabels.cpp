@@ -387,13 +387,13 @@ bool CqBarLabels::isOnOtherBars(const Figure& figure, CqRect label) const
     });
 }
 
-/// False where it would be more than `mostGround` times as thick as its bar, or has no place.
-bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect, double mostGround)
+/// False where it would be more than `mostTimes` times as thick as its bar, or has no place.
+bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect, double mostTimes)
 {
     CqRect ground = cqInflateRect(rect, groundPad, 0);
     const CqDoubleRect bar = figure.segment->getActualRect();
-    const bool hidesBars = m_view.m_isYAxisHorizontal ? ground.height > mostGround * bar.height
-                                                      : ground.width > mostGround * bar.width;
+    const bool hidesBars = m_view.m_isYAxisHorizontal ? ground.height > mostTimes * bar.height
+                                                      : ground.width > mostTimes * bar.width;
     const bool hidesSegments = m_staysInside && ground.height > bar.height;
     if (hidesBars || hidesSegments || !m_places.find(ground, {})
         || !(isOverOwnBar(figure, ground) || towersOverSteps(figure)

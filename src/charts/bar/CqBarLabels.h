@@ -73,7 +73,7 @@ private:
     bool placeOnBars(CqChartLabel& label, const Figure& figure, CqRect& rect, Standing& standing,
                      bool outsideAllowed);
     bool isOnOtherBars(const Figure& figure, CqRect label) const;
-    bool putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect, double mostGround);
+    bool putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect, double mostTimes);
     bool isAtNextBar(const Figure& figure, int shift) const;
     bool isOverOwnBar(const Figure& figure, CqRect ground) const;
     bool placeAcrossEnd(CqChartLabel& label, const Figure& figure, CqRect& rect);
