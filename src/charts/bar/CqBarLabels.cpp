@@ -305,8 +305,7 @@ bool CqBarLabels::placeAtFoot(const Figure& figure, CqRect& rect) const
     };
     if (place(!growsToTheLeft, labelMargin))
         return true;
-    constexpr int rim = 1; // pixel
-    if (segment.width < rect.width + 2 * rim)
+    if (segment.width < rect.width) // on a ground
         return place(growsToTheLeft, groundPad);
     rect.x = cqMidX(segment) - rect.width / 2;
     return true;

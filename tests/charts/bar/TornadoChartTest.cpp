@@ -302,7 +302,7 @@ TEST(TornadoChart, labelsItsLongestBarsInATile)
         EXPECT_EQ(page.chart->view(side).getLabels().size(), 10u);
 }
 
-// Beyond those of middle length there is no room, nor within them.
+// Beyond those of middle length there is no room, nor within them. White on white, digits would be lost.
 TEST(TornadoChart, labelsBarsOfAnyLength)
 {
     const std::vector<std::vector<double>> values{{400000}, {300000}, {230000}, {210000}, {150000}, {90000}};
@@ -313,10 +313,18 @@ TEST(TornadoChart, labelsBarsOfAnyLength)
         page.chart->setRect({0, 0, width, 220});
         page.chart->layout();
         for (const std::size_t side : {0, 1}) {
-            EXPECT_EQ(page.chart->view(side).getLabels().size(), values.size()) << width;
-            for (CqChartLabel* label : page.chart->view(side).getLabels()) {
-                EXPECT_GE(label->getRect().x, 0) << width;
-                EXPECT_LE(cqMaxX(label->getRect()), page.chart->view(side).getRect().width) << width;
+            CqTornadoChartDataView& view = page.chart->view(side);
+            ASSERT_EQ(view.getLabels().size(), values.size()) << width;
+            for (std::size_t i = 0; i < values.size(); ++i) {
+                CqChartLabel& label = *view.getLabels()[i];
+                const CqRect figure = page.chart->place(label), plot = page.chart->place(view);
+                EXPECT_GE(figure.x, plot.x) << width;
+                EXPECT_LE(cqMaxX(figure), cqMaxX(plot)) << width;
+
+                const CqRect bar = page.chart->place(*view.getStackedBars().at(i)->getSegments()[0]);
+                const int onBar = std::min(cqMaxX(figure), cqMaxX(bar)) - std::max(figure.x, bar.x);
+                EXPECT_TRUE(onBar <= 0 || onBar == figure.width || label.getBackgroundColor().A > 0.0)
+                    << label.getText() << " at " << width;
             }
         }
     }
