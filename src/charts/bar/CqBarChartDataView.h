@@ -5,10 +5,12 @@
 #include "foundation/CqHintInfo.h"
 #include "foundation/CqRect.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <tuple>
+#include <utility>
 #include <vector>
 
 class CqAxisChartDataProvider;
@@ -107,6 +109,8 @@ public:
     /// Off, `paint` leaves out the labels: whoever has something in front of the bars paints them after that.
     void setPaintsLabels(bool paints) { m_paintsLabels = paints; }
     void paintLabels(CqPaintConfig* config, CqRect dirty);
+    /// Whether lines in front of the bars have figures. It is asked at layout.
+    void setHasFiguresOfLines(std::function<bool()> ask) { m_hasFiguresOfLines = std::move(ask); }
     /// Nothing stands at the right of upright bars: their labels may reach beyond the view there.
     void setIsLastInChart(bool isLast) { m_isLastInChart = isLast; }
     /// Each under the number of its category.
@@ -245,6 +249,7 @@ private:
     bool m_hasGroupData = false;
     bool m_isLastInChart = false;
     bool m_paintsLabels = true;
+    std::function<bool()> m_hasFiguresOfLines;
     CqBarChartProperty* m_barChartProperty = nullptr;
 
     Bars m_stackedBars;                    ///< children, like the labels

@@ -44,7 +44,7 @@ int CqBarChartDataView::centerLine(const CqStackedBarSegment& segment, CqRect ba
 
 bool CqBarChartDataView::leavesTopToLines() const
 {
-    return !m_paintsLabels && m_xAxis->isScrollable();
+    return m_hasFiguresOfLines && m_xAxis->isScrollable() && m_hasFiguresOfLines();
 }
 
 /// Between a bar and the line of its label. Where room is short, that comes closer, until its digits are a pixel

@@ -19,6 +19,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <ranges>
 
 namespace
 {
@@ -60,6 +61,18 @@ const CqFields<CqAxisChartProperty>& labelColorKeys()
         {"m_lineDataLabelNegativeColor", &P::getDataLabelNegativeColor, &P::setDataLabelNegativeColor},
     };
     return rows;
+}
+
+bool hasFiguresOfLines(CqLineBarChart& chart)
+{
+    const CqLineChartProperty& property = *chart.getLineChartProperty();
+    const auto isShown = [&](std::size_t line) {
+        return chart.obtainValueVisibility(CqAxisChartType::Line, line);
+    };
+    return property.getShowPointLabel()
+        && (property.getShowDataLabels() || property.getShowDataLabelPercentages())
+        && std::ranges::any_of(std::views::iota(std::size_t(), chart.obtainValueCount(CqAxisChartType::Line)),
+                               isShown);
 }
 
 /// Lines would run through the figures of the bars: these stand in front.
@@ -151,6 +164,7 @@ CqAxisChartBaseLayer* CqLineBarChart::createDataViewLayer(std::size_t, std::size
 {
     m_barDataView = new CqBarChartDataView;
     m_barDataView->setBarChartProperty(m_barChartProperty.get());
+    m_barDataView->setHasFiguresOfLines([this] { return hasFiguresOfLines(*this); });
     m_lineDataView = new CqLineChartDataView;
     m_lineDataView->setLineChartProperty(m_lineChartProperty.get());
     m_lineDataView->setSupportGroup(false); // groups split the bars only

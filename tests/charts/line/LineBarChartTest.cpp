@@ -414,3 +414,26 @@ TEST(LineBarChart, writesNoFiguresOfBarsThatHaveGone)
     };
     EXPECT_EQ(draw(former), draw(other));
 }
+
+// In a scrolled plot, its top is kept for those of lines.
+TEST(LineBarChart, tellsItsLargestBarWhereNoLineHasFigures)
+{
+    LineBars page({bar, line});
+    SampleAxisTable& table = page.provider.m_table;
+    table.categories.assign(80, "c");
+    table.values[0].data.assign(80, {700e6});
+    table.values[1].data.assign(80, {500e6});
+    table.values[0].data[5] = {990e6};
+    page.chart.prepareData();
+    page.chart.reloadData();
+    page.chart.layout();
+    const auto tellsLargest = [&page](const char* shownValues) {
+        page.chart.loadJsonString(shownValues, nullptr);
+        page.chart.layout();
+        auto& bars = dynamic_cast<CqBarChartDataView&>(*page.chart.getAxisChartDataViews().at(0));
+        return std::ranges::count(bars.getLabels(), "990,000,000", &CqChartLabel::getText) == 1;
+    };
+    EXPECT_TRUE(tellsLargest(R"({"m_valueShownList":[true,false]})"));
+    EXPECT_FALSE(tellsLargest(R"({"m_valueShownList":[true,true]})"));
+    EXPECT_TRUE(tellsLargest(R"({"m_valueShownList":[true,false]})"));
+}
