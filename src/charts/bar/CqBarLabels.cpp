@@ -127,17 +127,32 @@ std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
             !isNameNeeded || std::ranges::binary_search(names, static_cast<double>(category + 1));
         m_nameCount += isNamed;
         const std::vector<CqStackedBarSegment*>& segments = bar->getSegments();
+        const auto first = static_cast<std::ptrdiff_t>(figures.size());
         for (std::size_t i = 0; i < segments.size(); ++i) {
             CqStackedBarSegment* const segment = segments[i];
             const CqRect rect = segment->getRect();
             if ((rect.width <= 0 && rect.height <= 0) || !m_view.isSegmentValueVisible(bar, segment))
                 continue;
-            figures.push_back({bar, segment, i, std::fabs(segment->getDisplayValue()), isStep(bar, segment),
-                               isNamed, m_nameCount,
-                               m_view.isGroupedLayout() ? segment->getValueIndex() : 0});
+            figures.push_back({bar, segment, i, std::fabs(segment->getDisplayValue()),
+                               isWhole(*bar, *segment), isStep(bar, segment), isNamed, m_nameCount,
+                               m_view.isGroupedLayout() ? segment->getValueIndex() : 0, false});
         }
+        if (const auto own = std::ranges::subrange(figures.begin() + first, figures.end()); !own.empty())
+            std::ranges::max_element(own, {}, &Figure::rank)->isHighest = true;
     }
     return figures;
+}
+
+/// What a scrolled chart cuts shows no figure, or not at its middle.
+bool CqBarLabels::isWhole(CqStackedBar& bar, CqStackedBarSegment& segment) const
+{
+    constexpr int rounding = 1; // pixel
+    if (!m_view.m_xAxis->isScrollable())
+        return true;
+    const CqRect rect = inView(segment, bar),
+                 view = cqInflateRect(m_view.getBoundingRect(), rounding, rounding);
+    return m_view.m_isYAxisHorizontal ? view.y <= rect.y && cqMaxY(rect) <= cqMaxY(view)
+                                      : view.x <= rect.x && cqMaxX(rect) <= cqMaxX(view);
 }
 
 /// Whether a reader looks for a figure beside the name of its bar: in rows that are closer than lines of text, and at
@@ -162,16 +177,17 @@ std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& fig
     std::iota(order.begin(), order.end(), std::size_t{0});
     if (figures.empty())
         return order;
-    m_largest = std::ranges::max_element(figures, {}, &Figure::size)->segment;
+    m_largest = std::ranges::max_element(figures, {}, &Figure::rank)->segment;
     m_hasOneFigureEach =
         std::ranges::none_of(figures, [](const Figure& figure) { return figure.index > 0 || figure.isStep; });
-    const auto stepSize = [](const Figure& figure) { return figure.isStep ? figure.size : -1.0; };
+    const auto stepSize = [](const Figure& figure) { return std::pair(figure.isStep, figure.rank()); };
     m_largestStep =
         std::ranges::max_element(figures, {}, stepSize)->segment; // where there are none, any will do
 
     const auto prefer = [&](auto isPreferred) {
         std::ranges::stable_partition(order, [&](std::size_t i) { return isPreferred(figures[i]); });
     };
+    prefer([](const Figure& figure) { return figure.isHighest; });
     prefer([this](const Figure& figure) { return figure.segment == m_largestStep; });
     prefer([&](const Figure& figure) { return figure.bar == figures.front().bar && !figure.isStep; });
     prefer([&](const Figure& figure) { return figure.bar == figures.back().bar; });

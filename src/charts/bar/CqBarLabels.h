@@ -37,10 +37,14 @@ private:
         CqStackedBarSegment* segment;
         std::size_t index; ///< of the segment
         double size;       ///< of the value, without its sign
+        bool isWhole;      ///< in view
         bool isStep;       ///< of a waterfall: it begins where another one ends
         bool isNamed;      ///< its bar has a name of its own, or doesn't need one
         std::size_t name;  ///< the number of the last one up to the bar, from 1 on
         std::size_t value; ///< of those that stand side by side
+        bool isHighest;    ///< of its bar
+
+        std::pair<bool, double> rank() const { return {isWhole, size}; }
     };
 
     /// How a label stands to its bar.
@@ -54,6 +58,7 @@ private:
     static CqBarLabelPlaces obtainPlaces(CqBarChartDataView& view);
 
     std::vector<Figure> listFigures();
+    bool isWhole(CqStackedBar& bar, CqStackedBarSegment& segment) const;
     bool canBeMistaken() const;
     std::vector<std::size_t> orderChoice(const std::vector<Figure>& figures);
     bool isKnown(const Figure& figure) const;

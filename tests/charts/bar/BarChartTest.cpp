@@ -449,6 +449,35 @@ TEST(BarChart, showsTheFiguresThatReadersLookForInATile)
     }
 }
 
+// Not all have room. Colours tell those of a group apart.
+TEST(BarChart, tellsTheHighestBarOfEachGroup)
+{
+    BarPage page(table({value("a", {70100, 70100, 90400, 70100, 70100}),
+                        value("b", {70300, 70300, 70300, 70300, 70300}),
+                        value("c", {70200, 70200, 70200, 70200, 70200})}),
+                 [](OpenBarChart& chart) {
+                     chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+                 });
+    page.showLabels();
+    EXPECT_EQ(page.labels(), "70,300 70,300 90,400 70,300 70,300 ");
+}
+
+// The next bar beyond the edge is larger, and shows nothing.
+TEST(BarChart, tellsTheLargestBarInView)
+{
+    for (const std::size_t largest : {6, 7, 8}) {
+        BarPage page(table({value("a", std::vector<double>(60, 70100))}), [](OpenBarChart& chart) {
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Medium);
+        });
+        const std::size_t beyond = page.view().getStackedBars().rbegin()->first;
+        ASSERT_GT(beyond, largest + 1);
+        page.provider.m_table.values[0].data[largest] = {70900};
+        page.provider.m_table.values[0].data[beyond] = {79900};
+        page.showLabels();
+        EXPECT_NE(page.labels().find("70,900"), std::string::npos) << page.labels();
+    }
+}
+
 TEST(BarChart, keepsAllDigitsOfItsLabels)
 {
     // Each label is wider than its bar, and the next bar is higher.
