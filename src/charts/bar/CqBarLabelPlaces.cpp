@@ -52,6 +52,16 @@ bool CqBarLabelPlaces::Skyline::isUnder(CqRect label)
     });
 }
 
+std::optional<int> CqBarLabelPlaces::Skyline::findEndBehind(CqRect ground)
+{
+    const Reach along = alongOf(ground);
+    for (const Reach& reach : columnsOf(ground))
+        for (const int end : {reach.start, reach.end})
+            if (along.start <= end && end <= along.end)
+                return end;
+    return std::nullopt;
+}
+
 CqBarLabelPlaces::Skyline::Reach CqBarLabelPlaces::Skyline::alongOf(CqRect rect) const
 {
     return m_areLying ? Reach{rect.x, cqMaxX(rect)} : Reach{rect.y, cqMaxY(rect)};
@@ -95,12 +105,17 @@ bool CqBarLabelPlaces::doMeet(CqRect label, std::optional<CqColor> color, const 
     return cqIntersectsRect(cqDigitsOf(label), cqInsetRect(cqDigitsOf(other.rect), across, 1 - gapOfRows));
 }
 
-bool CqBarLabelPlaces::isOnBars(CqRect label)
+CqBarLabelPlaces::Skyline& CqBarLabelPlaces::obtainSkyline()
 {
     if (!m_skyline) {
         m_skyline.emplace(m_view.bounds, m_view.areLying);
         m_listBars([this](CqRect segment) { m_skyline->add(segment); });
     }
-    return m_skyline->isUnder(
+    return *m_skyline;
+}
+
+bool CqBarLabelPlaces::isOnBars(CqRect label)
+{
+    return obtainSkyline().isUnder(
         cqInflateRect(cqDigitsOf(label), -harmlessRim - digitsBelowTop, -harmlessRim, 0, 0));
 }

@@ -32,6 +32,8 @@ public:
     bool find(CqRect& label, std::optional<CqColor> color) const;
     /// Whether it stands on some bar.
     bool isOnBars(CqRect label);
+    /// Where along the values a bar ends behind it.
+    std::optional<int> findEndBehind(CqRect ground) { return obtainSkyline().findEndBehind(ground); }
     void take(CqRect label, std::optional<CqColor> color) { m_taken.add(label, {label, color}); }
 
 private:
@@ -44,6 +46,7 @@ private:
 
         void add(CqRect segment);
         bool isUnder(CqRect label);
+        std::optional<int> findEndBehind(CqRect ground);
 
     private:
         struct Reach
@@ -65,6 +68,7 @@ private:
         std::optional<CqColor> color;
     };
 
+    Skyline& obtainSkyline();
     bool doMeet(CqRect label, std::optional<CqColor> color, const Taken& other) const;
 
     const View m_view;

@@ -375,7 +375,11 @@ bool CqBarLabels::needsGround(const Figure& figure, CqRect label, Standing stand
 bool CqBarLabels::placeOnBars(CqChartLabel& label, const Figure& figure, CqRect& rect, Standing& standing,
                               bool outsideAllowed)
 {
-    const bool isLargest = figure.segment == m_largest && !m_staysInside && !m_view.leavesTopToLines();
+    if (m_staysInside)
+        return putOnGround(label, figure, rect, mostGround)
+            || (figure.segment == m_largest && !m_view.m_isYAxisHorizontal
+                && putBetweenEnds(label, figure, rect));
+    const bool isLargest = figure.segment == m_largest && !m_view.leavesTopToLines();
     const auto reachesAcrossEnd = [&] {
         if (!isLargest || !outsideAllowed || standing == Standing::Beside
             || !placeAcrossEnd(label, figure, rect))
@@ -418,6 +422,20 @@ bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect&
     label.setBackgroundColor(groundColor);
     CqBarChartDataView::setTextAlign(label, CqTextAlign::Center);
     return true;
+}
+
+/// In its own part of a pile, where a ground of any size hides the end of no bar: from the end of the part on.
+bool CqBarLabels::putBetweenEnds(CqChartLabel& label, const Figure& figure, CqRect& rect)
+{
+    const CqRect part = inView(*figure.segment, *figure.bar);
+    const auto isWithin = [&] { return part.y <= rect.y && cqMaxY(rect) <= cqMaxY(part); };
+    while (isWithin()) {
+        const std::optional<int> end = m_places.findEndBehind(cqInflateRect(rect, groundPad, 0));
+        if (!end)
+            return putOnGround(label, figure, rect, anyGround);
+        rect.y = figure.segment->getValue() < 0.0 ? *end - rect.height - 1 : *end + 1;
+    }
+    return false;
 }
 
 /// Whether the edge of the view has moved the label so far that it is taken for that of a nearer bar: one of another

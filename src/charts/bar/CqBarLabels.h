@@ -79,6 +79,7 @@ private:
                      bool outsideAllowed);
     bool isOnOtherBars(const Figure& figure, CqRect label) const;
     bool putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect, double mostTimes);
+    bool putBetweenEnds(CqChartLabel& label, const Figure& figure, CqRect& rect);
     bool isAtNextBar(const Figure& figure, int shift) const;
     bool isOverOwnBar(const Figure& figure, CqRect ground) const;
     bool placeAcrossEnd(CqChartLabel& label, const Figure& figure, CqRect& rect);

@@ -462,6 +462,36 @@ TEST(BarChart, tellsTheHighestBarOfEachGroup)
     EXPECT_EQ(page.labels(), "70,300 70,300 90,400 70,300 70,300 ");
 }
 
+// It may be wide there: its neighbours go on above it and below.
+TEST(BarChart, tellsTheLargestPartOfItsPiles)
+{
+    constexpr std::size_t count = 14;
+    for (std::size_t largest = 2; largest + 2 < count; ++largest) {
+        std::vector<double> lower(count), upper(count);
+        for (std::size_t i = 0; i < count; ++i) {
+            lower[i] = 410200.0 + static_cast<double>(i * 7 % 5) * 90000;
+            upper[i] = 390100.0 + static_cast<double>(i * 3 % 7) * 60000;
+        }
+        upper[largest] = 987600;
+        BarPage page(table({value("a", lower), value("b", upper)}), [](OpenBarChart& chart) {
+            chart.setRect({0, 0, 300, 220});
+            stack(chart);
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+        page.showLabels();
+        ASSERT_EQ(page.labels(), "987,600 ") << largest;
+        const CqRect ground = page.view().getLabels()[0]->getRect();
+        for (const auto& [category, bar] : page.view().getStackedBars()) {
+            const CqRect part =
+                cqOffsetRect(bar->getSegments()[1]->getRect(), bar->getRect().x, bar->getRect().y);
+            const bool isBehind = part.x < cqMaxX(ground) && ground.x < cqMaxX(part);
+            EXPECT_TRUE(!isBehind || part.y < ground.y || cqMaxY(ground) < part.y)
+                << category << " at " << largest;
+            EXPECT_TRUE(category != largest || cqMaxY(ground) <= cqMaxY(part)) << largest;
+        }
+    }
+}
+
 // The next bar beyond the edge is larger, and shows nothing.
 TEST(BarChart, tellsTheLargestBarInView)
 {
