@@ -92,11 +92,26 @@ bool CqBarLabelPlaces::find(CqRect& label, std::optional<CqColor> color) const
     const CqRect visible = cqInflateRect(m_view.bounds, 0, spare);
     return (!m_view.isScrolled || cqContainsRect(visible, label))
         && !m_taken.anyOf(cqInflateRect(label, gapOfNumbers, gapOfRows),
-                          [&](const Taken& other) { return doMeet(label, color, other); });
+                          [&](const Taken* other) { return doMeet(label, color, *other); });
+}
+
+void CqBarLabelPlaces::take(CqRect label, std::optional<CqColor> color)
+{
+    m_taken.add(label, &m_labels.emplace_back(label, color));
+}
+
+void CqBarLabelPlaces::release(CqRect label)
+{
+    m_taken.anyOf(label, [label](Taken* taken) {
+        taken->isReleased |= taken->rect == label;
+        return false;
+    });
 }
 
 bool CqBarLabelPlaces::doMeet(CqRect label, std::optional<CqColor> color, const Taken& other) const
 {
+    if (other.isReleased)
+        return false;
     if (!color || !other.color) // grounds are as high as their lines
         return cqIntersectsRect(label, cqInsetRect(other.rect, toleratedOverlap, toleratedOverlap));
     int across = toleratedOverlap;

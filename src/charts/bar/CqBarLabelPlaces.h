@@ -3,6 +3,7 @@
 #include "charts/axis/CqCells.h"
 #include "foundation/CqColor.h"
 
+#include <deque>
 #include <functional>
 #include <optional>
 #include <span>
@@ -34,7 +35,9 @@ public:
     bool isOnBars(CqRect label);
     /// Where along the values a bar ends behind it.
     std::optional<int> findEndBehind(CqRect ground) { return obtainSkyline().findEndBehind(ground); }
-    void take(CqRect label, std::optional<CqColor> color) { m_taken.add(label, {label, color}); }
+    void take(CqRect label, std::optional<CqColor> color);
+    /// Its place is free again.
+    void release(CqRect label);
 
 private:
     /// How far the bars reach in each column of pixels (row, where they lie): from that, a label knows whether it
@@ -66,6 +69,7 @@ private:
     {
         CqRect rect;
         std::optional<CqColor> color;
+        bool isReleased = false;
     };
 
     Skyline& obtainSkyline();
@@ -73,6 +77,7 @@ private:
 
     const View m_view;
     const ListBars m_listBars;
-    CqCells<Taken, 64, 16> m_taken;
+    std::deque<Taken> m_labels;
+    CqCells<Taken*, 64, 16> m_taken;
     std::optional<Skyline> m_skyline;
 };

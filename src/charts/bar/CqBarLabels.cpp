@@ -86,16 +86,22 @@ void CqBarLabels::layout()
 {
     if (!m_property || !(m_property->getShowDataLabels() || m_property->getShowDataLabelPercentages()))
         return;
+    using enum CqAxisChartLabelDisplayOption;
+    const CqAxisChartLabelDisplayOption contents = m_property->getLabelContains();
     const std::vector<Figure> figures = listFigures();
+    const std::vector<std::size_t> order = orderChoice(figures);
     std::vector<CqChartLabel*> labels(figures.size());
-    for (const std::size_t i : orderChoice(figures)) {
+    for (const std::size_t i : order) {
         const Figure& figure = figures[i];
         if (isTakenForAnother(figure))
             continue;
-        labels[i] = obtainLabel(figure);
+        labels[i] = obtainLabel(figure, contents == ValueAndPercentage ? ValueOnly : contents);
         if (figure.isNamed && labels[i])
             m_told.emplace(figure.name, figure.value);
     }
+    if (contents == ValueAndPercentage) // no percentage takes the room of another value
+        for (const std::size_t i : order)
+            labels[i] = addPercentage(labels[i], figures[i]);
     for (CqChartLabel* label : labels) {
         if (!label)
             continue;
@@ -232,24 +238,33 @@ bool CqBarLabels::isOpening(const Figure& figure) const
 // Where they stand.
 
 /// Null where there is no room. Its label is tried for the next one.
-CqChartLabel* CqBarLabels::obtainLabel(const Figure& figure)
+CqChartLabel* CqBarLabels::obtainLabel(const Figure& figure, CqAxisChartLabelDisplayOption contents)
 {
-    using enum CqAxisChartLabelDisplayOption;
     if (m_spare.empty()) {
         m_spare.push_back(new CqChartLabel);
         m_view.addChild(m_spare.back());
     }
     CqChartLabel* const label = m_spare.back();
-    const CqAxisChartLabelDisplayOption contents = m_property->getLabelContains();
-    const auto hasPlace = [&](CqAxisChartLabelDisplayOption some) {
-        // Steps go up from their opening, or down to the total: one side of its end is always free.
-        return place(*label, figure, some, !m_staysInside)
-            || (isColumn(figure) && place(*label, figure, some, false));
-    };
-    if (!hasPlace(contents) && !(contents == ValueAndPercentage && hasPlace(ValueOnly)))
+    // Steps go up from their opening, or down to the total: one side of its end is always free.
+    if (!place(*label, figure, contents, !m_staysInside)
+        && !(isColumn(figure) && place(*label, figure, contents, false)))
         return nullptr;
     m_spare.pop_back();
     return label;
+}
+
+/// It is tried on a label of its own: without room, the value stays as it is.
+CqChartLabel* CqBarLabels::addPercentage(CqChartLabel* value, const Figure& figure)
+{
+    if (!value)
+        return nullptr;
+    m_places.release(value->getRect());
+    if (CqChartLabel* const both = obtainLabel(figure, CqAxisChartLabelDisplayOption::ValueAndPercentage)) {
+        m_spare.push_back(value);
+        return both;
+    }
+    m_places.take(value->getRect(), obtainColor(*value, *figure.segment));
+    return value;
 }
 
 bool CqBarLabels::place(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents,

@@ -66,7 +66,8 @@ private:
     bool towersOverSteps(const Figure& figure) const;
     bool isOpening(const Figure& figure) const;
     bool isTakenForAnother(const Figure& figure) const;
-    CqChartLabel* obtainLabel(const Figure& figure);
+    CqChartLabel* obtainLabel(const Figure& figure, CqAxisChartLabelDisplayOption contents);
+    CqChartLabel* addPercentage(CqChartLabel* value, const Figure& figure);
     bool place(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents,
                bool outsideAllowed);
     CqRect placeAtSegment(CqChartLabel& label, const Figure& figure, CqSize size, bool outsideAllowed);

@@ -25,6 +25,7 @@
 #include <cstdio>
 #include <map>
 #include <optional>
+#include <regex>
 #include <set>
 #include <sstream>
 
@@ -348,6 +349,32 @@ TEST(BarChart, leavesOutTheShareWhereOnlyTheValueHasRoom)
     page.chart.setRect({0, 0, 400, 200});
     page.layout();
     EXPECT_EQ(page.labels(), "50 (50%) 50 (50%) 40 (40%) 60 (60%) ");
+}
+
+TEST(BarChart, writesNoShareInTheRoomOfAnotherValue)
+{
+    using enum CqAxisChartLabelDisplayOption;
+    const SampleAxisTable data = table(
+        {value("a", {5758, 3579, 7752, 5413, 4940, 8469}), value("b", {9184, 6676, 1552, 2777, 1193, 6413})});
+    std::size_t shares = 0;
+    for (const bool isStacked : {false, true})
+        for (int width = 250; width < 600; width += 25) {
+            const auto labelsWith = [&](CqAxisChartLabelDisplayOption contents) {
+                BarPage page(data, [&](OpenBarChart& chart) {
+                    chart.setRect({0, 0, width, 260});
+                    chart.getYAxisProperty()->setIsStacked(isStacked);
+                    chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+                    chart.getBarChartProperty()->setLabelContains(contents);
+                });
+                page.showLabels();
+                return page.labels();
+            };
+            const std::string labels = labelsWith(ValueAndPercentage);
+            shares += std::ranges::count(labels, '%');
+            EXPECT_EQ(std::regex_replace(labels, std::regex(" \\([^)]*\\)"), ""), labelsWith(ValueOnly))
+                << width;
+        }
+    EXPECT_GT(shares, 50u);
 }
 
 // A share of 23.1 % may be a loss.
