@@ -12,8 +12,8 @@ namespace
 
 // Pixels.
 constexpr int toleratedOverlap = 2;  // of lines, whose digits are lower
-constexpr int gapOfNumbers = 2;      // at least, between lines of one colour and height
-constexpr int stepOfNumbers = 2;     // more tells two numbers apart, however close they stand
+constexpr int gapOfNumbers = 2;      // at least, between lines of about one height
+constexpr int stepOfNumbers = 5;     // more tells two numbers apart, however close they stand
 constexpr int gapOfRows = 1;         // between digits that stand one above the other
 constexpr int digitsBelowTop = 1;    // of the place that their line leaves them
 constexpr int harmlessRim = 1;       // of digits, over the bar in the next row
@@ -114,9 +114,9 @@ bool CqBarLabelPlaces::doMeet(CqRect label, std::optional<CqColor> color, const 
         return false;
     if (!color || !other.color) // grounds are as high as their lines
         return cqIntersectsRect(label, cqInsetRect(other.rect, toleratedOverlap, toleratedOverlap));
-    int across = toleratedOverlap;
-    if (*color == *other.color)
-        across = std::abs(label.y - other.rect.y) > stepOfNumbers ? 0 : -gapOfNumbers;
+    int across = *color == *other.color ? 0 : toleratedOverlap;
+    if (std::abs(label.y - other.rect.y) <= stepOfNumbers)
+        across = -gapOfNumbers;
     return cqIntersectsRect(cqDigitsOf(label), cqInsetRect(cqDigitsOf(other.rect), across, 1 - gapOfRows));
 }
 

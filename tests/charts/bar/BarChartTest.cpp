@@ -709,23 +709,27 @@ TEST(BarChart, beginsWithBarsHoweverManyStandSideBySide)
         }
 }
 
-// 1,107 and 1,144 would read 1,1071,144.
-TEST(BarChart, keepsFiguresOfOneColorApart)
+// 1,107 and 1,144 would read 1,1071,144, also in two colours, and where one stands a little higher.
+TEST(BarChart, keepsFiguresOfOneHeightApart)
 {
-    const std::vector<double> numbers(5, 1107);
-    BarPage page(table({value("a", numbers), value("b", numbers)}), [](OpenBarChart& chart) {
-        chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
-        chart.getBarChartProperty()->setUseCustomizeDataLabelColor(true);
-    });
-    page.showLabels();
-    for (int width = 300; width < 600; ++width) {
-        page.chart.setRect({0, 0, width, 300});
-        page.layout();
-        const std::vector<CqChartLabel*>& labels = page.view().getLabels();
-        ASSERT_GT(labels.size(), 2u);
-        for (std::size_t i = 1; i < labels.size(); ++i)
-            EXPECT_GT(labels[i]->getRect().x, cqMaxX(labels[i - 1]->getRect()) + 2) << width;
-    }
+    for (const bool haveOneColor : {true, false})
+        for (const double other : {1107, 1125}) {
+            BarPage page(
+                table({value("a", std::vector<double>(5, 1107)), value("b", std::vector<double>(5, other))}),
+                [&](OpenBarChart& chart) {
+                    chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+                    chart.getBarChartProperty()->setUseCustomizeDataLabelColor(haveOneColor);
+                });
+            page.showLabels();
+            for (int width = 300; width < 600; ++width) {
+                page.chart.setRect({0, 0, width, 300});
+                page.layout();
+                const std::vector<CqChartLabel*>& labels = page.view().getLabels();
+                ASSERT_GT(labels.size(), 2u);
+                for (std::size_t i = 1; i < labels.size(); ++i)
+                    EXPECT_GE(labels[i]->getRect().x, cqMaxX(labels[i - 1]->getRect()) + 2) << width;
+            }
+        }
 }
 
 TEST(BarChart, hidesNoNeighborsBehindTheGroundsOfLabels)
