@@ -8,10 +8,22 @@
 const CqFields<CqBarLabelCommands>& CqBarLabelCommands::fields()
 {
     static const CqFields<CqBarLabelCommands> rows{
-        {"m_useAllBarSelection", &CqBarLabelCommands::m_useAllBarSelection},
-        {"m_resetAllBarSelection", &CqBarLabelCommands::m_resetAllBarSelection},
+        {"m_useAllBarSelection", &CqBarLabelCommands::m_useAllBarSelection, &CqBarLabelCommands::showAll},
+        {"m_resetAllBarSelection", &CqBarLabelCommands::m_resetAllBarSelection, &CqBarLabelCommands::hideAll},
     };
     return rows;
+}
+
+void CqBarLabelCommands::showAll(bool isWanted)
+{
+    m_useAllBarSelection = isWanted;
+    m_resetAllBarSelection &= !isWanted;
+}
+
+void CqBarLabelCommands::hideAll(bool isWanted)
+{
+    m_resetAllBarSelection = isWanted;
+    m_useAllBarSelection &= !isWanted;
 }
 
 bool CqBarLabelCommands::execute(std::vector<bool>& shownValues, std::size_t first, std::size_t count)

@@ -9,7 +9,7 @@ template<class T>
 class CqFields;
 
 /// What a host asks of a chart once, by its text or a key path: to show or hide the value labels of all
-/// bars, at the next reload.
+/// bars, at the next reload that has values. The later command wins; a text with both hides them.
 class CQ_API CqBarLabelCommands
 {
 public:
@@ -19,6 +19,9 @@ public:
     bool execute(std::vector<bool>& shownValues, std::size_t first, std::size_t count);
 
 private:
+    void showAll(bool isWanted);
+    void hideAll(bool isWanted);
+
     bool m_useAllBarSelection = false;
-    bool m_resetAllBarSelection = false; ///< wins over the other one
+    bool m_resetAllBarSelection = false;
 };

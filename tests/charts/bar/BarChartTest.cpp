@@ -410,6 +410,13 @@ TEST(BarChart, labelsAValueAgainThatComesBack)
     page.chart.updateValue("m_resetAllBarSelection", true);
     EXPECT_EQ(labelsOf(some), "");
     EXPECT_EQ(labelsOf(all), "");
+
+    // Commands wait while a search has no hits.
+    labelsOf({});
+    page.chart.updateValue("m_resetAllBarSelection", true);
+    page.chart.updateValue("m_useAllBarSelection", true);
+    EXPECT_EQ(labelsOf({}), "");
+    EXPECT_EQ(labelsOf(all), "3 5 ");
 }
 
 // Its row is empty at the other side of zero.
