@@ -99,6 +99,7 @@ void CqBarLabels::layout()
         if (figure.isNamed && labels[i])
             m_told.emplace(figure.name, figure.value);
     }
+    m_areValuesTold = true;
     if (contents == ValueAndPercentage) // no percentage takes the room of another value
         for (const std::size_t i : order)
             labels[i] = addPercentage(labels[i], figures[i]);
@@ -421,9 +422,12 @@ bool CqBarLabels::isOnOtherBars(const Figure& figure, CqRect label) const
     });
 }
 
-/// False where it would be more than `mostTimes` times as thick as its bar, or has no place.
+/// False where it would be more than `mostTimes` times as thick as its bar, or has no place. For the percentage of a
+/// value that shows, no ground hides more bars than usual.
 bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect, double mostTimes)
 {
+    if (m_areValuesTold)
+        mostTimes = std::min(mostTimes, mostGround);
     CqRect ground = cqInflateRect(rect, groundPad, 0);
     const CqDoubleRect bar = figure.segment->getActualRect();
     const bool hidesBars = m_view.m_isYAxisHorizontal ? ground.height > mostTimes * bar.height

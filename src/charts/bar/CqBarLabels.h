@@ -96,6 +96,7 @@ private:
     bool m_hasSteps = false;            ///< as a waterfall has
     std::size_t m_nameCount = 0;
     std::set<std::pair<std::size_t, std::size_t>> m_told; ///< names with a figure, and of which value
+    bool m_areValuesTold = false;                         ///< only percentages are left
     const CqStackedBarSegment* m_largest = nullptr;
     const CqStackedBarSegment* m_largestStep = nullptr; ///< of a waterfall
     bool m_hasOneFigureEach = false;                    ///< bars that all stand on zero, with one value each
