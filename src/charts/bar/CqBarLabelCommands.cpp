@@ -9,7 +9,7 @@ const CqFields<CqBarLabelCommands>& CqBarLabelCommands::fields()
 {
     static const CqFields<CqBarLabelCommands> rows{
         {"m_useAllBarSelection", &CqBarLabelCommands::m_useAllBarSelection, &CqBarLabelCommands::showAll},
-        {"m_resetAllBarSelection", &CqBarLabelCommands::m_resetAllBarSelection, &CqBarLabelCommands::hideAll},
+        {"m_resetAllBarSelection", &CqBarLabelCommands::m_resetAllBarSelection},
     };
     return rows;
 }
@@ -17,13 +17,8 @@ const CqFields<CqBarLabelCommands>& CqBarLabelCommands::fields()
 void CqBarLabelCommands::showAll(bool isWanted)
 {
     m_useAllBarSelection = isWanted;
-    m_resetAllBarSelection &= !isWanted;
-}
-
-void CqBarLabelCommands::hideAll(bool isWanted)
-{
-    m_resetAllBarSelection = isWanted;
-    m_useAllBarSelection &= !isWanted;
+    if (isWanted) // a text that hides them, too, says so after this
+        m_resetAllBarSelection = false;
 }
 
 bool CqBarLabelCommands::execute(std::vector<bool>& shownValues, std::size_t first, std::size_t count)

@@ -9,7 +9,7 @@ template<class T>
 class CqFields;
 
 /// What a host asks of a chart once, by its text or a key path: to show or hide the value labels of all
-/// bars, at the next reload that has values. The later command wins; a text with both hides them.
+/// bars, at the next reload that has values. The later command wins.
 class CQ_API CqBarLabelCommands
 {
 public:
@@ -20,8 +20,7 @@ public:
 
 private:
     void showAll(bool isWanted);
-    void hideAll(bool isWanted);
 
     bool m_useAllBarSelection = false;
-    bool m_resetAllBarSelection = false;
+    bool m_resetAllBarSelection = false; ///< wins over the other one
 };
