@@ -56,6 +56,8 @@ void CqBarChartDataView::paint(CqPaintConfig* config, CqRect dirty)
     clipScrolled(*painter);
     paintBackground(*painter);
     paintBars(config, dirty);
+    if (m_paintsLabels)
+        paintLabels(config, dirty);
     painter->restoreState();
 }
 
@@ -67,8 +69,6 @@ void CqBarChartDataView::paintBars(CqPaintConfig* config, CqRect dirty)
     else
         for (const auto& [category, bar] : m_stackedBars)
             paintChild(config, *this, *bar, dirty);
-    if (m_paintsLabels)
-        paintLabels(config, dirty);
 }
 
 void CqBarChartDataView::paintLabels(CqPaintConfig* config, CqRect dirty)

@@ -1,5 +1,6 @@
 #include "SampleAxisProvider.h"
 #include "api/general.h"
+#include "chart/CqChartDataFormat.h"
 #include "chart/CqChartLabel.h"
 #include "chart/CqChartResetType.h"
 #include "charts/axis/CqAxis.h"
@@ -16,11 +17,13 @@
 #include "foundation/showValues.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
+#include "render/CqDigits.h"
 #include "render/PixelCanvas.h"
 
 #include <gtest/gtest.h>
 
 #include <cstdint>
+#include <cstdio>
 
 namespace
 {
@@ -519,6 +522,32 @@ TEST(WaterfallChart, tellsItsLargestStepFirst)
                 << figures << width;
         }
     }
+}
+
+TEST(WaterfallChart, paintsNoLineOverAFigure)
+{
+    SampleAxisTable table = steps({{990e3}, {-20e3}, {15e3}, {-30e3}, {10e3}});
+    table.makeSteps();
+    WaterfallPage page(table);
+    page.chart->setRect({0, 0, 300, 220});
+    page.chart->layout();
+    CqWaterfallChartDataView& view = page.chart->view();
+    const auto paintOpening = [&](CqColor lines) {
+        page.chart->getWaterfallChartProperty()->setWaterfallConnectLineColor(lines);
+        PixelCanvas canvas(300, 220);
+        view.paint(canvas.config(), view.getBoundingRect());
+        const CqRect figure =
+            view.translateRect(cqDigitsOf(view.getLabels().front()->getRect()), &view, page.chart);
+        const CqColor color = view.getLabels().front()->obtainPaintedColor();
+        char text[8];
+        std::snprintf(text, sizeof text, "%02x%02x%02x", color.R, color.G, color.B);
+        int pixels = 0;
+        for (int x = figure.x; x < cqMaxX(figure); ++x)
+            for (int y = figure.y; y < cqMaxY(figure); ++y)
+                pixels += canvas.at(x, y) == text;
+        return pixels;
+    };
+    EXPECT_EQ(paintOpening({255, 0, 0}), paintOpening({255, 0, 0, 0.0}));
 }
 
 // The edge of the plot pushes it over the next bar, whose figure would have another colour. Where that bar goes up from
