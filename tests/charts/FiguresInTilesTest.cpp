@@ -146,6 +146,9 @@ bool isMisread(CqRect figure, bool hasGround, const BarPart& own, const std::vec
                bool areLying)
 {
     constexpr int clearly = 2; // pixels
+    const auto touches = [=](const BarPart& bar) { return cqIntersectsRect(figure, bar.place); };
+    if (touches(own) && std::ranges::count_if(bars, touches) == 1)
+        return false;
     const CqPoint middle{cqMidX(figure), cqMidY(figure)};
     const auto across = [=](const BarPart& bar) {
         return areLying ? distance(middle.y, bar.place.y, bar.place.height)

@@ -178,7 +178,6 @@ protected:
 
     // Painting.
 
-    /// Bars and labels.
     virtual void paintBars(CqPaintConfig* config, CqRect dirty);
     /// What lies behind them, where they are thin.
     virtual void addGrounds(CqThinBars& bars);
@@ -186,6 +185,7 @@ protected:
     bool areBarsThin() const { return m_barWidth <= thinBarWidth; }
 
     bool m_highlightHoveredHintRow = true;
+    bool m_hasShares = true; ///< of its bars, which labels can tell
 
 private:
     static const CqFields<CqBarChartDataView>& fields();

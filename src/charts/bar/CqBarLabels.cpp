@@ -31,6 +31,7 @@ namespace
 // Pixels.
 constexpr int labelMargin = 5; // between a label and its segment's end
 constexpr int groundPad = 5;   // beside the text on a ground
+constexpr int gapAtCorner = 2; // between the digits and the end of their step
 constexpr CqColor groundColor{142, 142, 142, 0.7};
 constexpr CqColor noGround{0, 0, 0, 0.0};
 /// Times as thick as its bar: more ground would hide the ends of the bars beside it.
@@ -84,10 +85,13 @@ CqBarLabelPlaces CqBarLabels::obtainPlaces(CqBarChartDataView& view)
 
 void CqBarLabels::layout()
 {
-    if (!m_property || !(m_property->getShowDataLabels() || m_property->getShowDataLabelPercentages()))
-        return;
     using enum CqAxisChartLabelDisplayOption;
-    const CqAxisChartLabelDisplayOption contents = m_property->getLabelContains();
+    if (!m_property
+        || !(m_property->getShowDataLabels()
+             || (m_view.m_hasShares && m_property->getShowDataLabelPercentages())))
+        return;
+    const CqAxisChartLabelDisplayOption contents =
+        m_view.m_hasShares ? m_property->getLabelContains() : ValueOnly;
     const std::vector<Figure> figures = listFigures();
     const std::vector<std::size_t> order = orderChoice(figures);
     std::vector<CqChartLabel*> labels(figures.size());
@@ -248,7 +252,8 @@ CqChartLabel* CqBarLabels::obtainLabel(const Figure& figure, CqAxisChartLabelDis
     CqChartLabel* const label = m_spare.back();
     // Steps go up from their opening, or down to the total: one side of its end is always free.
     if (!place(*label, figure, contents, !m_staysInside)
-        && !(isColumn(figure) && place(*label, figure, contents, false)))
+        && !(isColumn(figure) && place(*label, figure, contents, false))
+        && !placeAtCorner(*label, figure, contents) && !placeBeforeTotal(*label, figure, contents))
         return nullptr;
     m_spare.pop_back();
     return label;
@@ -268,14 +273,19 @@ CqChartLabel* CqBarLabels::addPercentage(CqChartLabel* value, const Figure& figu
     return value;
 }
 
-bool CqBarLabels::place(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents,
-                        bool outsideAllowed)
+void CqBarLabels::write(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents)
 {
     label.setVisible(true);
     label.setText(obtainText(*figure.segment, contents));
     label.setTextProperty(m_property->getLabelTextProperty());
     label.setBackgroundColor(noGround);
     label.setDrawRoundRect(true);
+}
+
+bool CqBarLabels::place(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents,
+                        bool outsideAllowed)
+{
+    write(label, figure, contents);
     CqRect rect = placeAtSegment(label, figure, obtainSize(label, figure, contents), outsideAllowed);
     if (!label.getVisible() && !placeAtFoot(figure, rect))
         return false;
@@ -340,6 +350,65 @@ bool CqBarLabels::placeAtFoot(const Figure& figure, CqRect& rect) const
     if (segment.width < rect.width) // on a ground
         return place(growsToTheLeft, groundPad);
     rect.x = cqMidX(segment) - rect.width / 2;
+    return true;
+}
+
+/// Its neighbours begin and end where it does, and none is longer: beyond its start, the largest step of a waterfall has
+/// nothing behind it, and beyond its end nothing before it. There, its figure stands closer to it than to a neighbour.
+bool CqBarLabels::placeAtCorner(CqChartLabel& label, const Figure& figure,
+                                CqAxisChartLabelDisplayOption contents)
+{
+    if (figure.segment != m_largestStep || !figure.isStep || m_view.m_isYAxisHorizontal)
+        return false;
+    write(label, figure, contents);
+    const CqSize size = obtainSize(label, figure, contents);
+    const CqRect step = inView(*figure.segment, *figure.bar);
+    const int spare = cqSpareOfLine(size.height) - gapAtCorner;
+    const auto isFree = [&](bool isAtEnd, int gap) {
+        const bool isBelow = isAtEnd == (figure.segment->getValue() < 0.0);
+        const bool isToTheLeft = isAtEnd == (m_view.m_xAxis->getVectorNotationX() > 0);
+        return putBeside(label, figure,
+                         {isToTheLeft ? cqMaxX(step) - size.width : step.x,
+                          isBelow ? cqMaxY(step) - spare : step.y + spare - size.height, size.width,
+                          size.height},
+                         {gap, 0});
+    };
+    // There is more room where the neighbour turns back.
+    return isFree(true, labelMargin) || isFree(false, labelMargin) || isFree(true, 0) || isFree(false, 0);
+}
+
+/// Before the total, there is room nearer to zero than the steps. These keep a line for their own figures; that of the
+/// total is known by its colour.
+bool CqBarLabels::placeBeforeTotal(CqChartLabel& label, const Figure& figure,
+                                   CqAxisChartLabelDisplayOption contents)
+{
+    if (!isColumn(figure) || isOpening(figure) || m_view.m_isYAxisHorizontal)
+        return false;
+    write(label, figure, contents);
+    const CqSize size = obtainSize(label, figure, contents);
+    const CqRect column = inView(*figure.segment, *figure.bar);
+    const bool isLoss = figure.segment->getValue() < 0.0;
+    const bool isToTheLeft = m_view.m_xAxis->getVectorNotationX() > 0;
+    const int x = isToTheLeft ? column.x - gapAtCorner - size.width : cqMaxX(column) + gapAtCorner;
+    for (int passed = 0; passed + size.height <= column.height; passed += size.height / 2) {
+        const int y = isLoss ? cqMaxY(column) - size.height - passed : column.y + passed;
+        if (putBeside(label, figure, {x, y, size.width, size.height}, {0, size.height}))
+            return true;
+    }
+    return false;
+}
+
+/// Just there, if no bar is nearer than `gap`.
+bool CqBarLabels::putBeside(CqChartLabel& label, const Figure& figure, CqRect place, CqSize gap)
+{
+    const std::optional<CqColor> textColor = obtainColor(label, *figure.segment);
+    CqRect rect = place;
+    if (!m_places.find(rect, textColor) || rect != place
+        || m_places.isOnBars(cqInflateRect(place, gap.width, gap.height)))
+        return false;
+    color(label, figure, Standing::Beside);
+    m_places.take(place, textColor);
+    label.setRect(place);
     return true;
 }
 
@@ -434,7 +503,7 @@ bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect&
                                                       : ground.width > mostTimes * bar.width;
     const bool hidesSegments = m_staysInside && ground.height > bar.height;
     if (hidesBars || hidesSegments || !m_places.find(ground, {})
-        || !(isOverOwnBar(figure, ground) || towersOverSteps(figure)
+        || !(isOverOwnBar(figure, ground) || towersOverSteps(figure) || standsAloneInPlace(figure, ground)
              || (m_hasOneFigureEach && figure.segment == m_largest)))
         return false;
     rect = ground;
@@ -489,6 +558,15 @@ bool CqBarLabels::isOverOwnBar(const Figure& figure, CqRect ground) const
     const CqRect segment = inView(*figure.segment, *figure.bar);
     return m_view.m_isYAxisHorizontal ? segment.y <= cqMidY(ground) && cqMidY(ground) < cqMaxY(segment)
                                       : segment.x <= cqMidX(ground) && cqMidX(ground) < cqMaxX(segment);
+}
+
+/// At the edge of the view, the ground of an opening or a total may stand beside its column, as long as it hides no step
+/// and comes no closer to another one.
+bool CqBarLabels::standsAloneInPlace(const Figure& figure, CqRect ground) const
+{
+    const int middle = cqMidX(inView(*figure.segment, *figure.bar));
+    return isColumn(figure) && !m_view.m_isYAxisHorizontal && !isOnOtherBars(figure, ground)
+        && 2 * std::abs(cqMidX(ground) - middle) < m_view.m_xAxis->obtainCurrentValueSpacing();
 }
 
 /// As far from zero as the view allows, with its feet in the bar. Only the largest value has no other bar behind it

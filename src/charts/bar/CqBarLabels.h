@@ -70,6 +70,10 @@ private:
     CqChartLabel* addPercentage(CqChartLabel* value, const Figure& figure);
     bool place(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents,
                bool outsideAllowed);
+    void write(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents);
+    bool placeAtCorner(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents);
+    bool placeBeforeTotal(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents);
+    bool putBeside(CqChartLabel& label, const Figure& figure, CqRect place, CqSize gap);
     CqRect placeAtSegment(CqChartLabel& label, const Figure& figure, CqSize size, bool outsideAllowed);
     bool placeAtFoot(const Figure& figure, CqRect& rect) const;
     CqSize obtainSize(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents);
@@ -83,6 +87,7 @@ private:
     bool putBetweenEnds(CqChartLabel& label, const Figure& figure, CqRect& rect);
     bool isAtNextBar(const Figure& figure, int shift) const;
     bool isOverOwnBar(const Figure& figure, CqRect ground) const;
+    bool standsAloneInPlace(const Figure& figure, CqRect ground) const;
     bool placeAcrossEnd(CqChartLabel& label, const Figure& figure, CqRect& rect);
     void color(CqChartLabel& label, const Figure& figure, Standing standing);
     bool canBeReadAcrossEnd(CqChartLabel& label, const Figure& figure);

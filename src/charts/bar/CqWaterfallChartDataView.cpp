@@ -50,6 +50,7 @@ constexpr auto noLine = static_cast<std::size_t>(-1);
 CqWaterfallChartDataView::CqWaterfallChartDataView()
 {
     m_highlightHoveredHintRow = false;
+    m_hasShares = false; // each step is all of its bar
 }
 
 CqWaterfallChartDataView::~CqWaterfallChartDataView() = default;

@@ -524,6 +524,38 @@ TEST(WaterfallChart, tellsItsLargestStepFirst)
     }
 }
 
+// Between falls, it has room at a corner: below its end, where no other step is. The total has some beside its column.
+TEST(WaterfallChart, tellsItsLargestStepAndItsTotalAmongOthers)
+{
+    SampleAxisTable table =
+        steps({{420e3}, {60e3}, {-45e3}, {-70e3}, {-128e3}, {-66e3}, {-20e3}, {80e3}, {60e3}, {-50e3}});
+    table.makeSteps();
+    WaterfallPage page(table);
+    page.chart->getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    page.chart->getYAxisDataFormat()->setSuffix(" €");
+    for (int width = 320; width < 500; width += 10) {
+        page.chart->setRect({0, 0, width, 260});
+        page.chart->layout();
+        std::string figures;
+        for (CqChartLabel* label : page.chart->view().getLabels())
+            figures += label->getText() + "; ";
+        EXPECT_NE(figures.find("-128,000 €"), std::string::npos) << width << ": " << figures;
+        EXPECT_NE(figures.find("241,000 €"), std::string::npos) << width << ": " << figures;
+    }
+}
+
+// Alone in its bar, each step is 100 % of it.
+TEST(WaterfallChart, writesNoPercentages)
+{
+    SampleAxisTable table = steps({{100}, {-30}});
+    table.makeSteps();
+    WaterfallPage page(table);
+    page.chart->getWaterfallChartProperty()->setShowDataLabelPercentages(true);
+    page.chart->layout();
+    ASSERT_EQ(page.chart->view().getLabels().size(), 3u);
+    EXPECT_EQ(page.chart->view().getLabels()[1]->getText(), "-30");
+}
+
 TEST(WaterfallChart, paintsNoLineOverAFigure)
 {
     SampleAxisTable table = steps({{990e3}, {-20e3}, {15e3}, {-30e3}, {10e3}});
