@@ -25,8 +25,9 @@ void CqXYAxisGridLayer::paint(CqPaintConfig* config, CqRect dirty)
     // The other axis runs along the first tick.
     paintLines(*painter, m_xAxis, m_xAxisTickLabelView, 1, Reach::Full);
     paintLines(*painter, m_yAxis, m_yAxisTickLabelView, 1, Reach::Full);
+    const bool isLeftUsed = m_yAxisTickLabelView && !m_yAxisTickLabelView->obtainVisibleTicks().empty();
     paintLines(*painter, m_secondaryYAxis, m_secondaryYAxisTickLabelView, 0,
-               m_yAxis ? Reach::Mark : Reach::Full);
+               isLeftUsed ? Reach::Mark : Reach::Full);
     painter->restoreState();
 }
 

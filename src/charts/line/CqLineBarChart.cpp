@@ -92,6 +92,14 @@ private:
     CqBarChartDataView& m_bars; ///< in this layer
 };
 
+/// What tells a figure from the same one of the bars. Separators are alike in all of a host's formats.
+bool hasUnit(const CqChartDataFormat& format)
+{
+    constexpr int automaticDecimals = -1;
+    return !format.getPrefix().empty() || !format.getSuffix().empty() || format.getDivider() > 0.0
+        || format.getDecimals() != automaticDecimals;
+}
+
 } // namespace
 
 CqLineBarChart::CqLineBarChart()
@@ -179,8 +187,20 @@ CqAxisChartBaseLayer* CqLineBarChart::createDataViewLayer(std::size_t, std::size
 std::vector<CqTwoAxisChart::Binding> CqLineBarChart::obtainBindings()
 {
     return {{m_barDataView, CqAxisChartType::Bar, getYAxisProperty()},
-            {m_lineDataView, CqAxisChartType::Line,
-             hasOnlyLines() ? getYAxisProperty() : getSecondaryYAxisProperty()}};
+            {m_lineDataView, CqAxisChartType::Line, obtainAxisOfLines()}};
+}
+
+CqAxisProperty* CqLineBarChart::obtainAxisOfLines() const
+{
+    return hasOnlyLines() && !m_isRightAxisMeaningful ? getYAxisProperty() : getSecondaryYAxisProperty();
+}
+
+/// The host may have changed that since the last load.
+void CqLineBarChart::beforeCustomLayout()
+{
+    if (hasOnlyLines() && m_isRightAxisMeaningful != hasMeaningfulRightAxis())
+        requestUpdateStructure();
+    CqTwoAxisChart::beforeCustomLayout();
 }
 
 bool CqLineBarChart::axisTickLabelViewShouldConsiderStartEndLabelLength(CqAxisTickLabelView* view,
@@ -228,6 +248,13 @@ bool CqLineBarChart::hasOnlyLines() const
     return hasValues(CqAxisChartType::Line) && !hasValues(CqAxisChartType::Bar);
 }
 
+bool CqLineBarChart::hasMeaningfulRightAxis() const
+{
+    const CqAxisProperty& axis = *getSecondaryYAxisProperty();
+    return !axis.getTitleValue().empty() || !axis.getDefaultTitleValue().empty() || !axis.getAutoAxisRange()
+        || hasUnit(*getSecondaryYAxisDataFormat());
+}
+
 bool CqLineBarChart::canStack(const CqAxisProperty* valueAxisProperty)
 {
     return valueAxisProperty != getSecondaryYAxisProperty() && !hasOnlyLines();
@@ -237,9 +264,17 @@ bool CqLineBarChart::canStack(const CqAxisProperty* valueAxisProperty)
 
 void CqLineBarChart::reloadChartCacheData()
 {
+    m_isRightAxisMeaningful = hasMeaningfulRightAxis();
     CqTwoAxisChart::reloadChartCacheData();
-    if (hasValues(CqAxisChartType::Bar) && !hasValues(CqAxisChartType::Line))
+    const bool hasBars = hasValues(CqAxisChartType::Bar);
+    const bool hasLines = hasValues(CqAxisChartType::Line);
+    if (hasBars && !hasLines)
         loadContinuousXAxis(CqAxisChartType::Bar, *m_barChartProperty);
+    if (auto* const structure = dynamic_cast<CqLineBarChartStructure*>(getStructure())) {
+        const bool isLeftInUse = hasBars || obtainAxisOfLines() == getYAxisProperty();
+        CqAxisProperty* const other = isLeftInUse ? getSecondaryYAxisProperty() : getYAxisProperty();
+        structure->setIdleAxis(hasBars != hasLines ? other : nullptr);
+    }
 }
 
 /// Bars on a scale of numbers begin and end with the data.

@@ -12,9 +12,13 @@ class CqBarChartProperty;
 class CqLineChartDataView;
 class CqLineChartProperty;
 
-/// Bars with lines over them. Then the left axis measures the bars, the right one the lines; either
-/// kind alone uses the left one. A target in the unit of the bars needs the same ends on both axes, or it
-/// lies above bars that exceed it. Beside a line, ranges of numbers and dates become categories.
+/// Bars with lines over them. Then the left axis measures the bars, the right one the lines. A target in the
+/// unit of the bars needs the same ends on both axes, or it lies above bars that exceed it. Beside a line, ranges
+/// of numbers and dates become categories.
+///
+/// Bars alone use the left axis. So do lines, in the unit and the range of the bars, unless the right axis has a
+/// title, a range or a unit of its own: set one where the user may take the bars away. A unit is a prefix, a
+/// suffix, a divider or a number of decimals in `getSecondaryYAxisDataFormat()`.
 ///
 /// The provider says for each value which it is: `CqAxisChartType::Bar` or `Line`. Bars can be stacked
 /// by the Y axis's settings, lines never are. Data style, density and the colours of value labels hold
@@ -29,6 +33,7 @@ public:
     ~CqLineBarChart() override;
 
     std::string customSerializeTypeID() override;
+    void beforeCustomLayout() override;
     void syncValueVisibleMap() override;
     /// Level tick labels may reach beyond the ends of their axis where lines do.
     bool axisTickLabelViewShouldConsiderStartEndLabelLength(CqAxisTickLabelView* view, bool& atEnd) override;
@@ -63,6 +68,8 @@ private:
     /// Lines take over what has changed for the bars.
     void shareSettings();
     bool hasOnlyLines() const;
+    bool hasMeaningfulRightAxis() const;
+    CqAxisProperty* obtainAxisOfLines() const;
     bool hasGroups();
     std::size_t obtainBarEntryCount();
 
@@ -71,6 +78,7 @@ private:
     // Of the parts that were made last.
     CqBarChartDataView* m_barDataView = nullptr;
     CqLineChartDataView* m_lineDataView = nullptr;
+    bool m_isRightAxisMeaningful = false; ///< as far as the present parts know
 
     CqBarLabelCommands m_labelCommands;
 

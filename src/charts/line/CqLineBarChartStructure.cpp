@@ -11,3 +11,10 @@ std::vector<CqAxisChartGridAxisInfo> CqLineBarChartStructure::obtainAxisVectorIn
     right.tickLabelPosition = CqPosition::Left;
     return axes;
 }
+
+bool CqLineBarChartStructure::obtainTitlePosition(CqAxisProperty* property, CqPosition& position,
+                                                  bool& rotated)
+{
+    const bool isIdle = property && property == m_idleAxis;
+    return !isIdle && CqLineChartStructure::obtainTitlePosition(property, position, rotated);
+}

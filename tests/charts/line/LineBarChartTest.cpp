@@ -30,6 +30,7 @@ class OpenChart : public CqLineBarChart
 {
 public:
     using CqAxisChartBase::getAxisChartDataViews;
+    using CqAxisChartBase::getTitleLayer;
     using CqAxisChartBase::obtainScrollViews;
     using CqXYAxisChart::m_valueShownList;
 };
@@ -107,6 +108,83 @@ TEST(LineBarChart, measuresLinesOnTheRightOnlyBesideBars)
     for (std::size_t i = 0; i < colors.size(); ++i)
         EXPECT_TRUE(chart.chart.obtainLegendSymbolColor(i, colors[i]));
     EXPECT_FALSE(colors[0] == colors[2] || colors[1] == colors[2]);
+}
+
+// Else 7.2 degrees would read "7.20 trips".
+TEST(LineBarChart, leavesLinesWithoutBarsOnAnAxisThatSaysWhatTheyAre)
+{
+    using Set = void (*)(CqLineBarChart & chart);
+    const struct
+    {
+        const char* what;
+        Set set;
+        Set unset;
+        const char* views;
+    } cases[] = {
+        {"a title",
+         [](CqLineBarChart& chart) { chart.getSecondaryYAxisProperty()->setTitleValue("Degrees"); },
+         [](CqLineBarChart& chart) { chart.getSecondaryYAxisProperty()->setTitleValue(""); }, "lines right "},
+        {"a range", [](CqLineBarChart& chart) { chart.getSecondaryYAxisProperty()->setAutoAxisRange(false); },
+         [](CqLineBarChart& chart) { chart.getSecondaryYAxisProperty()->setAutoAxisRange(true); },
+         "lines right "},
+        {"a unit", [](CqLineBarChart& chart) { chart.getSecondaryYAxisDataFormat()->setSuffix(" °C"); },
+         [](CqLineBarChart& chart) { chart.getSecondaryYAxisDataFormat()->setSuffix(""); }, "lines right "},
+        {"figures as everywhere",
+         [](CqLineBarChart& chart) {
+             chart.getSecondaryYAxisDataFormat()->setDecimalSeparator(
+                 CqChartDataFormatDecimalSeparator::Comma);
+         },
+         [](CqLineBarChart&) {}, "lines left "},
+        {"a unit of the bars", [](CqLineBarChart& chart) { chart.getYAxisDataFormat()->setSuffix(" trips"); },
+         [](CqLineBarChart&) {}, "lines left "},
+    };
+    for (const auto& row : cases) {
+        LineBars chart({bar, line}), live({line});
+        row.set(chart.chart);
+        chart.show({line});
+        EXPECT_EQ(chart.views(), row.views) << row.what;
+        row.set(live.chart);
+        live.chart.layout();
+        EXPECT_EQ(live.views(), row.views) << row.what << " that comes later";
+        row.unset(live.chart);
+        live.chart.layout();
+        EXPECT_EQ(live.views(), "lines left ") << row.what << " that is gone";
+    }
+}
+
+// The other one is there, without values.
+TEST(LineBarChart, givesTitleAndGridLinesToTheAxisInUse)
+{
+    LineBars page({bar, line});
+    CqAxisProperty& left = *page.chart.getYAxisProperty();
+    CqAxisProperty& right = *page.chart.getSecondaryYAxisProperty();
+    left.setTitleValue("Trips");
+    right.setTitleValue("Degrees");
+    const auto titles = [&page] {
+        page.chart.layout();
+        std::string shown;
+        for (CqObject* const title : page.chart.getTitleLayer()->getChildren())
+            if (title->getVisible())
+                shown += dynamic_cast<CqChartLabel&>(*title).getText() + " ";
+        return shown;
+    };
+    EXPECT_EQ(titles(), " Trips Degrees ");
+    page.show({bar});
+    EXPECT_EQ(titles(), " Trips ");
+    page.show({line, line});
+    EXPECT_EQ(titles(), " Degrees ");
+
+    const auto drawLeftHalf =
+        [&](bool hasGridLines) { // beside the bars' axis, there are only marks at the right
+            right.setShowGridLine(hasGridLines);
+            page.chart.layout();
+            PixelCanvas canvas(300, 400);
+            page.chart.paint(canvas.config(), {0, 0, 300, 400});
+            return canvas.pixels();
+        };
+    EXPECT_NE(drawLeftHalf(true), drawLeftHalf(false));
+    page.show({bar, line});
+    EXPECT_EQ(drawLeftHalf(true), drawLeftHalf(false));
 }
 
 TEST(LineBarChart, showsBarsOfRangesAlsoBesideLines)
