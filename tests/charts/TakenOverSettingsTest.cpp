@@ -1,3 +1,4 @@
+#include "SampleAxisProvider.h"
 #include "cq.h"
 
 #include <gtest/gtest.h>
@@ -79,6 +80,54 @@ constexpr auto lines = become<CqLineChart>;
 constexpr auto pie = become<CqPieChart>;
 constexpr auto map = become<CqHeatMapChart>;
 constexpr auto tornado = become<CqTornadoChart>;
+constexpr auto areas = become<CqAreaChart>;
+constexpr auto barsWithLines = become<CqLineBarChart>;
+
+/// Title, upper end and unit of an axis.
+std::string scaleOf(const CqAxisProperty& axis, const CqChartDataFormat& format)
+{
+    return axis.getTitleValue() + " to " + format.formatNumber(axis.getCustomMaxAxisValue());
+}
+
+/// "left, right" where there are two.
+std::string scalesOf(CqChart& chart)
+{
+    const auto& axes = dynamic_cast<CqXYAxisChart&>(chart);
+    std::string scales = scaleOf(*axes.getYAxisProperty(), *axes.getYAxisDataFormat());
+    if (const auto* const two = dynamic_cast<CqTwoAxisChart*>(&chart))
+        scales += ", " + scaleOf(*two->getSecondaryYAxisProperty(), *two->getSecondaryYAxisDataFormat());
+    return scales;
+}
+
+template<class Kind>
+Chart withTwoScales(Chart)
+{
+    auto chart = std::make_unique<Kind>();
+    const auto set = [](CqAxisProperty& axis, CqChartDataFormat& format, const char* title, double max,
+                        const char* unit) {
+        axis.setTitleValue(title);
+        axis.setAutoAxisRange(false);
+        axis.setCustomMaxAxisValue(max);
+        format.setSuffix(unit);
+    };
+    set(*chart->getYAxisProperty(), *chart->getYAxisDataFormat(), "Sales", 900, " €");
+    set(*chart->getSecondaryYAxisProperty(), *chart->getSecondaryYAxisDataFormat(), "Visits", 70, " guests");
+    return chart;
+}
+
+/// Only of this type.
+template<CqAxisChartType type>
+Chart load(Chart chart)
+{
+    static SampleAxisProvider provider{SampleAxisTable{}};
+    provider.m_table.categories = {"Monday", "Tuesday"};
+    provider.m_table.values = {{"Visits", type, {{12}, {35}}, {}}};
+    auto& user = dynamic_cast<CqChartDataUser&>(*chart);
+    user.setDataProvider(&provider);
+    user.prepareData();
+    user.reloadData();
+    return chart;
+}
 
 } // namespace
 
@@ -133,4 +182,32 @@ TEST(TakenOverSettings, pileUpOnlyWhatSomebodyHasPiledUp)
         EXPECT_EQ(dynamic_cast<CqXYAxisChart&>(*after(c.steps)).getYAxisProperty()->getIsStacked(),
                   c.isStacked)
             << c.what;
+}
+
+TEST(TakenOverSettings, keepWhatEachAxisMeasures)
+{
+    constexpr auto twoLines = withTwoScales<CqLineChart>;
+    constexpr auto barsAndLines = withTwoScales<CqLineBarChart>;
+    constexpr auto onlyLines = load<CqAxisChartType::Line>;
+    constexpr auto onlyBars = load<CqAxisChartType::Bar>;
+    constexpr const char* both = "Sales to 900 €, Visits to 70 guests";
+    constexpr const char* visits = "Visits to 70 guests, Visits to 70 guests";
+    const struct
+    {
+        const char* what;
+        std::vector<Step> steps;
+        const char* scales;
+    } cases[] = {
+        {"lines, areas", {twoLines, areas}, both},
+        {"lines, areas, bars with lines, lines", {twoLines, areas, barsWithLines, lines}, both},
+        {"bars with lines, bars", {barsAndLines, bars}, "Sales to 900 €"},
+        // There, the left axis measures lines.
+        {"lines without their bars, lines", {barsAndLines, onlyLines, lines}, visits},
+        {"lines without their bars, areas", {barsAndLines, onlyLines, areas}, visits},
+        {"lines without their bars, lines with bars", {barsAndLines, onlyLines, barsWithLines}, both},
+        {"lines without their bars, bars", {barsAndLines, onlyLines, bars}, "Sales to 900 €"},
+        {"bars without their lines, lines", {barsAndLines, onlyBars, lines}, both},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(scalesOf(*after(c.steps)), c.scales) << c.what;
 }

@@ -46,6 +46,9 @@ public:
     /// Lines take the colours of their series that no bar has.
     CqColor obtainSeriesColor(CqAxisChartType type, std::size_t index) override;
 
+    /// The bars have gone, and the right axis says what the lines are.
+    bool hasOnlyLinesOnTheRight() const { return hasOnlyLines() && hasMeaningfulRightAxis(); }
+
     CqBarChartProperty* getBarChartProperty() const { return m_barChartProperty.get(); }
     CqLineChartProperty* getLineChartProperty() const { return m_lineChartProperty.get(); }
 

@@ -1,9 +1,11 @@
 #include "charts/line/CqLineChartBase.h"
 
+#include "chart/CqChartResetType.h"
 #include "chart/CqDataCount.h"
 #include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisChartLayer.h"
 #include "charts/axis/CqAxisProperty.h"
+#include "charts/line/CqLineBarChart.h"
 #include "charts/line/CqLineChartDataView.h"
 #include "charts/line/CqLineChartProperty.h"
 #include "charts/line/CqLineChartReactions.h"
@@ -23,6 +25,19 @@ constexpr CqAxisChartSettingReaction dataReactions[] = {
     {"m_dataStyle", ChangeDataStyle},
     {"m_dataDensity", ChangeDataStyle},
 };
+
+/// All that says what its values are, but no looks.
+void takeOverScale(CqAxisProperty& axis, const CqAxisProperty& other)
+{
+    axis.setTitleValue(other.getTitleValue());
+    axis.setAutoAxisRange(other.getAutoAxisRange());
+    axis.setCustomMinAxisValue(other.getCustomMinAxisValue());
+    axis.setCustomMaxAxisValue(other.getCustomMaxAxisValue());
+    axis.restoreHostEnds(other.getHostEnds());
+    axis.setAutoAxisTicks(other.getAutoAxisTicks());
+    axis.setCustomAxisTickInterval(other.getCustomAxisTickInterval());
+    axis.setAxisPossibleTickCount(other.getAxisPossibleTickCount());
+}
 
 } // namespace
 
@@ -63,6 +78,13 @@ void CqLineChartBase::_customResetProperties(CqChartResetType type, CqChart* oth
     auto* const source = dynamic_cast<CqLineChartBase*>(other);
     if (source && source->m_kind.type == m_kind.type)
         m_lineProperty->customResetProperties(type, source->m_lineProperty.get());
+    // Here, the left axis measures them.
+    auto* const lostBars = dynamic_cast<CqLineBarChart*>(other);
+    if (type != CqChartResetType::All || !lostBars || !lostBars->hasOnlyLinesOnTheRight())
+        return;
+    takeOverScale(*getYAxisProperty(), *lostBars->getSecondaryYAxisProperty());
+    getYAxisDataFormat()->copyFrom(lostBars->getSecondaryYAxisDataFormat());
+    dataFormatUpdated(getYAxisDataFormat());
 }
 
 // Parts.

@@ -83,9 +83,8 @@ bool CqTwoAxisChart::deserializeLineProperty(CqLineChartProperty& property,
 void CqTwoAxisChart::_customResetProperties(CqChartResetType type, CqChart* other)
 {
     CqXYAxisChart::_customResetProperties(type, other);
-    // Each chart kind keeps the settings of its own second axis.
     auto* const source = dynamic_cast<CqTwoAxisChart*>(other);
-    if (!source || source->customSerializeTypeID() != customSerializeTypeID())
+    if (!source)
         return;
     m_secondaryYAxisProperty->customResetProperties(type, source->m_secondaryYAxisProperty.get());
     if (type != CqChartResetType::All)
