@@ -162,6 +162,7 @@ void CqLineBarChart::_customResetProperties(CqChartResetType type, CqChart* othe
 CqAxisChartStructure* CqLineBarChart::createStructure()
 {
     auto* const structure = new CqLineBarChartStructure;
+    structure->setIsXAxisReversed(getXAxisUserData()->m_settingFlag3);
     structure->setXAxisProperty(getXAxisProperty());
     structure->setYAxisProperty(getYAxisProperty());
     structure->setSecondaryYAxisProperty(getSecondaryYAxisProperty());

@@ -105,15 +105,6 @@ void CqLineChartBase::setUpStructure(CqLineChartStructure& structure)
                                                                         : nullptr);
 }
 
-/// The parts stay where they suit the data: with them goes the highlight.
-void CqLineChartBase::beforeReloadData()
-{
-    const std::unique_ptr<CqAxisChartStructure> wanted(createStructure());
-    if (getStructure() && getStructure()->obtainAxisVectorInGrid() != wanted->obtainAxisVectorInGrid())
-        requestUpdateStructure();
-    CqTwoAxisChart::beforeReloadData();
-}
-
 CqLineChartDataView* CqLineChartBase::addDataView(CqAxisChartBaseLayer& layer,
                                                   CqAxisChartBaseLayer* highlightLayer, CqAxisChartType type)
 {

@@ -25,7 +25,6 @@ public:
     ~CqLineChartBase() override;
 
     std::string customSerializeVersion() override;
-    void beforeReloadData() override;
 
     // Each group as {0, group}.
 

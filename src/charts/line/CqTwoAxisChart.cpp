@@ -4,6 +4,7 @@
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartBaseLayer.h"
 #include "charts/axis/CqAxisChartDataUser.h"
+#include "charts/axis/CqAxisChartStructure.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqXYAxisGridLayer.h"
 #include "charts/line/CqLineChartDataView.h"
@@ -114,6 +115,15 @@ CqAxisChartBaseLayer* CqTwoAxisChart::createGridLayer(std::size_t row, std::size
 }
 
 // Data.
+
+/// The parts stay where they suit the data: with them goes the highlight.
+void CqTwoAxisChart::beforeReloadData()
+{
+    const std::unique_ptr<CqAxisChartStructure> wanted(createStructure());
+    if (getStructure() && getStructure()->obtainAxisVectorInGrid() != wanted->obtainAxisVectorInGrid())
+        requestUpdateStructure();
+    CqXYAxisChart::beforeReloadData();
+}
 
 bool CqTwoAxisChart::hasValues(CqAxisChartType type) const
 {

@@ -20,6 +20,7 @@ public:
     explicit CqTwoAxisChart(CqChartDataUser* dataUser);
     ~CqTwoAxisChart() override;
 
+    void beforeReloadData() override;
     /// Value labels of lines show where they find room, once all the others have their places.
     void layout() override;
     /// Only windows show the marks of the pointer. On a new page, the labels of lines get new colours first.

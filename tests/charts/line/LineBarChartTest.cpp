@@ -206,6 +206,27 @@ TEST(LineBarChart, showsBarsOfRangesAlsoBesideLines)
         EXPECT_GT(stacked->getActualRect().width, 100.0) << category;
 }
 
+TEST(LineBarChart, beginsWithTheLastCategoryWhereTheHostWantsThat)
+{
+    LineBars page({bar, line});
+    page.provider.m_table.type = CqChartDataType::Number;
+    page.provider.m_table.numbers = {2024, 2025, 2026};
+    for (const bool isReversed : {true, false}) {
+        page.provider.m_table.setting.m_settingFlag3 = isReversed;
+        page.chart.prepareData();
+        page.chart.reloadData();
+        page.chart.layout();
+        const std::vector<CqAxisChartDataView*> views = page.chart.getAxisChartDataViews();
+        const auto& bars = dynamic_cast<const CqBarChartDataView&>(*views.at(0)).getStackedBars();
+        const CqLineSegment& points =
+            *dynamic_cast<const CqLineChartDataView&>(*views.at(1)).getLines()->getLineSegmentAtIndex(0);
+        const double barsRun = bars.at(2)->getActualRect().x - bars.at(0)->getActualRect().x;
+        const int pointsRun = points.getPointAtIndex(2)->getRect().x - points.getPointAtIndex(0)->getRect().x;
+        EXPECT_EQ(barsRun < 0.0, isReversed);
+        EXPECT_EQ(pointsRun < 0, isReversed);
+    }
+}
+
 // A target of 59 would stand below the 55 of its bar.
 TEST(LineBarChart, showsNoFigureOfALineOnTheWrongSideOfThatOfItsBar)
 {
