@@ -26,7 +26,6 @@ constexpr struct
     {"m_align", "whoever moves a node repaints both places"},
     {"m_visible", "whoever hides a node repaints its place"},
     {"m_useAllBarSelection", "acts once, at the next reload"},
-    {"m_valueShownList", "is about the present data: a new chart has none yet"},
 };
 
 bool isException(std::string_view key)

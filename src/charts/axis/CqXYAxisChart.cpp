@@ -72,8 +72,6 @@ const CqFields<CqXYAxisChart>& CqXYAxisChart::valueFields()
         {"m_valueShownList", &CqXYAxisChart::m_valueShownList,
          [](CqXYAxisChart& chart, const std::vector<bool>& shown) {
              chart.m_valueShownList = shown;
-             if (!chart.readsWholeText()) // an undo says nothing of values that a filter has taken away
-                 chart.forgetMissingValues();
              chart.deserializeMissingValues();
              chart.syncValueVisibleMap(); // the text may name values that are gone
          }},

@@ -137,6 +137,15 @@ void CqXYAxisChart::syncValueVisibleMap()
     CqAxisChartDataUser* const user = obtainPreparedUser();
     if (!user)
         return;
+    // A choice from before the first data goes by position.
+    if (m_valueIDList.empty() && m_valueNameList.empty() && !m_valueShownList.empty()) {
+        for (const auto& [type, names] : user->getValueNames())
+            for (const CqAxisChartValueNameInfo& name : names)
+                if (m_valueIDList.size() < m_valueShownList.size())
+                    m_valueIDList.push_back(name.m_id);
+        if (m_valueIDList.empty())
+            return; // there are still none
+    }
     // Texts from before values had ids know only the names.
     const bool hasOnlyNames = m_valueIDList.empty() && !m_valueNameList.empty();
     const std::vector<std::string>& keys = hasOnlyNames ? m_valueNameList : m_valueIDList;

@@ -12,10 +12,11 @@ class CqLineChartStructure;
 /// What line and area charts have in common, which is nearly everything: a line for each value, or
 /// for each group that splits the data, measured by the value axis that its chart type names.
 ///
-/// A new chart shows no value labels until the host says whose, once it has loaded its data:
-/// `chart.updateVectorValue("m_valueShownList", true, i)` for line i. Before `reloadData`, that
-/// does nothing. Call `propertyChanged` afterwards, or the next such write goes on from the list of
-/// former data.
+/// A new chart shows no value labels until the host says whose. Once data are loaded:
+/// `chart.updateVectorValue("m_valueShownList", true, i)` for line i. Call `propertyChanged` afterwards, or the next
+/// such write goes on from the list of former data. Before the first load, the list is empty, and such a write only
+/// appends to it: write the whole list then, `chart.loadJsonStringProperties(R"({"m_valueShownList":[false,true]})",
+/// nullptr)` for the second of two lines.
 ///
 /// Each 1,000 points in view take some milliseconds at each load. Rows out of view cost time, too: 100,000 dates take a
 /// third of a second. So hosts thin out what no one can see.

@@ -294,8 +294,28 @@ TEST(XYAxisChart, showsTheValuesThatATextNamesAlsoWithTheNextData)
     };
     EXPECT_EQ(shownAfter(""), std::vector<bool>({false, false, true, false}));
     EXPECT_EQ(shownAfter(R"({"m_valueShownList": [true, false]})"),
-              std::vector<bool>({false, false, false, true}))
-        << "the host has chosen since";
+              std::vector<bool>({false, false, true, true}))
+        << "the host has chosen since, among others";
+}
+
+TEST(XYAxisChart, showsTheValuesThatTheHostHasChosenBeforeTheFirstData)
+{
+    SampleAxisTable table = categories(2);
+    table.values.push_back({"Cost", CqAxisChartType::Bar, {{1}, {2}}, {}});
+    table.values.push_back({"Hours", CqAxisChartType::Bar, {{1}, {2}}, {}});
+    MarksPage page(categories(0));
+    MarksChart& chart = *page.chart;
+    chart.loadJsonStringProperties(R"({"m_valueShownList": [false, true]})", nullptr);
+    chart.load(page.provider); // still no row
+    CqJsonObjectFactory factory;
+    chart.loadJsonString(chart.obtainJsonString(), &factory);
+    page.provider.m_table = table;
+    chart.load(page.provider);
+    EXPECT_EQ(chart.m_valueShownList, std::vector<bool>({false, true, false}));
+    // From here on, it goes with the values.
+    std::swap(page.provider.m_table.values[0], page.provider.m_table.values[1]);
+    chart.load(page.provider);
+    EXPECT_EQ(chart.m_valueShownList, std::vector<bool>({true, false, false}));
 }
 
 TEST(XYAxisChart, readsATextWhileItIsInUse)
