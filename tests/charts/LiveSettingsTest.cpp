@@ -43,7 +43,7 @@ constexpr struct
     {"",
      " m_name m_rect m_align m_visible m_autoResize m_highlightable m_highlighted m_selectable m_selected "},
     {"", " m_color m_remarks m_titleDefaultValue m_axisDefaultTitleValue m_hintInfo m_isYAxisVertical "},
-    {"", " m_axisColor m_axisLabelFontColor m_gridLineOpacity m_isContinuous m_isCustomizedIsContinuous "},
+    {"", " m_gridLineOpacity m_isContinuous m_isCustomizedIsContinuous "},
     {"", " m_useAllBarSelection m_resetAllBarSelection "},
     {"LineBar", " m_isStacked "},
     {"Scatter", " m_minZ m_maxZ "},

@@ -211,3 +211,15 @@ TEST(TakenOverSettings, keepWhatEachAxisMeasures)
     for (const auto& c : cases)
         EXPECT_EQ(scalesOf(*after(c.steps)), c.scales) << c.what;
 }
+
+TEST(TakenOverSettings, keepTheColorsOfAnAxis)
+{
+    const Chart former = bars({});
+    CqAxisProperty& axis = *dynamic_cast<CqXYAxisChart&>(*former).getXAxisProperty();
+    axis.setAxisColor({1, 2, 3});
+    axis.setTickLabelFontColor({4, 5, 6});
+    CqLineChart chart;
+    chart.customResetProperties(CqChartResetType::Looks, former.get());
+    EXPECT_EQ(chart.getXAxisProperty()->getAxisColor(), CqColor(1, 2, 3));
+    EXPECT_EQ(chart.getXAxisProperty()->getTickLabelFontColor(), CqColor(4, 5, 6));
+}

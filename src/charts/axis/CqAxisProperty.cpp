@@ -160,6 +160,9 @@ void CqAxisProperty::customResetProperties(CqChartResetType type, CqAxisProperty
             m_isCustomMaxSet = !m_autoAxisRange && other->m_isCustomMaxSet;
             contents.assign(*this, *other);
         }
+        // Told with the colour for both, which they override.
+        m_axisColor = other->m_axisColor;
+        m_tickLabelFontColor = other->m_tickLabelFontColor;
         looks.assign(*this, *other);
     });
 }
