@@ -98,7 +98,8 @@ public:
     virtual bool customDeserializeChartProperties();
 
     /// Lists the values anew after a preparation. Those that were shown stay so, also when the data lack
-    /// them for a while; new ones are not shown until the host says it.
+    /// them for a while; new ones are not shown until the host says it. What it has said before the first data
+    /// goes by position.
     virtual void syncValueVisibleMap();
     virtual void setIsYAxisVertical(bool isVertical);
     /// The category's text as the provider gives it. Unchanged without prepared data.

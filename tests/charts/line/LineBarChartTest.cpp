@@ -146,9 +146,14 @@ TEST(LineBarChart, leavesLinesWithoutBarsOnAnAxisThatSaysWhatTheyAre)
         row.set(live.chart);
         live.chart.layout();
         EXPECT_EQ(live.views(), row.views) << row.what << " that comes later";
+        const std::string text = live.chart.obtainJsonString();
         row.unset(live.chart);
         live.chart.layout();
         EXPECT_EQ(live.views(), "lines left ") << row.what << " that is gone";
+        CqJsonObjectFactory factory;
+        live.chart.loadJsonString(text, &factory);
+        live.chart.layout();
+        EXPECT_EQ(live.views(), row.views) << row.what << " that an undo brings back";
     }
 }
 
