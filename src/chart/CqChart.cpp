@@ -29,6 +29,7 @@ namespace
 {
 
 constexpr int titleFontSize = 18; // pixels
+constexpr const char* placeOfOtherKindsKey = "m_hasLegendPlaceOfOtherKinds";
 
 /// In how many charts each image provider stands.
 std::unordered_map<CqImageResourceProvider*, int>& imageProviderUses()
@@ -182,6 +183,8 @@ void CqChart::customSerialize()
 {
     CqObject::customSerialize();
     fields().serialize(*this, *this);
+    if (m_hasPlaceOfOtherKinds)
+        serializeValue(placeOfOtherKindsKey, true);
 }
 
 std::string CqChart::customSerializeTypeID()
@@ -195,6 +198,9 @@ bool CqChart::customDeserialize()
     isComplete &= fields().deserialize(*this, *this);
     if (hasDiedInRead())
         return false;
+    if (readsObjects())
+        m_hasPlaceOfOtherKinds = false;
+    deserializeValue(placeOfOtherKindsKey, m_hasPlaceOfOtherKinds);
     // Not for each write by key path: a menu of the toolbox may have made it.
     CqJsonObject* toolbox = nullptr;
     if (deserializeObjectWeakRef("m_toolbox", toolbox) && m_toolbox->getVisible() && shouldShowToolbox()) {
@@ -213,7 +219,7 @@ void CqChart::customResetProperties(CqChartResetType type, CqChart* other)
     static const CqFields<CqChart> contents = fields().only(contentKeys);
     static const CqFields<CqChart> rest = fields().without(contentKeys);
     static const CqFields<CqChart> looks =
-        rest.without({"m_titleDefaultValue", "m_remarks", "m_showChartLegend"});
+        rest.without({"m_titleDefaultValue", "m_remarks", "m_showChartLegend", "m_chartLegendPosition"});
     static const CqFields<CqChart> looksOfOtherKind = looks.without({"m_defaultColor"});
     setBackgroundColor(other->getBackgroundColor());
     setShowBorder(other->getShowBorder());
@@ -229,6 +235,7 @@ void CqChart::customResetProperties(CqChartResetType type, CqChart* other)
         title.color = m_title->getDefaultColor();
     m_title->setTextProperty(title);
     m_chartLegend->setVisible(other->getShowLegendOfOtherKinds());
+    takeOverLegendPosition(*other);
     _customResetProperties(type, other);
     setRequireToVerifyLayout(true);
 }
@@ -254,6 +261,26 @@ void CqChart::setChartLegendPosition(CqPosition position)
     else if (cqIsBeside(position))
         m_chartLegend->setArrangement(CqArrangement::Vertical);
     setRequireToVerifyLayout(true);
+}
+
+void CqChart::setUsualLegendPosition(CqPosition position)
+{
+    m_usualLegendPosition = position;
+    setChartLegendPosition(position);
+}
+
+bool CqChart::isLegendPlaced() const
+{
+    return m_hasPlaceOfOtherKinds || m_chartLegendPosition != m_usualLegendPosition;
+}
+
+void CqChart::takeOverLegendPosition(const CqChart& other)
+{
+    if (!other.isLegendPlaced() && other.m_usualLegendPosition != m_usualLegendPosition)
+        return;
+    // Elsewhere, the position itself tells.
+    m_hasPlaceOfOtherKinds = other.isLegendPlaced() && other.m_chartLegendPosition == m_usualLegendPosition;
+    setChartLegendPosition(other.m_chartLegendPosition);
 }
 
 void CqChart::setChartLegendVerticalAlign(CqPosition align)

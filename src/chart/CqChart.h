@@ -168,6 +168,10 @@ protected:
     /// anew when that text needs another one. The caption lives as long as the chart.
     CqRect fitCaption(CqLabel* caption, CqPoint corner);
 
+    /// For constructors: where the legend of this kind stands as long as nobody has placed it. Charts of other
+    /// kinds don't take that over.
+    void setUsualLegendPosition(CqPosition position);
+
     /// The next layout reloads the colours of a chart that has data.
     void requireColors();
 
@@ -210,6 +214,8 @@ private:
 
     static const CqFields<CqChart>& fields();
 
+    bool isLegendPlaced() const;
+    void takeOverLegendPosition(const CqChart& other);
     void wireParts();
     bool isHitAt(CqPoint point);
     bool shouldShowToolbox();
@@ -227,4 +233,6 @@ private:
     std::vector<Word> m_words;
     bool m_requireColors = false;
     std::vector<Caption> m_captions;
+    CqPosition m_usualLegendPosition = CqPosition::Top;
+    bool m_hasPlaceOfOtherKinds = false; ///< somebody has placed the legend in a chart before this one
 };

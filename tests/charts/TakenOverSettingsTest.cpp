@@ -158,6 +158,31 @@ TEST(TakenOverSettings, giveALegendToWhateverFollowsAPie)
         EXPECT_EQ(after(c.steps)->getShowChartLegend(), c.isShown) << c.what;
 }
 
+TEST(TakenOverSettings, placeALegendWhereSomebodyHasPutIt)
+{
+    constexpr auto table = become<CqTableChart>;
+    constexpr auto right = CqPosition::Right;
+    const Step putOnTop = [](Chart chart) {
+        chart->setChartLegendPosition(CqPosition::Top);
+        return chart;
+    };
+    const struct
+    {
+        const char* what;
+        std::vector<Step> steps;
+        CqPosition position;
+    } cases[] = {
+        {"a table becomes bars", {table, bars}, right},
+        {"bars after a table and a heat map", {bars, table, map, bars}, right},
+        {"a heat map after bars", {bars, map}, CqPosition::Bottom},
+        {"one on top of bars", {bars, putOnTop, lines}, CqPosition::Top},
+        {"the same after a table, where all are on top", {bars, putOnTop, table, bars}, CqPosition::Top},
+        {"the same, saved", {bars, putOnTop, table, undo, open<CqTableChart>, bars}, CqPosition::Top},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(after(c.steps)->getChartLegendPosition(), c.position) << c.what;
+}
+
 // A tornado piles up its values by default, and others don't.
 TEST(TakenOverSettings, pileUpOnlyWhatSomebodyHasPiledUp)
 {

@@ -26,7 +26,7 @@ CqAxisChart::CqAxisChart(CqChartDataUser* dataUser)
     : CqAxisChartBase(dataUser), CqPropertyAccessor(this), CqHintDelegate(this)
 {
     m_hintInfo.defaultDirection = CqPosition::BottomRight;
-    setChartLegendPosition(CqPosition::Right);
+    setUsualLegendPosition(CqPosition::Right);
     setPadding({4, 4, 4, 4});
     setHighlightable(false);
 }

@@ -56,7 +56,7 @@ CqHeatMapChart::CqHeatMapChart()
         title->setGround({}, cqCaptionColor);
     m_chartLegend->setVisible(false);
     addChild(m_legend);
-    setChartLegendPosition(CqPosition::Bottom);
+    setUsualLegendPosition(CqPosition::Bottom);
     m_legend->setLabelColor(m_chartLegendLabelColor);
 
     parts()

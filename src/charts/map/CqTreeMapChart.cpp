@@ -33,7 +33,7 @@ CqTreeMapChart::CqTreeMapChart()
     m_tile->setColor(getBackgroundColor());
     addChild(m_tile);
     m_chartLegend->setShowHint(true);
-    setChartLegendPosition(CqPosition::Right);
+    setUsualLegendPosition(CqPosition::Right);
     parts().fixed(m_tile, "m_tile").closed(m_tile);
 }
 

@@ -49,7 +49,7 @@ CqPieChart::CqPieChart()
 
     m_chartLegend->setOthersColor(cqOthersColor);
     m_chartLegend->setShowHint(true);
-    setChartLegendPosition(CqPosition::Right);
+    setUsualLegendPosition(CqPosition::Right);
     m_chartLegend->setVisible(false);
     parts().fixed(m_pie, "m_pie").fixed(m_groupTitle, "m_groupTitle");
 }
