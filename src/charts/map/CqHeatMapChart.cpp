@@ -21,7 +21,7 @@
 namespace
 {
 
-constexpr std::size_t mostLabels = 100; // rows, and columns
+constexpr std::size_t mostLabels = 400; // rows, and columns: texts hold each cell
 constexpr const char* positionKey = "m_horizontalHeaderPosition";
 constexpr const char* otherKindsKey = "m_showLegendOfOtherKinds";
 

@@ -27,7 +27,7 @@ struct CqHeatMapBands;
 /// A heat map: a grid of cells whose colours follow their values, with the labels of its rows and
 /// columns, a title for each of them, and the colour scale as its legend.
 ///
-/// It takes a `CqHeatMapChartDataProvider` and shows at most 100 rows and columns. One that was read from a
+/// It takes a `CqHeatMapChartDataProvider` and shows at most 400 rows and columns. One that was read from a
 /// text shows what the text has, until it has a provider and `prepareData` is called. Most setters only store:
 /// call `setRequireToVerifyLayout(true)` afterwards, or not even a new colour shows.
 ///

@@ -6,6 +6,7 @@
 #include "charts/map/CqHeatMapLabel.h"
 #include "charts/map/CqHeatMapLegend.h"
 #include "charts/map/CqHeatMapRoom.h"
+#include "charts/map/CqHeatMapSide.h"
 #include "foundation/CqAngle.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqSide.h"
@@ -272,12 +273,14 @@ void CqHeatMapChart::layoutLabels(const CqHeatMapBands& bands, const CqTextPrope
                         {0, static_cast<int>(i) * bands.cellHeight, bands.row, bands.cellHeight});
     const std::size_t columns = bands.column > 0 ? obtainDataCountX() : 0;
     const auto& columnLabels = prepareLabelsAtPanel(m_columnLabelPanel, columns);
+    const CqHeatMapSide cells(static_cast<int>(columns), bands.cellsWidth);
     for (std::size_t i = 0; i < columns; ++i) {
         const int column = static_cast<int>(i);
         const bool hasName = bands.hasName(column, static_cast<int>(columns));
-        CqRect rect(column * bands.cellWidth, 0, bands.cellWidth, bands.column);
+        const int start = cells.startOf(column);
+        CqRect rect(start, 0, cells.startOf(column + 1) - start, bands.column);
         if (hasName)
-            rect = cqInsetRect(rect, -(bands.step - 1) * bands.cellWidth / 2, 0);
+            rect = cqInsetRect(rect, (rect.width - cells.startOf(bands.step)) / 2, 0);
         _layoutColumnLabel(dynamic_cast<CqLabel*>(columnLabels[i]), lineHeight,
                            hasName ? cqTruncToInt(m_columnNames.widths[i]) : 0, property,
                            hasName ? m_columnLabels[i] : "", rect, bands.isSlanted, column);

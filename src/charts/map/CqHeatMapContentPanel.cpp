@@ -1,5 +1,6 @@
 #include "charts/map/CqHeatMapContentPanel.h"
 
+#include "charts/map/CqHeatMapSide.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqReadableColor.h"
 #include "foundation/CqRestored.h"
@@ -8,86 +9,24 @@
 #include "serialization/CqEntryLists.h"
 #include "serialization/CqFields.h"
 
-#include <algorithm>
 #include <vector>
 
 namespace
 {
 
 // Pixels.
-constexpr int gap = 2; // between cells
 constexpr int textIndent = 4;
 constexpr int tightTextIndent = 1;
-constexpr int smallestCellWithGap = 4;
 
 /// Laid over white, it gives `emptyColor`.
 constexpr CqColor emptyTint{128, 128, 128, 11.0 / 127.0};
 
-/// The cells along one side of the panel. Where a gap would take most of their colour, they have none, and
-/// share the whole length: some are a pixel longer than others then, or don't show at all.
-class Side
-{
-public:
-    /// What is painted of a cell.
-    struct Cell
-    {
-        int index;
-        int start;
-        int length;
-        /// How far it may go on below the next cell, which is painted later: else what is behind them shines
-        /// through where the drawing is scaled, as in files.
-        int overlap;
-    };
-
-    Side(int count, int length)
-        : m_count(std::max(count, 0)),
-          m_length(std::max(length, 0)),
-          m_cellLength(m_count > 0 ? m_length / m_count : 0)
-    {
-    }
-
-    int cellLength() const { return m_cellLength; }
-    int length() const { return isDense() ? m_length : m_count * m_cellLength; }
-    bool isDense() const { return m_cellLength < smallestCellWithGap; }
-    /// The cell at a place, or -1.
-    int find(int place) const
-    {
-        if (m_count == 0 || place < 0 || place >= length())
-            return -1;
-        return isDense() ? static_cast<int>(((place + 1LL) * m_count - 1) / m_length) : place / m_cellLength;
-    }
-    /// Those of which something shows between two places.
-    std::vector<Cell> obtainCells(int from, int to) const
-    {
-        std::vector<Cell> cells;
-        int place = std::max(from, 0);
-        for (int index = find(place); index >= 0 && place < to; index = find(place)) {
-            const int start = startOf(index);
-            place = startOf(index + 1);
-            cells.push_back(isDense() ? Cell{index, start, place - start, place < m_length ? 1 : 0}
-                                      : Cell{index, start + gap / 2, m_cellLength - gap, 0});
-        }
-        return cells;
-    }
-
-private:
-    int startOf(int index) const
-    {
-        return isDense() ? static_cast<int>(static_cast<long long>(index) * m_length / m_count)
-                         : index * m_cellLength;
-    }
-
-    int m_count;
-    int m_length;
-    int m_cellLength;
-};
-
-Side columnsOf(CqSize count, CqRect content)
+CqHeatMapSide columnsOf(CqSize count, CqRect content)
 {
     return {count.width, content.width};
 }
 
-Side rowsOf(CqSize count, CqRect content)
+CqHeatMapSide rowsOf(CqSize count, CqRect content)
 {
     return {count.height, content.height};
 }
@@ -212,12 +151,12 @@ void CqHeatMapContentPanel::paint(CqPaintConfig* config, CqRect dirty)
 {
     dirty = cqInflateRect(dirty, 1, 1);
     const CqRect content = getContentRect();
-    const Side columns = columnsOf(m_cellCount, content), rows = rowsOf(m_cellCount, content);
-    const std::vector<Side::Cell> rowsInView = rows.obtainCells(cqMinY(dirty), cqMaxY(dirty));
+    const CqHeatMapSide columns = columnsOf(m_cellCount, content), rows = rowsOf(m_cellCount, content);
+    const std::vector<CqHeatMapSide::Cell> rowsInView = rows.obtainCells(cqMinY(dirty), cqMaxY(dirty));
     const CqColor empty = cqMixColors(emptyTint, cqGroundOf(this)); // opaque, as dense cells overlap
     CqScopedPainter painter(config, this);
-    for (const Side::Cell& column : columns.obtainCells(cqMinX(dirty), cqMaxX(dirty)))
-        for (const Side::Cell& row : rowsInView) {
+    for (const CqHeatMapSide::Cell& column : columns.obtainCells(cqMinX(dirty), cqMaxX(dirty)))
+        for (const CqHeatMapSide::Cell& row : rowsInView) {
             const CqHeatMapValueInfo* const value = findValue(column.index, row.index);
             const CqColor color = value ? value->color : empty;
             const bool mayOverlap = color.A >= 1.0;

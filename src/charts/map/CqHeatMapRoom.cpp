@@ -1,6 +1,7 @@
 #include "charts/map/CqHeatMapRoom.h"
 
 #include "charts/map/CqHeatMapNames.h"
+#include "charts/map/CqHeatMapSide.h"
 #include "foundation/CqAngle.h"
 #include "foundation/CqRounding.h"
 
@@ -104,8 +105,9 @@ bool CqHeatMapRoom::share(CqSize size, bool showsRows, Columns columns, CqHeatMa
     bands.cellWidth = shareOf(bands.cellsWidth, columnCount);
     const bool hasRoomForColumns = columns == Columns::None || addColumnBand(bands, size.height, columns);
     bands.cellHeight = shareOf(size.height - bands.column, rowCount);
+    const bool areMostColumnsLeft = 2 * bands.cellsWidth > columnCount; // a pixel each
     const bool hasRoomForRows = !showsRows
-        || (bands.row > 0 && bands.cellHeight >= Bands::leastRowHeight(lineHeight) && bands.cellWidth >= 1);
+        || (bands.row > 0 && bands.cellHeight >= Bands::leastRowHeight(lineHeight) && areMostColumnsLeft);
     return hasRoomForColumns && hasRoomForRows && (columns == Columns::None || bands.cellHeight >= 1);
 }
 
@@ -136,7 +138,8 @@ bool CqHeatMapRoom::addColumnBand(CqHeatMapBands& bands, int height, Columns col
 /// Of years and the like, a reader knows those between.
 bool CqHeatMapRoom::nameSome(CqHeatMapBands& bands, int height) const
 {
-    bands.step = (columnNames->widest + wideNameGap) / std::max(bands.cellWidth, 1) + 1;
+    const int length = std::max(CqHeatMapSide(columnCount, bands.cellsWidth).length(), 1);
+    bands.step = (columnNames->widest + wideNameGap) * columnCount / length + 1;
     const bool hasTwo = bands.hasName(bands.step / 2 + bands.step, columnCount); // one would name all columns
     return columnNames->areAllFigures && hasTwo && leavesHalf(bands.column, height);
 }

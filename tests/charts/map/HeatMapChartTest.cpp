@@ -260,6 +260,37 @@ TEST(HeatMapChart, labelsRowsAndColumnsWhereThereIsRoom)
     }
 }
 
+// A year by day has more columns than pixels, nearly.
+TEST(HeatMapChart, showsAYearByDayWithItsNamesAboveTheirDays)
+{
+    const struct
+    {
+        std::size_t days;
+        int width, fewestNames;
+    } cases[] = {{90, 380, 8}, {366, 500, 8}, {366, 730, 12}, {366, 300, 5}, {500, 800, 10}};
+    for (const auto& c : cases) {
+        Grid grid({std::vector<double>(c.days, 1.0)}, "r", "2");
+        Chart chart(grid, c.width);
+        const int shown = static_cast<int>(std::min<std::size_t>(c.days, 400));
+        CqHeatMapContentPanel& cells = chart.part<CqHeatMapContentPanel>();
+        EXPECT_EQ(cells.getCellCount(), CqSize(shown, 1));
+        int names = 0, end = -1;
+        for (CqObject* child : chart.part<CqHeatMapColumnHeaderPanel>().getChildren()) {
+            const auto& name = dynamic_cast<CqHeatMapLabel&>(*child);
+            if (name.getText().empty())
+                continue;
+            ++names;
+            const CqRect rect = child->getRect();
+            EXPECT_NEAR(rect.x + rect.width / 2.0, (name.getIndex() + 0.5) * cells.getRect().width / shown,
+                        2.0)
+                << name.getText() << " of " << c.days << " in " << c.width;
+            EXPECT_GE(rect.x, end) << name.getText();
+            end = rect.x + rect.width;
+        }
+        EXPECT_GE(names, c.fewestNames) << c.days << " in " << c.width;
+    }
+}
+
 // What went because of other labels asks again when those have gone themselves.
 TEST(HeatMapChart, sharesItsRoomAmongNamesAndCells)
 {
