@@ -20,7 +20,7 @@ constexpr int barThickness = 10;
 constexpr int barMargin = 5; // on both sides
 constexpr int textMargin = 5;
 
-constexpr const char* missingText = "NaN";
+constexpr const char* missingText = "--";
 
 bool isValue(double value)
 {

@@ -39,7 +39,7 @@ public:
     void setStyle(CqArrangement style) { m_style = style; }
 
     /// The labels write values with two decimals, or as the caller says. The lowest and the highest
-    /// number of all, which stand for none, read "NaN".
+    /// number of all, which stand for none, read "--".
     double getMinLabelValue() const { return m_minLabelValue; }
     void setMinLabelValue(double value);
     double getMaxLabelValue() const { return m_maxLabelValue; }

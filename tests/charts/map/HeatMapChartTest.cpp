@@ -619,6 +619,13 @@ TEST(HeatMapChart, writesTheEndsOfItsLegendWholeAndInItsFormat)
     }
 }
 
+TEST(HeatMapChart, tellsAnEmptyRangeAsMissing)
+{
+    Grid grid({});
+    Chart chart(grid);
+    EXPECT_EQ(textsOf(chart.part<CqHeatMapLegend>()), "--|--|");
+}
+
 // A gap of two pixels would leave them a dot of colour, or nothing.
 TEST(HeatMapChart, letsSmallCellsShareTheirPanelWithoutAGap)
 {
