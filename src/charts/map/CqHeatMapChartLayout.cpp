@@ -143,7 +143,8 @@ int CqHeatMapChart::obtainTitleThickness(bool isWanted, const std::string& text,
     return hasRoomFor(thickness, std::min(room.width, room.height)) ? thickness : 0;
 }
 
-/// Names come before the title: it goes where rows or columns get theirs by that, and neither lose them.
+/// Names come before the title: it goes where rows or columns get theirs by that, or more of them, and neither lose
+/// them.
 bool CqHeatMapChart::costsNames(int titleHeight, CqSize room) const
 {
     const auto namesBelow = [this, room](int title) {
@@ -152,7 +153,8 @@ bool CqHeatMapChart::costsNames(int titleHeight, CqSize room) const
         return obtainBands(cells);
     };
     const CqHeatMapBands with = namesBelow(titleHeight), without = namesBelow(0);
-    const bool getsMore = (with.row == 0 && without.row > 0) || (with.column == 0 && without.column > 0);
+    const bool getsMore = (without.row > 0 && (with.row == 0 || with.rowPart > without.rowPart))
+        || (with.column == 0 && without.column > 0);
     const bool getsLess = (with.row > 0 && without.row == 0) || (with.column > 0 && without.column == 0);
     return getsMore && !getsLess;
 }

@@ -19,6 +19,8 @@ constexpr int maxColumnBand = 120;
 constexpr int slantedNameMargin = 2; // of a column, beside the line of its name
 constexpr int wideNameGap = 6;       // between names that reach over their columns
 
+constexpr int smallestPartForRows = 5; // a fifth of the width
+
 int shareOf(int length, int count)
 {
     return cqFloorToInt(static_cast<double>(length) / count);
@@ -48,7 +50,40 @@ int CqHeatMapBands::obtainLean(CqPosition sideOfColumnNames, int lineHeight)
     return sideOfColumnNames == CqPosition::Top ? cqFloorToInt(rise(lineHeight)) : lineHeight;
 }
 
+/// One long name of a row may not take those of all others, or of all columns: where these would have none, it ends
+/// earlier.
 CqHeatMapBands CqHeatMapRoom::share(CqSize size) const
+{
+    Bands best = shareAll(size);
+    const bool isComplete = best.row > 0 && best.column > 0, isBare = best.row == 0 && best.column == 0;
+    CqHeatMapRoom narrower = *this;
+    while (rowNames && !isComplete && ++narrower.partForRows <= smallestPartForRows) {
+        const Bands bands = narrower.shareAll(size);
+        if (bands.row == 0 || !tellsMostRows(bands) || (bands.column == 0 && !isBare))
+            continue;
+        best = bands;
+        if (!shortensLevelNames(bands)) // else the next one leaves these more letters
+            break;
+    }
+    return best;
+}
+
+bool CqHeatMapRoom::shortensLevelNames(const CqHeatMapBands& bands) const
+{
+    return bands.column > 0 && !bands.isSlanted && bands.step == 1
+        && bands.cellWidth < columnNames->widest + Bands::wordGap;
+}
+
+/// By half of their names, or more. Else these aren't worth what they take from those of the columns.
+bool CqHeatMapRoom::tellsMostRows(const CqHeatMapBands& bands) const
+{
+    const int room = bands.row - Bands::lineMargin;
+    const auto told =
+        std::ranges::count_if(rowNames->widths, [room](double width) { return width <= 2 * room; });
+    return 2 * told > std::ssize(rowNames->widths);
+}
+
+CqHeatMapBands CqHeatMapRoom::shareAll(CqSize size) const
 {
     Bands bands;
     const auto show = [&](bool showsRows, Columns columns) {
@@ -99,7 +134,7 @@ bool CqHeatMapRoom::areSlantedWhole(int height) const
 /// Whether all that shows has room.
 bool CqHeatMapRoom::share(CqSize size, bool showsRows, Columns columns, CqHeatMapBands& bands) const
 {
-    bands = {};
+    bands = {.rowPart = partForRows};
     bands.row = showsRows ? obtainRowBand(size.width) : 0;
     bands.cellsWidth = size.width - bands.row;
     bands.cellWidth = shareOf(bands.cellsWidth, columnCount);
@@ -114,7 +149,7 @@ bool CqHeatMapRoom::share(CqSize size, bool showsRows, Columns columns, CqHeatMa
 /// Words may be shortened, figures show whole or not at all.
 int CqHeatMapRoom::obtainRowBand(int width) const
 {
-    const int forWords = std::min({rowNames->widest + Bands::lineMargin, maxRowBand, width / 2});
+    const int forWords = std::min({rowNames->widest + Bands::lineMargin, maxRowBand, width / partForRows});
     const int forFigures = rowNames->widestFigure + Bands::lineMargin;
     if (forWords >= forFigures)
         return forWords;

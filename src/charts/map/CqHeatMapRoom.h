@@ -26,8 +26,9 @@ struct CqHeatMapBands
     /// How far from the start of its column a slanted name stands.
     static int obtainLean(CqPosition sideOfColumnNames, int lineHeight);
 
-    int row = 0;    ///< its width
-    int column = 0; ///< its height
+    int row = 0;     ///< its width
+    int rowPart = 2; ///< of the whole width, that it may take: half of it, or a third, and so on
+    int column = 0;  ///< its height
     int cellWidth = 0;
     int cellHeight = 0;
     int cellsWidth = 0; ///< of all columns
@@ -61,6 +62,9 @@ private:
         None
     };
 
+    CqHeatMapBands shareAll(CqSize size) const;
+    bool tellsMostRows(const CqHeatMapBands& bands) const;
+    bool shortensLevelNames(const CqHeatMapBands& bands) const;
     bool share(CqSize size, bool showsRows, Columns columns, CqHeatMapBands& bands) const;
     bool lacksOnlyWidth(CqSize size) const;
     bool areRowsLow(int height) const;
@@ -74,4 +78,6 @@ private:
     int obtainSlantedHeight() const;
     void leaveRoomForOverhang(CqHeatMapBands& bands) const;
     bool hasRoomForLastFigure(const CqHeatMapBands& bands, int width) const;
+
+    int partForRows = CqHeatMapBands().rowPart;
 };

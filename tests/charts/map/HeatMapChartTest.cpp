@@ -325,6 +325,31 @@ TEST(HeatMapChart, sharesItsRoomAmongNamesAndCells)
     }
 }
 
+// It ends early, and the title of the columns may go for the others.
+TEST(HeatMapChart, letsOneLongNameTakeNoOther)
+{
+    struct Districts : Grid
+    {
+        Districts() : Grid(Values(10, std::vector<double>(12, 1.0)), "a row ", "May ") {}
+        std::string obtainDimensionData(CqChartDataUser* user, CqIndexPath path) override
+        {
+            return path.at(1) == 4 ? "Herzogtum Lauenburg – Stormarn-Süd"
+                                   : Grid::obtainDimensionData(user, path);
+        }
+    } grid;
+    for (int width = 300; width <= 500; width += 20)
+        for (int height = 210; height <= 300; height += 10) {
+            Chart chart(grid, width, height);
+            const CqRect bare = chart.part<CqHeatMapContentPanel>().getRect();
+            EXPECT_GT(bare.x, 50) << width << " x " << height;
+            EXPECT_GT(bare.y, 0) << width << " x " << height;
+            chart.setShowColumnTitle(true);
+            chart.setRequireToVerifyLayout(true);
+            chart.layout();
+            EXPECT_GE(chart.part<CqHeatMapContentPanel>().getRect().x, bare.x) << width << " x " << height;
+        }
+}
+
 // In low charts and narrow ones, names of rows would take the room of the others.
 TEST(HeatMapChart, showsNoNamesInPlaceOfOthers)
 {
