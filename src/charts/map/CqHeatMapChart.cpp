@@ -41,7 +41,7 @@ CqHeatMapChart::CqHeatMapChart()
       m_rowTitle(new CqChartLabel),
       m_columnTitle(new CqChartLabel),
       m_legend(new CqHeatMapLegend),
-      m_valueRuler(std::make_unique<CqTableTextRuler>())
+      m_ruler(std::make_unique<CqTableTextRuler>())
 {
     setDataUser(this);
     m_fontName = m_headerTitleFontName = m_rowTitleFontName = m_columnTitleFontName =

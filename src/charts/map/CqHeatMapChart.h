@@ -217,6 +217,7 @@ private:
     CqHeatMapBands obtainBands(CqSize size) const;
     void placePanels(const CqHeatMapBands& bands, CqSize size);
     void layoutLabels(const CqHeatMapBands& bands, const CqTextProperty& property, int lineHeight);
+    std::string obtainShownName(const std::string& name, int width, double room);
     bool fitsValues(int width);
 
     std::vector<std::string> m_rowLabels; ///< as they read; of each layout
@@ -267,7 +268,7 @@ private:
     int m_contentWidth = 0;
     CqHeatMapNames m_rowNames;
     CqHeatMapNames m_columnNames;
-    std::unique_ptr<CqTableTextRuler> m_valueRuler;
+    std::unique_ptr<CqTableTextRuler> m_ruler;
     bool m_isSaved = false; ///< whether the cells are those of a text
     std::optional<bool> m_showLegendOfOtherKinds;
 };

@@ -12,6 +12,7 @@
 #include "foundation/CqSide.h"
 #include "foundation/CqText.h"
 #include "render/CqLayoutHelper.h"
+#include "render/CqLetterWidths.h"
 #include "render/CqTableTextRuler.h"
 #include "scene/CqRetirement.h"
 
@@ -303,6 +304,15 @@ const std::vector<CqObject*>& CqHeatMapChart::prepareLabelsAtPanel(CqHeatMapPane
     return panel->getChildren();
 }
 
+/// Nothing, where only "…" would be left of it.
+std::string CqHeatMapChart::obtainShownName(const std::string& name, int width, double room)
+{
+    if (width <= room)
+        return name;
+    const std::string shortest = std::string(CqLetterWidths::letterAt(name, 0)) + "…";
+    return m_ruler->isWider(shortest, obtainLabelProperty(), cqFloorToInt(room) - 1) ? std::string() : name;
+}
+
 void CqHeatMapChart::_layoutRowLabel(CqLabel* label, int textHeight, int textWidth, CqTextProperty property,
                                      const std::string& text, CqRect rect)
 {
@@ -310,7 +320,7 @@ void CqHeatMapChart::_layoutRowLabel(CqLabel* label, int textHeight, int textWid
     rect.y += cqFloorToInt((rect.height - textHeight) * 0.5);
     rect.height = textHeight;
     rect.width = label->getParent()->getRect().width - lineMargin / 2;
-    label->setText(text);
+    label->setText(obtainShownName(text, textWidth, rect.width));
     label->setTextProperty(property);
     label->setRect(rect);
     if (auto* const own = dynamic_cast<CqHeatMapLabel*>(label)) {
@@ -347,14 +357,14 @@ void CqHeatMapChart::_layoutColumnLabel(CqLabel* label, int textHeight, int text
             rect.width = panelWidth - rect.x;
         }
     }
-    label->setText(text);
+    const double room =
+        cqLineRoom({static_cast<double>(rect.width), static_cast<double>(rect.height)}, property.font.degree);
+    label->setText(obtainShownName(text, textWidth, room));
     label->setTextProperty(property);
     label->setRect(rect);
     if (auto* const own = dynamic_cast<CqHeatMapLabel*>(label)) {
         own->setIndex(index);
         own->getHintInfo()->title = text;
-        const double room = cqLineRoom({static_cast<double>(rect.width), static_cast<double>(rect.height)},
-                                       property.font.degree);
         own->setRowShowLabelHint(!isSlanted && textWidth > room);
         own->setColumnShowLabelHint(
             isSlanted && (std::cos(cqToRadians(slant)) * textWidth > cellWidth || textWidth > room));
@@ -414,7 +424,7 @@ void CqHeatMapChart::fillCells()
 bool CqHeatMapChart::fitsValues(int width)
 {
     return std::ranges::all_of(m_contentPanel->getValueInfo(), [this, width](const auto& entry) {
-        return !m_valueRuler->isWider(entry.second.text, m_contentPanel->getTextProperty(), width);
+        return !m_ruler->isWider(entry.second.text, m_contentPanel->getTextProperty(), width);
     });
 }
 

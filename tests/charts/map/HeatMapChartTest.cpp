@@ -475,6 +475,9 @@ TEST(HeatMapChart, namesColumnsAsFarAsThereIsRoom)
         {{"1 May 24", "2 May 24", "3 May 24", "4 May 24", "5 May 24"}, {213, 40}, ""}, // the cells need it
         {{"Orthopaedics", "Administration", "Research"}, {125, 40}, ""},
         {{"Oslo", "Rome", "New Orleans", "Kyiv", "Lima"}, {220, 110}, "Oslo|Rome|New Orleans|Kyiv|Lima|"},
+        {{"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"},
+         {290, 110},
+         "Jan|Feb|Mar|Apr||Jun|Jul|Aug|Sep|Oct|Nov|Dec|"}, // and no "…" for May
     };
     for (const auto& c : cases) {
         Named grid(c.names);
