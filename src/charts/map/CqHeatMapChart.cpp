@@ -83,6 +83,10 @@ CqHeatMapChart::~CqHeatMapChart() = default;
 
 const CqFields<CqHeatMapChart>& CqHeatMapChart::fields()
 {
+    // Who reads a property wants the end in force; a text keeps that it isn't set.
+    static constexpr auto isForProperties = [](const CqHeatMapChart& chart) {
+        return chart.getSerializeUseCase() == CqJsonObjectUseCase::Properties;
+    };
     static const CqFields<CqHeatMapChart> rows{
         {"m_backgroundPanel", &CqHeatMapChart::m_backgroundPanel},
         {"m_columnLabelPanel", &CqHeatMapChart::m_columnLabelPanel},
@@ -92,9 +96,15 @@ const CqFields<CqHeatMapChart>& CqHeatMapChart::fields()
         {"m_columnTitle", &CqHeatMapChart::m_columnTitle},
         {"m_legend", &CqHeatMapChart::m_legend},
         {"m_customMinMaxValue", &CqHeatMapChart::m_customMinMaxValue},
-        {"m_customMaxValue", &CqHeatMapChart::m_customMaxValue,
+        {"m_customMaxValue",
+         [](const CqHeatMapChart& chart) {
+             return isForProperties(chart) ? chart.obtainCustomMaxValue() : chart.m_customMaxValue;
+         },
          cqSetFinite(&CqHeatMapChart::m_customMaxValue)},
-        {"m_customMinValue", &CqHeatMapChart::m_customMinValue,
+        {"m_customMinValue",
+         [](const CqHeatMapChart& chart) {
+             return isForProperties(chart) ? chart.obtainCustomMinValue() : chart.m_customMinValue;
+         },
          cqSetFinite(&CqHeatMapChart::m_customMinValue)},
         {"m_rowDataFormat", &CqHeatMapChart::m_rowDataFormat},
         {"m_columnDataFormat", &CqHeatMapChart::m_columnDataFormat},
@@ -217,14 +227,14 @@ void CqHeatMapChart::resetData()
     m_isSaved = false;
 }
 
-/// The first data set the range that the user can change from then on, or the end of it that isn't set.
+/// The first data set the range that the user can change from then on, unless an end of it is set already.
 void CqHeatMapChart::customReloadData()
 {
     clearLabels();
-    if (m_customMaxValue == lowest)
-        m_customMaxValue = m_maxValueData;
-    if (m_customMinValue == highest)
-        m_customMinValue = m_minValueData;
+    if (m_customMaxValue != lowest || m_customMinValue != highest)
+        return;
+    m_customMaxValue = m_maxValueData;
+    m_customMinValue = m_minValueData;
 }
 
 std::size_t CqHeatMapChart::obtainRowLabelCount() const

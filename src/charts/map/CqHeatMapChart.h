@@ -171,8 +171,8 @@ protected:
 
     // The colour scale.
 
-    double obtainMinValue() const { return m_customMinMaxValue ? m_customMinValue : m_minValueData; }
-    double obtainMaxValue() const { return m_customMinMaxValue ? m_customMaxValue : m_maxValueData; }
+    double obtainMinValue() const { return m_customMinMaxValue ? obtainCustomMinValue() : m_minValueData; }
+    double obtainMaxValue() const { return m_customMinMaxValue ? obtainCustomMaxValue() : m_maxValueData; }
     CqColor obtainGradientColor(double value) const;
     /// The colour at `position`, from 0.0 for the low end to 1.0 for the high one.
     static CqColor _obtainGradientColor(CqColor high, CqColor center, CqColor low, double position,
@@ -197,6 +197,17 @@ protected:
 
 private:
     static const CqFields<CqHeatMapChart>& fields();
+
+    // An end that isn't set is that of the present data.
+
+    double obtainCustomMinValue() const
+    {
+        return m_customMinValue == highest ? m_minValueData : m_customMinValue;
+    }
+    double obtainCustomMaxValue() const
+    {
+        return m_customMaxValue == lowest ? m_maxValueData : m_customMaxValue;
+    }
 
     void clearLabels();
     void dropOtherThanLabels();

@@ -200,14 +200,17 @@ TEST(HeatMapChart, keepsTheRangeOfItsFirstDataForTheUser)
     EXPECT_EQ(chart.obtainDataStringAtIndex(1, 0), "") << "which of the two?";
 }
 
-TEST(HeatMapChart, takesFromItsFirstDataTheEndsThatAreNotSet)
+TEST(HeatMapChart, takesFromItsDataTheEndThatIsNotSet)
 {
     const struct
     {
         const char* end;
         double value;
         const char* ends;
-    } cases[] = {{"m_customMinValue", 2, "2|10|"}, {"m_customMaxValue", 8, "0|8|"}};
+        const char *otherEnd, *laterEnds;
+        double other;
+    } cases[] = {{"m_customMinValue", 2, "2|10|", "m_customMaxValue", "2|70|", 70},
+                 {"m_customMaxValue", 8, "0|8|", "m_customMinValue", "-5|8|", -5}};
     for (const auto& c : cases) {
         Grid grid({});
         Chart chart(grid);
@@ -216,6 +219,12 @@ TEST(HeatMapChart, takesFromItsFirstDataTheEndsThatAreNotSet)
         grid.m_values = {{0, 10}};
         chart.reload();
         EXPECT_EQ(textsOf(chart.part<CqHeatMapLegend>()), c.ends);
+        grid.m_values = {{-5, 70}};
+        chart.reload();
+        EXPECT_EQ(textsOf(chart.part<CqHeatMapLegend>()), c.laterEnds) << "also after the first data";
+        double other = 0.0;
+        EXPECT_TRUE(chart.obtainValue(c.otherEnd, other));
+        EXPECT_EQ(other, c.other);
     }
 }
 
