@@ -106,14 +106,14 @@ void CqTile::_prepareHintInfo()
     m_hintInfo->showTitleSymbol = true;
     m_hintInfo->titleSymbolColor = m_originalColor;
     m_hintInfo->titleSymbolStyle = CqSymbolStyle::Rectangle;
-    m_hintInfo->title = m_dimensionInfo->m_name;
+    m_hintInfo->title = m_dimensionInfo->obtainFullName();
     m_hintInfo->addFigures(m_dimensionInfo->obtainValueAndPercentage());
 }
 
 void CqTile::refreshHintRowInfoDeep()
 {
     if (m_hintInfo) {
-        m_hintInfo->title = m_dimensionInfo->m_name;
+        m_hintInfo->title = m_dimensionInfo->obtainFullName();
         m_hintInfo->rowInfos.front().value = m_dimensionInfo->obtainValueAndPercentage();
     }
     for (CqTile* tile : m_childTiles)

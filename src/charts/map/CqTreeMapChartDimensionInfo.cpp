@@ -34,6 +34,12 @@ double CqTreeMapChartDimensionInfo::obtainArea() const
     return std::max(obtainGain(m_value), m_areaOfChildren);
 }
 
+std::string CqTreeMapChartDimensionInfo::obtainFullName() const
+{
+    const std::string groups = m_parent ? m_parent->obtainFullName() : std::string();
+    return groups + (groups.empty() || m_name.empty() ? "" : ", ") + m_name;
+}
+
 std::string CqTreeMapChartDimensionInfo::obtainValueAndPercentage() const
 {
     return m_valueText + " (" + m_percentageText + ")";

@@ -34,7 +34,8 @@ public:
     /// where the value is an average, or has losses in it: they take nothing.
     double obtainArea() const;
     bool isLeaf() const { return m_allChildren.empty(); }
-    /// What a tooltip says: "1,234 (12.3%)".
+    /// What a tooltip says: the name behind those of the groups around it, "Europe, France", and "1,234 (12.3%)".
+    std::string obtainFullName() const;
     std::string obtainValueAndPercentage() const;
 
     /// Takes ownership, and shows the child.

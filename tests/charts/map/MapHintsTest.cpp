@@ -55,7 +55,7 @@ TEST_F(MapHints, followThePointerOverATreeMap)
     SampleTreeMapProvider provider({SalesColumn::Region}, {SalesColumn::Country});
     auto& chart = show<CqTreeMapChart>(provider);
     const std::string first = textAt(10, 40);
-    EXPECT_TRUE(first.starts_with("United States|")) << first;
+    EXPECT_TRUE(first.starts_with("Americas, United States|")) << first;
     EXPECT_NE(textAt(390, 290), first);
     EXPECT_EQ(textAt(10, 40), first);
     chart.reloadData();
