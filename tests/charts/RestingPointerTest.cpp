@@ -52,6 +52,12 @@ struct Live : ShownChart
             hover(place.x - distance, place.y);
     }
     void reload() { load(*provider); }
+    void changeUnit()
+    {
+        auto& properties = dynamic_cast<CqPropertyAccessor&>(chart());
+        for (const char* format : {"m_dataFormat", "m_valueDataFormat"})
+            properties.updateValue(std::string(format) + ".m_suffix", std::string(" EUR"));
+    }
     void changeLegend() { chart().setShowChartLegend(!chart().getShowChartLegend()); }
 
     std::unique_ptr<CqChartDataProvider> provider;
@@ -77,6 +83,7 @@ struct Change
 
 constexpr Change changes[] = {
     {"new data", [](Live& live) { live.reload(); }},
+    {"another unit", [](Live& live) { live.changeUnit(); }},
     {"a layout", [](Live& live) { live.chart().setRequireToVerifyLayout(true, true); }},
     {"another legend", [](Live& live) { live.changeLegend(); }},
     {"both",

@@ -336,6 +336,7 @@ void CqTreeMapChart::textsChanged()
 {
     layoutLabels();
     m_tile->refreshHintRowInfoDeep();
+    setRequireToVerifyLayout(true); // a resting pointer may show one of them
 }
 
 /// Without a provider the names stay as they are.

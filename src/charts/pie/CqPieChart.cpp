@@ -285,6 +285,7 @@ void CqPieChart::labelFormatChanged()
 
 void CqPieChart::valueFormatChanged()
 {
+    setRequireToVerifyLayout(true); // a resting pointer may show a value
     m_pie->setValueDataFormatUpdated(true);
     m_pie->setRequireToVerifyLayout(true);
 }
