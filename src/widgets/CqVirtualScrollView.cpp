@@ -152,16 +152,14 @@ void CqVirtualScrollView::setScrollPadding(CqPadding padding)
 void CqVirtualScrollView::setContentOffsetX(std::int64_t offset)
 {
     m_horizontalScrollBar->setContentOffset(static_cast<double>(offset));
-    if (!hasHorizontalScrollBar())
-        markLayout(); // which knows what fits, and takes the offset back
+    markLayout(); // for what the delegate makes of it, and to take back an offset that nothing needs
     contentOffsetChanged(CqEvent(), m_horizontalScrollBar);
 }
 
 void CqVirtualScrollView::setContentOffsetY(std::int64_t offset)
 {
     m_verticalScrollBar->setContentOffset(static_cast<double>(offset));
-    if (!hasVerticalScrollBar())
-        markLayout(); // which knows what fits, and takes the offset back
+    markLayout();
     contentOffsetChanged(CqEvent(), m_verticalScrollBar);
 }
 

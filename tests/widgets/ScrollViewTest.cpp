@@ -1,5 +1,7 @@
 #include "widgets/CqScrollView.h"
 
+#include "SampleIndicatorProvider.h"
+#include "charts/indicator/CqKpiChart.h"
 #include "platform/CqDesktopState.h"
 #include "scene/CqPanel.h"
 #include "scene/CqParts.h"
@@ -11,6 +13,9 @@
 #include "widgets/CqVirtualScrollViewDelegate.h"
 #include "widgets/LiveDiagramTest.h"
 
+#include <cairo.h>
+
+#include <cmath>
 #include <random>
 
 namespace
@@ -400,6 +405,37 @@ TEST_F(VirtualScrollView, leavesWhatIsOutsideItsClipAreaToOthers)
     view.setContentOffsetY(0);
     settle();
     EXPECT_NE(pixelAt(50, 4), pixelAt(50, 6));
+}
+
+// Such as a KPI list, which gives texts the room that they find.
+TEST_F(VirtualScrollView, showsWhatItsHostScrollsToLikeNewData)
+{
+    std::vector<SalesRecord> orders = salesRecords(40);
+    for (std::size_t i = 0; i < orders.size(); ++i)
+        orders[i].sales = 1.25 * std::pow(10.0, i % 10);
+    SampleIndicatorProvider provider({}, {});
+    provider.show({SalesColumn::Order}, {SalesMeasure::Sales}, orders);
+    auto& chart = add(new CqKpiChart, {0, 0, 180, 250});
+    chart.setDataProvider(&provider);
+    const auto copyPixels = [this] {
+        settle();
+        cairo_surface_t* const shown = CqDesktop::getPixels(host.window);
+        const unsigned char* const data = cairo_image_surface_get_data(shown);
+        return std::vector(data, data + 250 * cairo_image_surface_get_stride(shown));
+    };
+    const auto load = [&] {
+        chart.prepareData();
+        chart.reloadData();
+        return copyPixels();
+    };
+    load();
+    CqJsonObject* list = nullptr;
+    ASSERT_TRUE(chart.obtainObject("m_scrollView", &list));
+    for (int offset = 100; offset < 2000; offset += 170) {
+        dynamic_cast<CqVirtualScrollView&>(*list).setContentOffsetY(offset);
+        const auto scrolled = copyPixels();
+        EXPECT_TRUE(scrolled == load()) << offset;
+    }
 }
 
 TEST_F(VirtualScrollView, comesToRest)

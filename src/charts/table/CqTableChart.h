@@ -39,8 +39,11 @@ using CqTableAbsent = std::vector<typename CqTableSettings<T>::node_type>;
 /// edges of columns, or click them twice to fit them to their texts.
 ///
 /// A row total is the total of one row and stands at the right, a column total stands at
-/// the bottom; subtotals are named the same way. The setters only store: a text, a format,
-/// or `setRequireToVerifyLayout` brings the change to the screen.
+/// the bottom; subtotals are named the same way. But for offsets, the setters only store: a text, a
+/// format, or `setRequireToVerifyLayout` brings the change to the screen.
+///
+/// Texts keep the widths of columns: with column dimensions under the words of their headers, so that each
+/// language has its own, and without under the UUIDs of their fields.
 class CQ_API CqTableChart : public CqChart,
                             public CqTableChartDataUser,
                             public CqPropertyAccessor,
@@ -151,7 +154,7 @@ public:
 
     /// How far the content is scrolled. An offset outside it goes back to 0.
     long long getOffsetX();
-    /// The scroll bars follow at the next layout.
+    /// Shows with the next `repaint`, and on the next page of a print.
     void setOffsetX(long long offset);
     long long getOffsetY();
     void setOffsetY(long long offset);

@@ -51,12 +51,14 @@ void CqTableChart::setOffsetX(long long offset)
 {
     m_offsetX = offset;
     m_hasNewOffset = true;
+    setRequireToVerifyLayout(true);
 }
 
 void CqTableChart::setOffsetY(long long offset)
 {
     m_offsetY = offset;
     m_hasNewOffset = true;
+    setRequireToVerifyLayout(true);
 }
 
 void CqTableChart::scrollToNewOffset()

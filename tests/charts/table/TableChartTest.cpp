@@ -408,7 +408,6 @@ TEST(TableChart, fillsOneRowWhereNoneHasRoom)
     chart.setRect({0, 0, 400, 50});
     chart.layout();
     chart.setOffsetY(1'000'000); // the end
-    chart.setRequireToVerifyLayout(true);
     chart.layout();
     const CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
     EXPECT_EQ(values->getYIndexStart(), chart.getRowCount() - 1);
@@ -687,7 +686,6 @@ std::vector<CqTableColumnHeaderInfo> headersOf(CqTableChart& chart)
 void scrollTo(CqTableChart& chart, long long offset)
 {
     chart.setOffsetX(offset);
-    chart.setRequireToVerifyLayout(true);
     chart.layout();
 }
 
