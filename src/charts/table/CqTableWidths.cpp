@@ -359,13 +359,16 @@ void CqTableWidths::adapt(Column& column, std::size_t look, int least)
     column.origin = Origin::Measured;
 }
 
-/// What another field has needed says nothing about this one. The caption names it: some hosts give their fields
-/// new UUIDs at each load.
-void CqTableWidths::showField(Column& column, const std::string& caption)
+/// What another field has needed says nothing about this one. It is another only where its UUID and its caption are:
+/// some hosts change one of them at each load, as in "Stock at 10:31".
+void CqTableWidths::showField(Column& column, const std::string& field, const std::string& caption)
 {
-    const std::size_t field = hashOf(caption);
-    const std::size_t former = std::exchange(column.field, field);
-    if (former != field && former != 0 && column.origin == Origin::Measured)
+    const std::size_t newField = hashOf(field), newCaption = hashOf(caption);
+    const std::size_t formerField = std::exchange(column.field, newField);
+    const std::size_t formerCaption = std::exchange(column.caption, newCaption);
+    const bool isNew = formerField == 0;
+    const bool isOther = formerField != newField && formerCaption != newCaption;
+    if (isOther && !isNew && column.origin == Origin::Measured)
         column.width = -1;
 }
 
@@ -387,12 +390,13 @@ std::size_t CqTableWidths::obtainLook(const std::vector<std::string>& fields) co
 void CqTableWidths::updateRowHeaders()
 {
     std::vector<std::string> fields;
-    std::string captions;
+    std::string names, captions;
     for (std::uint64_t i = 0; i < m_table.obtainRowMetricSize(); ++i) {
         fields.push_back(m_table.obtainRowMetricChartFieldUUIDAtIndex(i));
+        names += fields.back() + '\n';
         captions += m_table.obtainRowMetricDisplayName(i) + '\n';
     }
-    showField(m_rowHeaders, captions);
+    showField(m_rowHeaders, names, captions);
     const std::size_t look = obtainLook(fields);
     const bool hasSubTotals = m_table.getShowColumnSubTotal();
     const bool hasFormats = std::ranges::all_of(
@@ -414,8 +418,8 @@ void CqTableWidths::updateRowTotals()
         m_rowTotals.assign(count, {});
     for (std::uint64_t i = 0; i < count; ++i) {
         Column& column = m_rowTotals[i];
-        showField(column, m_table.obtainValueMetricDisplayName(i));
         const std::string field = m_table.obtainValueMetricChartFieldUUIDAtIndex(i);
+        showField(column, field, m_table.obtainValueMetricDisplayName(i));
         const double divider = dividerOf(m_table.getDataFormat(field));
         const std::size_t source = hashOf(m_preparation, m_table.getShowColumnSubTotal(), divider);
         if (std::exchange(column.source, source) != source)
@@ -443,7 +447,8 @@ void CqTableWidths::updateColumns()
     for (std::uint64_t i = 0; i < m_columns.size(); ++i) {
         Column& column = m_columns[i];
         const auto level = static_cast<std::uint64_t>(m_table.obtainValueMetricLevel(i, 0));
-        showField(column, m_table.obtainValueMetricDisplayName(level));
+        showField(column, m_table.obtainValueMetricChartFieldUUIDAtIndex(level),
+                  m_table.obtainValueMetricDisplayName(level));
         const Value& value = values[level];
         const std::string header = m_table.obtainColumnHeaderDisplayString(i, 0);
         const std::size_t source = hashOf(value.source, m_table.isSubTotal(i));

@@ -106,6 +106,7 @@ private:
         int figures = 0;       ///< what the widest has needed since it was dragged
         std::size_t look = 0;  ///< what it was last seen with; 0: never seen yet
         std::size_t field = 0; ///< the same for what it shows
+        std::size_t caption = 0;
 
         std::size_t source = 0; ///< what its cells were read from
         Cells cells{};
@@ -116,7 +117,7 @@ private:
     struct Value;
 
     std::string describe(unsigned preparation) const;
-    static void showField(Column& column, const std::string& caption);
+    static void showField(Column& column, const std::string& field, const std::string& caption);
     static void adapt(Column& column, std::size_t look, int least);
     static void markDragged(Column& column, bool isDragged);
     static void drag(Column& column, int width);

@@ -480,6 +480,38 @@ TEST(TableChart, fitsItsWidthsToOtherFields)
     EXPECT_EQ(show(chart, Column::Country, Measure::Sales, records), wide);
 }
 
+// Such as "Stock at 10:31", or a field that is made anew for each load.
+TEST(TableChart, keepsItsWidthsWhileACaptionOrAFieldIsTheSame)
+{
+    class NamingProvider : public SampleTableProvider
+    {
+    public:
+        using SampleTableProvider::SampleTableProvider;
+        CqTableMetricInfo obtainValueMetric(CqChartDataUser* user, std::uint64_t index) override
+        {
+            CqTableMetricInfo info = SampleTableProvider::obtainValueMetric(user, index);
+            info.chartFieldUUID = field;
+            info.displayName = caption;
+            return info;
+        }
+        const char *field = "1", *caption = "10:31";
+    } provider({}, {}, {});
+    std::vector<SalesRecord> large = fourSales;
+    large[0].sales = 1e15;
+    CqTableChart chart;
+    const auto show = [&](const char* field, const char* caption, const std::vector<SalesRecord>& records) {
+        provider.field = field;
+        provider.caption = caption;
+        provider.showTable({Column::Country}, {Column::Year}, {Measure::Sales}, records);
+        load(chart, provider);
+        return widthsOf(chart);
+    };
+    const std::string wide = show("1", "10:31", large);
+    EXPECT_EQ(show("1", "10:32", fourSales), wide);
+    EXPECT_EQ(show("2", "10:32", fourSales), wide);
+    EXPECT_EQ(show("3", "10:33", fourSales), "100 [100] [100,100]") << "another field";
+}
+
 /// Its texts have decimals that no format shows.
 class VerboseProvider : public SampleTableProvider
 {
