@@ -97,6 +97,7 @@ struct CQ_API CqTableChartData
     // Reading the leaves, which are the columns. An `_ALL` gives one entry for each.
 
     std::uint64_t getColumnCount();
+    /// The records of each. A tree without columns is a leaf itself: `{{0}}` is one column with record 0, not none.
     std::vector<std::vector<std::uint64_t>> getColumnDatabaseIndex() const;
     std::vector<bool> getIsSubTotal_ALL() const;
     /// The dimension that the column is a subtotal of, or its own.

@@ -46,7 +46,8 @@ public:
     virtual void obtainValueDatas(CqChartDataUser* user,
                                   std::vector<std::vector<CqTableChartData*>>& datas) = 0;
     /// A list for each column of the table, with an entry for each row. Needed with column
-    /// dimensions, and for subtotal rows.
+    /// dimensions, and for subtotal rows. Records that share a cell are yours to sum up: one value
+    /// shows there, and totals that count them all would stand beside it.
     virtual void obtainCellMappings(CqChartDataUser* user,
                                     std::vector<std::vector<CqTableCellMapping>>& mappings) = 0;
 

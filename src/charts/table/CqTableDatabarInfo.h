@@ -10,7 +10,8 @@
 #include <limits>
 #include <utility>
 
-/// How a table draws one of its values as bars. The setters only store.
+/// How a table draws one of its values as bars. They need a range: that in the value's `CqTableMetricInfo`, or one
+/// of their own. The setters only store.
 class CQ_API CqTableDatabarInfo : public CqJsonObject, public CqPropertyAccessor
 {
 public:

@@ -39,7 +39,8 @@ struct CQ_API CqTableMetricInfo
     CqChartDataType dataType = CqChartDataType::String;
     CqChartAggregateType aggregateType = CqChartAggregateType::None;
 
-    // The range of a value. These two mean that none has been seen yet.
+    // The range of a value. These two mean that none has been seen yet: then its data bars don't show, unless they
+    // have a range of their own.
     double maxValue = std::numeric_limits<double>::lowest();
     double minValue = std::numeric_limits<double>::max();
 };
