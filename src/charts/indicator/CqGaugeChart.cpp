@@ -201,10 +201,12 @@ void CqGaugeChart::initParam()
     const double minimum = obtainMinValueData(), maximum = obtainMaxValueData();
     const double range = maximum - minimum;
     const bool hasScale = cqIsNumber(minimum) && cqIsNumber(maximum) && cqIsNumber(range) && range > 0.0;
-    if (!hasScale || !cqIsNumber(m_value))
+    m_isEmpty = m_valueCount == 0 || (!hasScale && !cqIsNumber(m_value));
+    if (!hasScale || m_isEmpty)
         return;
     const auto ratioOf = [=](double value) { return (value - minimum) / range; };
-    m_valueRatio = ratioOf(m_value);
+    if (cqIsNumber(m_value))
+        m_valueRatio = ratioOf(m_value);
     if (const double target = obtainTargetValueData(); cqIsNumber(target))
         m_targetRatio = std::clamp(ratioOf(target), 0.0, 1.0);
 }

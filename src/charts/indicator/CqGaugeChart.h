@@ -24,7 +24,8 @@ class CqLabel;
 /// `setRequireToVerifyLayout(true)` afterwards, or not even a new colour shows.
 ///
 /// In a small chart the value shrinks; the other fonts keep their sizes, and a number that has no
-/// room isn't shown. Those of the ends give way to the value.
+/// room isn't shown. Those of the ends give way to the value, and so does its percentage. Where the value is
+/// missing, "--" stands in its place, and the ring has no needle.
 ///
 /// Its code stands in CqGaugeChart.cpp (settings and data), CqGaugeChartPartitions.cpp,
 /// CqGaugeChartLayout.cpp and CqGaugeChartPainting.cpp (with the tooltip).
@@ -204,7 +205,10 @@ private:
     std::string obtainLabelDisplayString(double value, double ratio, CqGaugeChartLabelDisplay display) const;
     Sizes measureLabels() const;
     CqDoubleSize measurePartitionLabels(CqGaugeChartLabelDisplay display) const;
+    std::string obtainMainText(CqGaugeChartLabelDisplay display) const;
+    std::vector<std::string> obtainEndTexts(CqGaugeChartLabelDisplay display) const;
     Sizes fitMainLabel(CqRect rect);
+    bool fitMainLabel(CqRect rect, Sizes& sizes);
     bool hasRoomForMainLabel(CqRect rect, const Sizes& sizes) const;
     void placeRing(CqRect rect, const Sizes& sizes);
     CqRect obtainPipeRect(CqRect rect, const Sizes& sizes, int radius) const;
@@ -236,6 +240,7 @@ private:
     /// The value's place on the scale, below 0 or above 1 beyond its ends; `-cqMissingNumber`: none.
     double m_valueRatio = 0.0;
     double m_targetRatio = 0.0; ///< the same of the target, but never beyond
+    bool m_isEmpty = true;      ///< there is neither a value nor a scale that waits for one
     CqRect m_pipeRect;          ///< around the half ring
     CqTextProperty m_partitionLabelTextProperty;
     CqChartLabel* m_mainLabel; ///< a child, like the others

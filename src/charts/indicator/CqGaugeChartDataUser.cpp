@@ -16,16 +16,17 @@ void CqGaugeChartDataUser::resetData()
     m_targetValue = cqMissingNumber;
     m_maxValue = -cqMissingNumber;
     m_minValue = cqMissingNumber;
+    m_valueCount = 0;
 }
 
 void CqGaugeChartDataUser::customPrepareData(CqChartDataProvider* provider)
 {
     auto* const source = dynamic_cast<CqGaugeChartDataProvider*>(provider);
-    const std::size_t count = source ? cqDataCount(source->obtainValueCount(this)) : 0;
-    if (count == 0)
+    m_valueCount = source ? cqDataCount(source->obtainValueCount(this)) : 0;
+    if (m_valueCount == 0)
         return;
     m_value = cqObtainNumber(*source, this, {0, 0});
-    if (count == 2)
+    if (m_valueCount == 2)
         m_targetValue = cqObtainNumber(*source, this, {1, 0});
     if (cqDataCount(source->obtainMaximumValueCount(this)) != 0) {
         const double maximum = source->obtainMaximumValueData(this, {0});

@@ -2,6 +2,8 @@
 
 #include "chart/CqChartDataUser.h"
 
+#include <cstddef>
+
 /// The data side of a gauge chart.
 class CQ_API CqGaugeChartDataUser : public CqChartDataUser
 {
@@ -19,4 +21,6 @@ protected:
     double m_targetValue;
     double m_maxValue;
     double m_minValue;
+
+    std::size_t m_valueCount; ///< of the provider; 0: there is nothing to show
 };

@@ -62,6 +62,17 @@ void hideWithoutRoom(CqLabel& label, bool hasRoom)
     label.setVisible(label.getVisible() && hasRoom);
 }
 
+/// Of a place that holds each of them.
+CqDoubleSize measureLargest(const std::vector<std::string>& texts, const CqTextProperty& property)
+{
+    CqDoubleSize largest;
+    for (const std::string& text : texts) {
+        const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, property);
+        largest = {std::max(largest.width, size.width), std::max(largest.height, size.height)};
+    }
+    return largest;
+}
+
 /// The largest one up to `most` at which `fits` is content; below 0 when none is.
 template<class Fits>
 int largestRadius(int most, Fits fits)
@@ -95,8 +106,9 @@ struct CqGaugeChart::Sizes
     CqDoubleSize shortPartition; ///< without percentages
     int mainHeight = 0;          ///< with its margin, like the next one
     int maxMinHeight = 0;
-    bool isMainLow = false;  ///< the value stands below the labels of the ends
-    bool isRingFree = false; ///< the value keeps to the opening
+    std::vector<std::string> mainTexts; ///< the value has room for each of them
+    bool isMainLow = false;             ///< the value stands below the labels of the ends
+    bool isRingFree = false;            ///< the value keeps to the opening
 };
 
 void CqGaugeChart::_customLayout(CqRect rect)
@@ -105,7 +117,7 @@ void CqGaugeChart::_customLayout(CqRect rect)
     styleLabels();
     fillLabels(rect.width);
     m_pipeRect = {};
-    if (cqIsNumber(m_value))
+    if (!m_isEmpty)
         placeLabels(rect, fitMainLabel(rect));
     fillPartitionLabels();
     placePartitionLabels();
@@ -148,17 +160,16 @@ void CqGaugeChart::styleLabels()
 
 void CqGaugeChart::fillLabels(int room)
 {
-    m_mainLabel->setText(obtainLabelDisplayString(m_value, m_valueRatio, m_mainDisplay));
+    m_mainLabel->setText(obtainMainText(m_mainDisplay));
     m_targetLabel->setText(cqFitCaption(
         m_targetCaption, obtainLabelDisplayString(obtainTargetValueData(), m_targetRatio, m_targetDisplay),
         m_targetLabel->getTextProperty(), room - labelMargin));
     m_minLabel->setText(obtainLabelDisplayString(obtainMinValueData(), 0.0, m_maxMinDisplay));
     m_maxLabel->setText(obtainLabelDisplayString(obtainMaxValueData(), 1.0, m_maxMinDisplay));
 
-    const bool hasValue = cqIsNumber(m_value);
-    m_mainLabel->setVisible(hasValue && m_mainDisplay != Display::None);
-    m_minLabel->setVisible(hasValue && m_maxMinDisplay != Display::None);
-    m_maxLabel->setVisible(hasValue && m_maxMinDisplay != Display::None);
+    m_mainLabel->setVisible(!m_isEmpty && m_mainDisplay != Display::None);
+    m_minLabel->setVisible(!m_isEmpty && m_maxMinDisplay != Display::None);
+    m_maxLabel->setVisible(!m_isEmpty && m_maxMinDisplay != Display::None);
     m_targetLabel->setVisible(cqIsNumber(m_targetRatio) && m_targetDisplay != Display::None
                               && !m_targetLabel->getText().empty());
 }
@@ -167,13 +178,20 @@ void CqGaugeChart::fillHint()
 {
     m_hintInfo.title.clear();
     m_hintInfo.clearRows();
-    const auto add = [this](const std::string& category, double number, double ratio, Display display) {
-        m_hintInfo.addRow(category, obtainLabelDisplayString(number, ratio, display));
+    m_hintInfo.addRow(m_valueWord, obtainMainText(Display::Both));
+    const auto add = [this](const std::string& category, double number) {
+        m_hintInfo.addRow(category, obtainLabelDisplayString(number, 0.0, Display::Actual));
     };
-    add(m_valueWord, m_value, m_valueRatio, Display::Both);
-    add(m_targetWord, obtainTargetValueData(), m_targetRatio, Display::Actual);
-    add(m_minimumWord, obtainMinValueData(), 0.0, Display::Actual);
-    add(m_maximumWord, obtainMaxValueData(), 1.0, Display::Actual);
+    add(m_targetWord, obtainTargetValueData());
+    add(m_minimumWord, obtainMinValueData());
+    add(m_maximumWord, obtainMaxValueData());
+}
+
+/// A missing value has no percentage either.
+std::string CqGaugeChart::obtainMainText(Display display) const
+{
+    return obtainLabelDisplayString(
+        m_value, m_valueRatio, cqIsNumber(m_value) || display == Display::None ? display : Display::Actual);
 }
 
 std::string CqGaugeChart::obtainLabelDisplayString(double value, double ratio, Display display) const
@@ -213,25 +231,47 @@ CqGaugeChart::Sizes CqGaugeChart::measureLabels() const
     return sizes;
 }
 
+std::vector<std::string> CqGaugeChart::obtainEndTexts(Display display) const
+{
+    return {obtainLabelDisplayString(obtainMinValueData(), 0.0, display),
+            obtainLabelDisplayString(obtainMaxValueData(), 1.0, display)};
+}
+
 /// The widest ones stand at the two ends.
 CqDoubleSize CqGaugeChart::measurePartitionLabels(Display display) const
 {
-    CqDoubleSize largest;
-    if (display != Display::None)
-        for (const std::string& text : {obtainLabelDisplayString(obtainMaxValueData(), 1.0, display),
-                                        obtainLabelDisplayString(obtainMinValueData(), 0.0, display)}) {
-            const CqDoubleSize size = cqSharedLayoutHelper().getTextSize(text, m_partitionLabelTextProperty);
-            largest = {std::max(largest.width, size.width), std::max(largest.height, size.height)};
-        }
-    return largest;
+    return display == Display::None ? CqDoubleSize()
+                                    : measureLargest(obtainEndTexts(display), m_partitionLabelTextProperty);
 }
 
-/// Shrinks the value until it is clear of the labels of the ends, and of a ring that it stands in. Where
-/// its smallest font is still too large, it may cover the ring, and then those labels go: the value is
-/// what the chart is for. They also go where they take more than a third of its size.
+/// Above a value of another length, the ring would jump: below a needle, there is room for the ends of the scale, too.
+/// Where letters would get too small by that, or cover the ring, first the percentage gives way, then that room.
 CqGaugeChart::Sizes CqGaugeChart::fitMainLabel(CqRect rect)
 {
-    Sizes sizes = measureLabels();
+    const Sizes others = measureLabels();
+    Sizes sizes;
+    const auto fit = [&](Display display, bool hasRoomForEnds) {
+        m_mainLabel->setText(obtainMainText(display));
+        sizes = others;
+        if (hasRoomForEnds)
+            sizes.mainTexts = obtainEndTexts(display);
+        sizes.mainTexts.push_back(m_mainLabel->getText());
+        return fitMainLabel(rect, sizes);
+    };
+    Display display = m_mainDisplay;
+    bool isReadable = fit(display, m_showPointer);
+    if (!isReadable && display == Display::Both)
+        isReadable = fit(display = Display::Actual, m_showPointer);
+    if (!isReadable && m_showPointer)
+        fit(display, false);
+    return sizes;
+}
+
+/// Shrinks the value until it is clear of the labels of the ends, and of a ring that it stands in. Where its smallest
+/// font is still too large, or they take more than a third of its size, those labels go: the value is what the chart is
+/// for. Without them, too, it may cover the ring before it goes itself. False when it is hard to read.
+bool CqGaugeChart::fitMainLabel(CqRect rect, Sizes& sizes)
+{
     CqTextProperty property = m_mainLabel->getTextProperty();
     const auto fitsAt = [&](bool isLow) {
         sizes.isMainLow = isLow;
@@ -240,7 +280,7 @@ CqGaugeChart::Sizes CqGaugeChart::fitMainLabel(CqRect rect)
     };
     const auto fits = [&] {
         if (m_mainDisplay != Display::None) {
-            sizes.main = m_mainLabel->obtainTextSize(property);
+            sizes.main = measureLargest(sizes.mainTexts, property);
             sizes.mainHeight = cqCeilToInt(sizes.main.height) + labelMargin;
         }
         return fitsAt(false) || (m_showPointer && sizes.maxMinHeight > 0 && fitsAt(true));
@@ -250,22 +290,28 @@ CqGaugeChart::Sizes CqGaugeChart::fitMainLabel(CqRect rect)
         cqShrinkFont(property.font, rect.height, fits);
         return fits();
     };
-    sizes.isRingFree = !m_showPointer;
-    bool hasRoom = shrink();
-    if (!hasRoom && std::exchange(sizes.isRingFree, false))
-        hasRoom = shrink();
-    const int sizeWithEnds = property.font.fontSize, maxMinHeight = sizes.maxMinHeight;
-    if (maxMinHeight > 0 && (!hasRoom || 3LL * sizeWithEnds < 2LL * m_fontSize)) {
+    const int maxMinHeight = sizes.maxMinHeight;
+    const auto shrinkAboveEnds = [&] {
+        sizes.maxMinHeight = maxMinHeight;
+        const bool hasRoom = shrink();
+        const int sizeWithEnds = property.font.fontSize;
+        if (maxMinHeight == 0 || (hasRoom && 3LL * sizeWithEnds >= 2LL * m_fontSize))
+            return hasRoom;
         sizes.maxMinHeight = 0;
-        shrink();
-        if (hasRoom && 3LL * sizeWithEnds >= 2LL * property.font.fontSize) {
-            sizes.maxMinHeight = maxMinHeight;
-            property.font.fontSize = sizeWithEnds;
-            fits();
-        }
-    }
+        const bool hasRoomAlone = shrink();
+        if (!hasRoom || 3LL * sizeWithEnds < 2LL * property.font.fontSize)
+            return hasRoomAlone;
+        sizes.maxMinHeight = maxMinHeight;
+        property.font.fontSize = sizeWithEnds;
+        return fits();
+    };
+    sizes.isRingFree = !m_showPointer;
+    bool hasRoom = shrinkAboveEnds();
+    if (!hasRoom && std::exchange(sizes.isRingFree, false))
+        hasRoom = shrinkAboveEnds();
     m_mainLabel->setTextProperty(property);
-    return sizes;
+    const bool isOnRing = !m_showPointer && !sizes.isRingFree;
+    return hasRoom && !isOnRing && property.font.fontSize >= std::min(m_fontSize, cqReadableFontSize);
 }
 
 bool CqGaugeChart::hasRoomForMainLabel(CqRect rect, const Sizes& sizes) const
@@ -459,7 +505,7 @@ void CqGaugeChart::fillPartitionLabels()
 {
     for (CqChartLabel* label : m_partitionLabelsPool)
         label->setVisible(false);
-    if (!cqIsNumber(m_value) || m_effectivePartitionLabelDisplay == Display::None)
+    if (m_isEmpty || m_effectivePartitionLabelDisplay == Display::None)
         return;
     const std::size_t count = obtainPipePartition() + 1;
     while (m_partitionLabelsPool.size() < count) {

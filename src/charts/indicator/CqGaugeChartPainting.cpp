@@ -98,7 +98,7 @@ void CqGaugeChart::paintTarget(CqPainter& painter) const
 
 void CqGaugeChart::paintPointer(CqPainter& painter) const
 {
-    if (!m_showPointer)
+    if (!m_showPointer || !cqIsNumber(m_value))
         return;
     const int radius = m_pipeRect.width / 2;
     const CqPoint center = obtainPipeCenter();

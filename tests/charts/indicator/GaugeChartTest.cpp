@@ -14,6 +14,7 @@
 #include <limits>
 #include <numbers>
 #include <optional>
+#include <set>
 
 namespace
 {
@@ -120,7 +121,9 @@ TEST(GaugeChart, placesValueAndTargetOnItsScale)
         {{{50, noNumber}, 0, 200}, "50 (25.00%)|(hidden)|0 (0.00%)|200 (100.00%)|"},
         {{{50, 100}, 0, {}}, "50 (--%)|(hidden)|0 (0.00%)|-- (100.00%)|"},
         {{{50, 100}, 200, 200}, "50 (--%)|(hidden)|200 (0.00%)|200 (100.00%)|"},
-        {{{noNumber}, 0, 200}, "(hidden)|(hidden)|(hidden)|(hidden)|"},
+        {{{noNumber}, 0, 200}, "--|(hidden)|0 (0.00%)|200 (100.00%)|"},
+        {{{noNumber, 100}, 0, 200}, "--|Target: 100 (50.00%)|0 (0.00%)|200 (100.00%)|"},
+        {{{noNumber, 100}, 0, {}}, "(hidden)|(hidden)|(hidden)|(hidden)|"},
         {{{}, 0, 200}, "(hidden)|(hidden)|(hidden)|(hidden)|"},
     };
     for (const auto& c : cases) {
@@ -347,13 +350,70 @@ TEST(GaugeChart, hasTheSamePartsAfterItWasSaved)
     }
 }
 
-TEST(GaugeChart, isEmptyWithoutAValue)
+TEST(GaugeChart, isEmptyWithoutAValueOrWaitsForIt)
 {
-    CqGaugeChart live, fresh;
-    layOut(live, {{50}, 0, 100}, {300, 200});
-    for (CqGaugeChart* chart : {&live, &fresh})
-        layOut(*chart, {{}, 0, 100}, {300, 200});
-    EXPECT_EQ(draw(live), draw(fresh));
+    const double noNumber = std::numeric_limits<double>::quiet_NaN();
+    const auto countOf = [](CqGaugeChart& chart, const std::string& color) {
+        PixelCanvas canvas(300, 200);
+        chart.paint(canvas.config(), chart.getBoundingRect());
+        int count = 0;
+        for (int y = 0; y < 200; ++y)
+            for (int x = 0; x < 300; ++x)
+                count += canvas.at(x, y) == color;
+        return count;
+    };
+    CqGaugeChart live;
+    for (const Numbers& numbers : {Numbers{{50}, 0, 100}, {{noNumber}, 0, 100}, {{}, 0, 100}}) {
+        layOut(live, numbers, {300, 200});
+        CqGaugeChart fresh;
+        layOut(fresh, numbers, {300, 200});
+        EXPECT_EQ(draw(live), draw(fresh));
+        const bool hasField = !numbers.values.empty();
+        EXPECT_EQ(countOf(live, "18c88c") > 1000, hasField) << "the ring";
+        EXPECT_EQ(countOf(live, "838383") > 50, hasField && numbers.values[0] == 50) << "the needle";
+    }
+}
+
+TEST(GaugeChart, keepsItsRingWhereItIsWhileItsValueChanges)
+{
+    for (const Display display : {Display::Actual, Display::Both})
+        for (const CqSize size : {CqSize(300, 220), {380, 260}, {600, 400}}) {
+            std::set<std::string> places;
+            for (const double value : {std::numeric_limits<double>::quiet_NaN(), 0.0, 9.0, 99.0, 100.0}) {
+                CqGaugeChart chart;
+                chart.setMainDisplay(display);
+                layOut(chart, {{value}, 0, 100}, size);
+                places.insert(show(labelOf(chart, "m_minLabel").getRect())
+                              + show(labelOf(chart, "m_mainLabel").getTextProperty().font.fontSize));
+            }
+            EXPECT_EQ(places.size(), 1u) << size.width << *places.begin();
+        }
+}
+
+// Else it would stand on the ring, or in letters that are hard to read.
+TEST(GaugeChart, leavesOutThePercentageWhereItHasNoRoom)
+{
+    const struct
+    {
+        CqSize size;
+        bool showPointer;
+        const char* text;
+    } cases[] = {
+        {{380, 260}, true, "EUR 1,200 (60.00%)"},
+        {{100, 80}, true, "EUR 1,200"},
+        {{600, 400}, false, "EUR 1,200 (60.00%)"},
+        {{180, 120}, false, "EUR 1,200"},
+    };
+    for (const auto& c : cases) {
+        CqGaugeChart chart;
+        chart.getDataFormat()->setPrefix("EUR ");
+        chart.setMainDisplay(Display::Both);
+        chart.setShowPointer(c.showPointer);
+        layOut(chart, {{1200}, 0, 2000}, c.size);
+        CqLabel& value = labelOf(chart, "m_mainLabel");
+        EXPECT_EQ(shownText(value), c.text) << c.size.width;
+        EXPECT_GE(value.getTextProperty().font.fontSize, 13) << c.size.width;
+    }
 }
 
 TEST(GaugeChart, startsCustomPartitionsFromTheEvenOnes)

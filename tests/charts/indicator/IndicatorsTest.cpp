@@ -211,6 +211,8 @@ TEST(Indicators, neverTellWhatIsNullAsZero)
     const std::unique_ptr<CqChart> charts[] = {
         makeIndicator<CqValueChart>(value), makeIndicator<CqTrendChart>(months),
         makeIndicator<CqGaugeChart>(reached), makeIndicator<CqKpiChart>(reached)};
+    dynamic_cast<CqGaugeChart&>(*charts[2])
+        .setMaxMinDisplay(CqGaugeChartLabelDisplay::None); // it may begin at 0
     for (const std::unique_ptr<CqChart>& chart : charts) {
         chart->setRect({0, 0, 400, 300});
         chart->layout();
