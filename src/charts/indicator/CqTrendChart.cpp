@@ -8,6 +8,7 @@
 #include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
+#include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
@@ -216,33 +217,30 @@ void CqTrendChart::styleLabel(CqLabel& label, int fontSize, CqColor color) const
 CqTrendChart::Sizes CqTrendChart::fitParts(CqRect rect)
 {
     Sizes sizes;
-    if (m_previousLabel->getVisible())
-        sizes.previous = m_previousLabel->obtainTextSize();
-    if (m_diffLabel->getVisible())
-        sizes.diff = m_diffLabel->obtainTextSize();
     bool hasRoom = fitMainLabel(rect, sizes);
-    const auto leaveOut = [&](CqLabel& label, CqDoubleSize& size) {
+    const auto leaveOut = [&](CqLabel& label) {
         label.setVisible(false);
-        size = {};
         hasRoom = fitMainLabel(rect, sizes);
     };
     if (!hasRoom)
-        leaveOut(*m_diffLabel, sizes.diff);
+        leaveOut(*m_diffLabel);
     if (!hasRoom || !fitPreviousLabel(rect, sizes))
-        leaveOut(*m_previousLabel, sizes.previous);
+        leaveOut(*m_previousLabel);
     sizes.hasOnlyMain = !hasRoom;
     m_mainLabel->setVisible(hasRoom || fitMainLabel(rect, sizes));
     return sizes;
 }
 
-/// The arrow grows with the current value. False when the smallest font is still too large, which is a readable one
-/// beside other texts.
+/// The arrow grows with the current value, and no other text is larger: it would be taken for that. False when the
+/// smallest font is still too large, which is a readable one beside other texts.
 bool CqTrendChart::fitMainLabel(CqRect rect, Sizes& sizes)
 {
     CqTextProperty property = m_mainLabel->getTextProperty();
     property.font.fontSize = m_fontSize;
     const auto fits = [&] {
         sizes.main = m_mainLabel->obtainTextSize(property);
+        sizes.previous = measureBeside(*m_previousLabel, property.font.fontSize);
+        sizes.diff = measureBeside(*m_diffLabel, property.font.fontSize);
         if (sizes.hasOnlyMain)
             return cqCeilToInt(sizes.main.width) <= rect.width
                 && cqCeilToInt(sizes.main.height) <= rect.height;
@@ -255,21 +253,42 @@ bool CqTrendChart::fitMainLabel(CqRect rect, Sizes& sizes)
         return cqCeilToInt(sizes.main.width) + sizes.obtainRightWidth() <= rect.width
             && height + rowGap < rect.height;
     };
-    const bool isBesideTexts = sizes.previous.height > 0.0 || sizes.diff.height > 0.0;
+    const bool isBesideTexts = m_previousLabel->getVisible() || m_diffLabel->getVisible();
     cqShrinkFont(property.font, rect.height, fits, isBesideTexts ? cqReadableFontSize : cqSmallestFontSize);
     m_mainLabel->setTextProperty(property);
+    for (CqChartLabel* label : {m_previousLabel, m_diffLabel})
+        label->setTextProperty(obtainPropertyBeside(*label, property.font.fontSize));
     return fits();
 }
 
-/// Shortens its caption. False when the value alone has no room.
+/// Of a text beside the current value. Only the host makes it the larger one.
+CqTextProperty CqTrendChart::obtainPropertyBeside(const CqLabel& label, int mainFontSize) const
+{
+    CqTextProperty property = label.getTextProperty();
+    property.font.fontSize =
+        mainFontSize < m_fontSize ? std::min(m_diffFontSize, mainFontSize) : m_diffFontSize;
+    return property;
+}
+
+CqDoubleSize CqTrendChart::measureBeside(CqLabel& label, int mainFontSize) const
+{
+    return label.getVisible() ? label.obtainTextSize(obtainPropertyBeside(label, mainFontSize))
+                              : CqDoubleSize();
+}
+
+/// Shortens its caption, and then shrinks it. False when the value alone has no room.
 bool CqTrendChart::fitPreviousLabel(CqRect rect, Sizes& sizes)
 {
     if (!m_previousLabel->getVisible())
         return true;
     const bool isAlone = !m_diffLabel->getVisible() && !m_showIndicator;
     const int room = isAlone ? rect.width : rect.width - sizes.obtainRightWidth();
-    m_previousLabel->setText(cqFitCaption(obtainPreviousCaption(), formatValue(m_previousValue),
-                                          m_previousLabel->getTextProperty(), room));
+    const std::string value = formatValue(m_previousValue);
+    CqTextProperty property = m_previousLabel->getTextProperty();
+    const auto fits = [&] { return cqSharedLayoutHelper().getTextSize(value, property).width <= room; };
+    cqShrinkFont(property.font, rect.height, fits, cqReadableFontSize);
+    m_previousLabel->setTextProperty(property);
+    m_previousLabel->setText(cqFitCaption(obtainPreviousCaption(), value, property, room));
     sizes.previous = m_previousLabel->obtainTextSize();
     return !m_previousLabel->getText().empty();
 }

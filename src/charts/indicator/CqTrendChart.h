@@ -100,6 +100,8 @@ private:
     void styleLabel(CqLabel& label, int fontSize, CqColor color) const;
     Sizes fitParts(CqRect rect);
     bool fitMainLabel(CqRect rect, Sizes& sizes);
+    CqTextProperty obtainPropertyBeside(const CqLabel& label, int mainFontSize) const;
+    CqDoubleSize measureBeside(CqLabel& label, int mainFontSize) const;
     bool fitPreviousLabel(CqRect rect, Sizes& sizes);
     void placeParts(CqRect rect, const Sizes& sizes);
     void paintIndicator(CqPainter& painter) const;

@@ -149,7 +149,8 @@ TEST(TrendChart, leavesOutWhatHasNoRoom)
         {{150, 100}, {123456789012, 48650}, "48,650|(hidden)|-100.0%|"},
         {{150, 100}, {0.0001, 48650}, "48,650|In the... 0.00|(hidden)|"},
         {{150, 35}, {41200, 48650}, "48,650|(hidden)|(hidden)|"},
-        {{110, 70}, {41200, 48650}, "48,650|41,200|(hidden)|"}, // else its letters would be tiny
+        {{110, 70}, {41200, 48650}, "48,650|41,200|+18.1%|"},
+        {{100, 70}, {41200, 48650}, "48,650|41,200|(hidden)|"}, // else its letters would be tiny
         {{45, 100}, {41200, 48650}, "48,650|(hidden)|(hidden)|"},
         {{150, 12}, {41200, 48650}, "48,650|(hidden)|(hidden)|"},
         {{25, 100}, {41200, 48650}, "(hidden)|(hidden)|(hidden)|"},
@@ -160,11 +161,16 @@ TEST(TrendChart, leavesOutWhatHasNoRoom)
         chart.setPreviousCaption("In the month before the last one: ");
         layOut(chart, c.points, 1, c.size);
         EXPECT_EQ(texts(chart), c.texts);
+        const auto fontSizeOf = [&](const char* key) {
+            return labelOf(chart, key).getTextProperty().font.fontSize;
+        };
         const CqRect bounds(0, 0, c.size.width, c.size.height);
         EXPECT_TRUE(cqContainsRect(bounds, arrowOf(chart))) << c.texts;
         for (const char* key : {"m_mainLabel", "m_previousLabel", "m_diffLabel"}) {
             CqLabel& label = labelOf(chart, key);
             EXPECT_TRUE(!label.getVisible() || cqContainsRect(bounds, label.getRect())) << c.texts << key;
+            EXPECT_TRUE(!label.getVisible() || fontSizeOf(key) <= fontSizeOf("m_mainLabel"))
+                << c.texts << key;
         }
     }
 }
