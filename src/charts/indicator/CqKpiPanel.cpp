@@ -180,6 +180,7 @@ void CqKpiPanel::setMainLabelText(const std::string& text, const CqTextProperty&
 {
     m_mainLabel->setText(text);
     m_mainLabel->setTextProperty(property);
+    m_mainFont = {};
     m_mainLabelPosition = position;
     m_leftMainLabelWidth = width;
 }
@@ -188,6 +189,7 @@ void CqKpiPanel::setSubLabelText(const std::string& text, const CqTextProperty& 
 {
     m_subLabel->setText(text);
     m_subLabel->setTextProperty(property);
+    m_subFont = {};
 }
 
 void CqKpiPanel::setTargetLabelText(const std::string& text, const CqTextProperty& property)
@@ -218,15 +220,29 @@ void CqKpiPanel::customLayout()
     const CqRect content = getContentRect();
     if (cqIsEmptyRect(content))
         return;
+    m_mainFont.restore(*m_mainLabel);
+    m_subFont.restore(*m_subLabel);
     placeBar();
     if (m_mainLabelPosition == CqPosition::Left)
         placeMainLabelBeside();
     else
         placeMainLabelAbove(content);
     placeSubLabel(content);
+    m_mainFont.shown = m_mainLabel->getTextProperty().font.fontSize;
+    m_subFont.shown = m_subLabel->getTextProperty().font.fontSize;
     placeTargetLabel(content, measure(*m_targetLabel));
     giveGrounds();
     invalidate();
+}
+
+/// Somebody else may have changed the label since the last layout.
+void CqKpiPanel::FittedFont::restore(CqLabel& label)
+{
+    CqTextProperty property = label.getTextProperty();
+    if (property.font.fontSize == shown)
+        property.font.fontSize = set;
+    set = property.font.fontSize;
+    label.setTextProperty(property);
 }
 
 void CqKpiPanel::placeBar()
@@ -354,12 +370,17 @@ void CqKpiPanel::placeSubLabel(CqRect content)
         property.font.fontSize = std::min(property.font.fontSize, largestTextIn(bar.height));
     cqShrinkFont(property.font, bar.height, [&] { return measure(*m_subLabel, property).width <= room; });
 
+    // To one size only: the letters of a live list would change with each pixel of its bars else.
     CqTextProperty smaller = property;
-    const auto findPlace = [&] { return findFreePlace(measure(*m_subLabel, smaller).width); };
-    cqShrinkFont(smaller.font, bar.height, findPlace,
-                 std::max(cqSmallestFontSize, property.font.fontSize * 3 / 4));
-    const std::optional<int> place = findPlace();
-    m_subLabel->setTextProperty(place ? smaller : property);
+    smaller.font.fontSize =
+        std::min(property.font.fontSize, std::max(cqSmallestFontSize, property.font.fontSize * 3 / 4));
+    const auto findPlace = [&](const CqTextProperty& property) {
+        return findFreePlace(measure(*m_subLabel, property).width);
+    };
+    std::optional<int> place = findPlace(property);
+    if (!place && (place = findPlace(smaller)))
+        property = smaller;
+    m_subLabel->setTextProperty(property);
 
     const CqSize size = measure(*m_subLabel);
     m_subLabel->setRect(

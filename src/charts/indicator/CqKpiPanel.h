@@ -81,6 +81,14 @@ public:
     CqHintInfo* getHintInfo() { return &m_hintInfo; }
 
 private:
+    /// The size in which layout shows a label, and that from which it starts.
+    struct FittedFont
+    {
+        int set = 0;
+        int shown = 0;
+
+        void restore(CqLabel& label);
+    };
     /// Where these stand on the bar.
     struct Places
     {
@@ -130,4 +138,6 @@ private:
     CqPosition m_mainLabelPosition = CqPosition::Top;
     long long m_leftMainLabelWidth = 0;
     CqRect m_indicatorRect; ///< the bar
+    FittedFont m_mainFont;
+    FittedFont m_subFont;
 };

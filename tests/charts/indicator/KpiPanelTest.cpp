@@ -141,6 +141,56 @@ TEST(KpiPanel, writesItsTextsWhereNothingRunsThroughThem)
             }
 }
 
+TEST(KpiPanel, looksTheSameInItsPlaceWhateverPlaceItHadBefore)
+{
+    CqTextProperty property;
+    property.font.fontSize = 36;
+    const auto fill = [&](CqKpiPanel& panel) {
+        panel.setMainLabelText("12,345,678", property, CqPosition::Top, 0);
+        panel.setSubLabelText("81.2%", property);
+        panel.setTargetLabelText("Target", property);
+    };
+    const auto describe = [](CqKpiPanel& panel, CqSize size) {
+        panel.setRect({0, 0, size.width, size.height});
+        panel.setRequireToVerifyLayout(true);
+        panel.layout();
+        CqPropertyAccessor properties(&panel);
+        CqRect bar;
+        properties.obtainValue("m_indicatorRect", bar);
+        return show(bar) + show(labelOf(properties, "m_mainLabel").getRect())
+            + show(labelOf(properties, "m_subLabel").getRect());
+    };
+    CqKpiPanel live;
+    fill(live);
+    for (const CqSize size : {CqSize(400, 200), {120, 90}, {120, 90}, {60, 40}, {400, 200}}) {
+        CqKpiPanel fresh;
+        fill(fresh);
+        EXPECT_EQ(describe(live, size), describe(fresh, size)) << size.width;
+    }
+}
+
+TEST(KpiPanel, writesTheTextInItsBarInOneOfTwoSizes)
+{
+    CqTextProperty property;
+    property.font.fontSize = 18;
+    std::set<int> sizes;
+    for (int value = 0; value <= 100; ++value) {
+        CqKpiPanel panel;
+        panel.setMainLabelText("", property, CqPosition::Left, 0);
+        panel.setSubLabelText("1,234,567", property);
+        panel.setTargetLabelText("", property);
+        panel.setValueData(value);
+        panel.setTargetValueData(100);
+        panel.setIndicatorMinValue(0);
+        panel.setIndicatorMaxValue(100);
+        panel.setRect({0, 0, 190, 80});
+        panel.layout();
+        CqPropertyAccessor properties(&panel);
+        sizes.insert(labelOf(properties, "m_subLabel").getTextProperty().font.fontSize);
+    }
+    EXPECT_EQ(sizes, (std::set{13, 18}));
+}
+
 TEST(KpiPanel, changesTheColourOfItsTextAtTheEndsOfTheBar)
 {
     CqTextProperty property;
