@@ -9,6 +9,7 @@
 #include "widgets/CqHintDelegate.h"
 
 #include <cstddef>
+#include <initializer_list>
 #include <string>
 #include <utility>
 #include <vector>
@@ -261,8 +262,9 @@ private:
     // Labels in the slices.
 
     void placeInside(const Slice& slice, SliceLabels& labels) const;
-    bool placeFigures(const Slice& slice, const CqPieSliceRoom& room, int name, int keptName,
-                      SliceLabels& labels) const;
+    bool isLargest(const Slice& slice) const;
+    bool placeFigures(const CqPieSliceRoom& room, std::initializer_list<double> widths, int name,
+                      int keptName, SliceLabels& labels) const;
     bool isInSlice(CqPoint point, const CqPieSegmentInfo& slice) const;
 
     // Labels beside the pie.

@@ -9,7 +9,10 @@
 namespace
 {
 
-constexpr double keptShare = 0.75;  // of what shows of a shortened name, when a figure comes below it
+// Of what shows of a shortened name, when a figure comes below it.
+constexpr double keptShare = 0.75;
+constexpr double keptShareOfLargest = 0.5; // a reader looks for that figure
+
 constexpr double digitShare = 0.75; // of a line's height: more than that, digits don't need
 
 } // namespace
@@ -47,25 +50,40 @@ void CqPie::placeInside(const Slice& slice, SliceLabels& labels) const
     if (alone.width < shortestName)
         return labels.hideAll();
     // No figure shortens a name that would be whole without it.
-    const int keptName =
-        alone.width < name ? std::max(cqCeilToInt(alone.width * keptShare), shortestName) : name;
-    if (labels.showValue && placeFigures(slice, room, name, keptName, labels))
-        return;
+    const auto keptName = [&](double share) {
+        return alone.width < name ? std::max(cqCeilToInt(alone.width * share), shortestName) : name;
+    };
+    if (labels.showValue) {
+        const double shortest = obtainShortestFigures(slice);
+        if (placeFigures(room, {labels.valueWidth, shortest}, name, keptName(keptShare), labels))
+            return;
+        // A figure that is shorter than the name may have room where that has none.
+        labels.stack(alone);
+        labels.valueRect = room.findBelow(alone, labels.valueHeight, cqCeilToInt(shortest));
+        if (!cqIsEmptyRect(labels.valueRect)
+            || (isLargest(slice)
+                && placeFigures(room, {shortest}, name, keptName(keptShareOfLargest), labels)))
+            return;
+    }
     labels.stack(alone);
-    if (labels.showValue) // a figure that is shorter than the name may have room where that has none
-        labels.valueRect =
-            room.findBelow(alone, labels.valueHeight, cqCeilToInt(obtainShortestFigures(slice)));
-    if (cqIsEmptyRect(labels.valueRect))
-        labels.hideValue();
+    labels.hideValue();
 }
 
-/// Below a name that may be shortened to `keptName`. Figures come nearer to it and to the edge before their
-/// percentage gives way. Without room for both, their digits' height is left.
-bool CqPie::placeFigures(const Slice& slice, const CqPieSliceRoom& room, int name, int keptName,
-                         SliceLabels& labels) const
+/// Larger than all others.
+bool CqPie::isLargest(const Slice& slice) const
 {
-    const int line = labels.valueHeight;
-    for (const double width : {labels.valueWidth, obtainShortestFigures(slice)})
+    return std::ranges::all_of(m_slices, [&](const Slice& other) {
+        return &other == &slice || other.getDegree() < slice.getDegree();
+    });
+}
+
+/// Below a name that may be shortened to `keptName`, in the first of these widths that has room: figures come nearer to
+/// the name and to the edge before their percentage gives way. Without room for any, their digits' height is left.
+bool CqPie::placeFigures(const CqPieSliceRoom& room, std::initializer_list<double> widths, int name,
+                         int keptName, SliceLabels& labels) const
+{
+    const int line = cqFloorToInt(m_valueLabelHeight);
+    for (const double width : widths)
         for (const int height : {line, cqFloorToInt(line * digitShare)}) {
             const int figures = cqCeilToInt(width);
             labels.valueHeight = height;

@@ -260,7 +260,8 @@ void CqPie::updateCircle(CqRect content)
     m_centerY = content.y + content.height * 0.5;
 }
 
-/// What stands beside the pie must leave enough of it. Else the figures go first, and names go into the slices.
+/// What stands beside the pie must leave enough of it. Else the figures go first, and names go into the slices, where
+/// each finds its own room, and so does each figure.
 void CqPie::chooseLabels(CqRect content)
 {
     const auto isTooSmall = [&] {
@@ -272,6 +273,7 @@ void CqPie::chooseLabels(CqRect content)
         return;
     m_hasRoomForFigures = !m_showDataCategoryLabel;
     m_hasRoomBeside = !isTooSmall();
+    m_hasRoomForFigures |= !m_hasRoomBeside;
     updateCircle(content);
 }
 

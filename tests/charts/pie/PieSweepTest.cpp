@@ -122,31 +122,33 @@ TEST(PieSweep, labelsNeitherOverlapNorLeaveThePie)
     EXPECT_GT(shown, 15000u) << "hiding them all is no solution";
 }
 
+// Beside the pie, all figures show, or none. Labels that have moved into the slices find room one by one.
 TEST(PieSweep, figuresShowWholeOrNotAtAll)
 {
     std::size_t shown = 0;
     for (unsigned seed = 0; seed < 1000; ++seed) {
         Random random(seed);
-        CqPie pie;
+        OpenPie pie;
         CqChartDataFormat format;
         pie.setValueDataFormat(&format);
         fill(pie, random);
         style(pie, random);
         pie.setRect({0, 0, 20 + upTo(random, 900), 20 + upTo(random, 700)});
         pie.layout();
-        bool isAnyMissing = false, isAnyShown = false;
+        bool isAnyMissing = false, isAnyShown = false, isAnyInside = false;
         for (std::size_t i = 1; i < pie.getChildrenCount(); i += 2) { // below the name of each slice
             auto& label = dynamic_cast<CqLabel&>(*pie.getChild(static_cast<int>(i)));
             isAnyMissing |= !label.getVisible() && pie.getChild(i - 1)->getVisible();
             isAnyShown |= label.getVisible();
             if (!label.getVisible())
                 continue;
+            isAnyInside |= pie.sliceOf(label.getRect()) >= 0;
             const double width =
                 cqSharedLayoutHelper().getTextSize(label.getText(), label.getTextProperty()).width;
             EXPECT_LE(width, label.getRect().width) << seed << ": " << label.getText();
             ++shown;
         }
-        EXPECT_FALSE(isAnyMissing && isAnyShown && !pie.getShowLabelInsideSlice()) << seed;
+        EXPECT_FALSE(isAnyMissing && isAnyShown && !isAnyInside) << seed;
     }
     EXPECT_GT(shown, 3000u);
 }

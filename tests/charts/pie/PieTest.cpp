@@ -206,6 +206,20 @@ TEST(Pie, findsRoomForLabelsInARing)
     }
 }
 
+TEST(Pie, shortensANameForTheFigureOfItsLargestSlice)
+{
+    CqPie pie;
+    CqChartDataFormat format;
+    pie.setValueDataFormat(&format);
+    for (int i = 0; const double value : {4200.0, 3100.0, 2700.0}) {
+        pie.addLabel("Northern regions", i++, false, false);
+        pie.addValue(value);
+    }
+    pie.setRect({0, 0, 190, 190});
+    pie.layout();
+    EXPECT_EQ(visibleTexts(pie), "Northern regions|4,200|Northern regions|3,100|Northern regions|");
+}
+
 // Each figure has the room that it needs, or none shows. What stands beside the pie leaves it a quarter.
 TEST(Pie, keepsItsSizeBesideItsLabels)
 {
@@ -235,6 +249,19 @@ TEST(Pie, keepsItsSizeBesideItsLabels)
         }
         EXPECT_FALSE(pie.getShowLabelInsideSlice());
     }
+}
+
+TEST(Pie, findsRoomForFiguresInSlicesThatTakeUpTheLabelsBesideIt)
+{
+    Pie pie({60, 38, 2});
+    CqChartDataFormat format;
+    pie.setIsDonut(false);
+    pie.setValueDataFormat(&format);
+    pie.setValueDataFormatUpdated(true);
+    pie.setShowLabelInsideSlice(false);
+    pie.setRect({0, 0, 120, 120});
+    pie.layout();
+    EXPECT_EQ(visibleTexts(pie), "a|60 (60%)|b|38|");
 }
 
 TEST(Pie, colorsLabelsBesideItSoThatTheyCanBeRead)
