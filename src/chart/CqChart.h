@@ -86,8 +86,8 @@ public:
     // Settings.
 
     virtual void setShowChartLegend(bool show);
-    /// A legend at the side shows in charts of 300 pixels of width and more, one above or below from 100 of
-    /// height on. At the side, long names take up to 200 pixels, which is half of a tile; above or below, the plot
+    /// A legend at the side shows where padding and title leave 300 pixels of width, one above or below where they
+    /// leave 100 of height. At the side, long names take up to 200 pixels, half of a tile; above or below, the plot
     /// keeps its width. Entries that have no room are scrolled to. On paper, they are missing: a row has room for few.
     virtual void setChartLegendPosition(CqPosition position);
     virtual void setChartLegendVerticalAlign(CqPosition align);

@@ -40,9 +40,9 @@ public:
 
     // Looks.
 
-    /// The rows go on in it, one after the other, from as many colours on as the first row has
-    /// labels. Without it, segments have the colours that the host has given them, and the
-    /// others those of `getDefaultColorSeries`.
+    /// The rows go on in it, one after the other. The first segment has the colour at the number of labels of the first
+    /// row, as in a series that begins again: so give as many colours as it has labels. Without a series, segments have
+    /// the colours that the host has given them, and the others those of `getDefaultColorSeries`.
     void setColorSeries(std::vector<CqColor> colors);
     /// -1.0: as wide as the chart.
     void setBarWidth(double width) { m_barWidth = width; }

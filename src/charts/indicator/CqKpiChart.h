@@ -19,6 +19,7 @@ class CqScrollContentView;
 /// Values beside their targets: with groups a scrolling list with a tile for each, without
 /// them one tile that fills the chart. Rows of a list get lower together where all show by
 /// that. Only those in view have tiles. Where not all texts have room, the value itself comes first.
+/// A target below 0 is reached by values below it: -100 by -120.
 ///
 /// It takes a `CqKpiChartDataProvider`. The setters only store: call
 /// `setRequireToVerifyLayout(true)` afterwards, or not even a new colour shows.

@@ -11,6 +11,9 @@
 /// Each entry of the first dimension is a row; its index path is its number alone, for
 /// its label and for its value. Besides the pure functions, the chart needs
 /// `obtainDimensionDataCount`, `obtainDimensionData`, `obtainValueCount` and `obtainValueData`.
+///
+/// Colours go by slices: with other data, a name may change its own. Hosts that mind give them with
+/// `obtainValueDataColor`.
 class CQ_API CqPieChartDataProvider : public virtual CqChartDataProvider
 {
 public:
