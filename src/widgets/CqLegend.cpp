@@ -411,6 +411,8 @@ void CqLegend::fillCell(CqLegendCell& cell, CqRect place)
     label.setTextProperty(m_textProperty);
     label.setGround({}, cqCaptionColor);
     placeName(label, place);
+    // At the end of a row, a symbol without a name explains nothing.
+    symbol.setVisible(m_arrangement != CqArrangement::Horizontal || label.getVisible());
 }
 
 void CqLegend::placeName(CqLabel& label, CqRect cell)
@@ -422,6 +424,18 @@ void CqLegend::placeName(CqLabel& label, CqRect cell)
         name = obtainNameInRow(cell, name, label.getText());
     label.setRect(name);
     label.setVisible(hasRoomForName(name.width, label.getText()));
+}
+
+/// Only a column cuts lines: where its last entry begins, there is often no room for all of it.
+bool CqLegend::isNameInView(CqLegendCell& cell)
+{
+    if (m_arrangement == CqArrangement::Horizontal)
+        return true;
+    CqLabel& label = *cell.getLabel();
+    const CqRect view = m_scrollView->obtainClipRect();
+    const CqRect ink =
+        cqOffsetRect(cqInkOf(label.getText(), m_textProperty), 0, cell.getRect().y + label.getRect().y);
+    return ink.y >= view.y && cqMaxY(ink) <= cqMaxY(view);
 }
 
 /// For the whole name, or the "..." of a shortened one.

@@ -69,6 +69,8 @@ public:
     std::size_t obtainWholeCount(CqArrangement arrangement);
     /// Whether a column only fits into the legend's place because its entries move together.
     bool isColumnDense();
+    /// Whether all letters of an entry show, from top to bottom. The others can only be scrolled into view.
+    bool isNameInView(CqLegendCell& cell);
     /// For a legend below something that ends where `place` begins: keeps `gap` pixels free at the top, but
     /// fewer where a line needs them. Where there is no room for a line at all, the legend gets no height.
     void placeBelow(CqRect place, int gap);

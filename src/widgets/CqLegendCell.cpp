@@ -2,6 +2,7 @@
 
 #include "chart/CqChartLabel.h"
 #include "foundation/CqHintInfo.h"
+#include "render/CqPaintConfig.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqLegend.h"
@@ -81,7 +82,10 @@ bool CqLegendCell::customMouseLeave(CqEvent, bool&)
 
 void CqLegendCell::paint(CqPaintConfig* config, CqRect dirty)
 {
-    if (CqLegend* const legend = getLegend())
+    CqLegend* const legend = getLegend();
+    if (legend && !config->isForWindow() && !legend->isNameInView(*this))
+        return;
+    if (legend)
         m_symbol->setColor(legend->obtainLegendCellColor(m_index));
     CqObject::paint(config, dirty);
 }

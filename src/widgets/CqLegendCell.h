@@ -26,7 +26,8 @@ public:
 
     bool pointerMoved(CqEvent event) override;
     bool customMouseLeave(CqEvent event, bool& route) override;
-    /// In the colour that the legend has for the entry now.
+    /// In the colour that the legend has for the entry now. On paper, nobody scrolls to the rest of a name that is cut:
+    /// there, it doesn't show.
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
     // Children.

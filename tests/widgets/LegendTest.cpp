@@ -4,6 +4,7 @@
 #include "foundation/showValues.h"
 #include "host/ViewWindow.h"
 #include "render/CqLayoutHelper.h"
+#include "render/PixelCanvas.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/CqLabel.h"
 #include "widgets/CqLegendCell.h"
@@ -144,6 +145,52 @@ TEST(Legend, shortensNamesOnlyWhereARowCutsThem)
         }
     }
     EXPECT_GT(shortened, 100);
+}
+
+TEST(Legend, endsARowWithANameOrNothing)
+{
+    CqLegendEntries entries;
+    entries.assign({{"Inland", red}, {"Abroad", blue}});
+    CqLegend legend;
+    legend.setDelegate(&entries);
+    legend.setArrangement(CqArrangement::Horizontal);
+    bool wasHidden = false, wasShown = false;
+    for (int width = 60; width < 200; ++width) {
+        legend.setRect({0, 0, width, 40});
+        legend.layout();
+        for (CqObject* const child : cellsOf(legend))
+            if (auto& cell = dynamic_cast<CqLegendCell&>(*child); cell.getVisible()) {
+                EXPECT_EQ(cell.getSymbol()->getVisible(), cell.getLabel()->getVisible()) << width;
+                (cell.getLabel()->getVisible() ? wasShown : wasHidden) = true;
+            }
+    }
+    EXPECT_TRUE(wasShown && wasHidden);
+}
+
+// In a window, whoever sees a part of a name scrolls to it.
+TEST(Legend, showsOnPaperOnlyWholeNames)
+{
+    Numbers numbers(1000);
+    CqLegend legend;
+    legend.setDelegate(&numbers);
+    const auto isPainted = [&](CqPaintDestination destination, int y) {
+        PixelCanvas canvas;
+        canvas.config()->destination = destination;
+        legend.paint(canvas.config(), {0, 0, 100, 100});
+        for (int x = 0; x < 100; ++x)
+            if (canvas.at(x, y) != ".")
+                return true;
+        return false;
+    };
+    // The fourth entry begins at 94.
+    for (const auto& [height, isWhole] : {std::pair(100, false), {104, false}, {112, true}}) {
+        legend.setRect({0, 0, 100, height});
+        legend.setColorSeries({red});
+        legend.layout();
+        EXPECT_TRUE(isPainted(CqPaintDestination::Window, 98)) << height;
+        EXPECT_EQ(isPainted(CqPaintDestination::Pdf, 98), isWhole) << height;
+        EXPECT_TRUE(isPainted(CqPaintDestination::Pdf, 70)) << height;
+    }
 }
 
 TEST(Legend, movesNoLabelOverAnotherOne)
