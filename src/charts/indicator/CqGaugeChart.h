@@ -27,6 +27,9 @@ class CqLabel;
 /// room isn't shown. Those of the ends give way to the value, and so does its percentage. Where the value is
 /// missing, "--" stands in its place, and the ring has no needle.
 ///
+/// Above a live value, the ring keeps its place as long as no text is longer than those of the ends would be. With
+/// decimals that come and go, it may jump: set their number.
+///
 /// Its code stands in CqGaugeChart.cpp (settings and data), CqGaugeChartPartitions.cpp,
 /// CqGaugeChartLayout.cpp and CqGaugeChartPainting.cpp (with the tooltip).
 class CQ_API CqGaugeChart : public CqChart,
