@@ -20,12 +20,6 @@ constexpr int maxDecimals = 1100;
 constexpr int usualDecimals = 2;
 constexpr int mostAutomaticDecimals = 6;
 
-int decimalsFor(double value)
-{
-    const bool isWhole = std::trunc(value) == value;
-    return isWhole ? 0 : usualDecimals;
-}
-
 /// As many as the step has, up to six digits: a third has no end.
 int decimalsForStep(double step)
 {
@@ -106,8 +100,21 @@ void CqChartDataFormat::notifyUpdated() const
 
 std::string CqChartDataFormat::formatNumber(double value) const
 {
-    return formatNumber(value,
-                        m_decimals == automaticDecimals ? decimalsFor(divide(value)) : fixedDecimals());
+    if (m_decimals != automaticDecimals)
+        return formatNumber(value, fixedDecimals());
+    const bool isWhole = cqIsWhole(divide(value)) || readsAsZero(value);
+    return formatNumber(value, isWhole ? 0 : usualDecimals);
+}
+
+bool CqChartDataFormat::readsAsZero(double value, double trace) const
+{
+    return std::fabs(value) < trace
+        && showsNoDigit(value, m_decimals == automaticDecimals ? usualDecimals : fixedDecimals());
+}
+
+bool CqChartDataFormat::showsNoDigit(double value, int decimals) const
+{
+    return cqRoundToDecimals(divide(value), decimals) == 0.0;
 }
 
 std::string CqChartDataFormat::formatNumberInSteps(double value, double step, double start) const
@@ -121,7 +128,7 @@ std::string CqChartDataFormat::formatNumberInSteps(double value, double step, do
 std::string CqChartDataFormat::formatNumberExactly(double value) const
 {
     const double magnitude = std::fabs(divide(value));
-    if (m_decimals != automaticDecimals || decimalsFor(magnitude) == 0 || !std::isfinite(magnitude))
+    if (m_decimals != automaticDecimals || cqIsWhole(magnitude) || !std::isfinite(magnitude))
         return formatNumber(value);
     // There may be a hundred thousand names: no text is made to see where its zeros begin.
     int decimals = usualDecimals;
@@ -161,8 +168,8 @@ std::string CqChartDataFormat::formatNumber(double value, int decimals) const
     const std::string prefix = m_prefix == "¥¥" ? "¥" : m_prefix;
     const std::string text = prefix + _doubleToString(magnitude, decimals) + m_suffix;
 
-    // By the raw value: what rounds to zero keeps its sign.
-    if (!(value < 0))
+    // By the raw value: what rounds to zero keeps its sign, but for the trace of a sum.
+    if (!(value < 0) || (value > -cqSumTrace && showsNoDigit(value, decimals)))
         return text;
     return m_negative == CqChartDataFormatNegative::RoundBrackets ? "(" + text + ")" : "-" + text;
 }

@@ -34,6 +34,9 @@ public:
     /// The magnitude, divided and grouped, between prefix and suffix, and the
     /// mark of a negative value around it all. Exact halves round up: 2,500 are 3 k.
     std::string formatNumber(double value) const;
+    /// Whether a value is no more than a trace that sums leave of a settled account, such as -0.0000000000002. It
+    /// reads as 0 does, without a sign. What shows digits in a small unit is none.
+    bool readsAsZero(double value, double trace = 0.5e-6) const;
     /// One of several numbers that lie `step` apart, from `start` on. Automatic decimals are as many for all
     /// of them as that takes, where it takes more than two. They tell the start to a hundredth of a step.
     std::string formatNumberInSteps(double value, double step, double start = 0.0) const;
@@ -114,6 +117,7 @@ private:
     double divide(double value) const { return m_divider > 0 ? value / m_divider : value; }
     double obtainMagnitude(double value, int decimals) const;
     int fixedDecimals() const;
+    bool showsNoDigit(double value, int decimals) const;
     std::string formatNumber(double value, int decimals) const;
     std::string _doubleToString(double value, int precision) const;
     std::string dateTimePattern(CqChartDataType dataType) const;

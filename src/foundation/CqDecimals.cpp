@@ -33,6 +33,12 @@ double cqTraceOf(double min, double max)
     return std::max(std::fabs(min), std::fabs(max)) * share;
 }
 
+bool cqIsWhole(double value)
+{
+    const double whole = std::round(value);
+    return value == whole || (whole != 0.0 && std::fabs(value - whole) < cqSumTrace);
+}
+
 double cqRoundToDecimals(double value, int decimals)
 {
     const double scale = std::pow(10.0, decimals);

@@ -18,6 +18,8 @@ using Change = void (*)(CqChartDataFormat&);
 
 constexpr auto defaults = [](CqChartDataFormat&) {};
 constexpr auto inThousands = [](CqChartDataFormat& format) { format.setDivider(1000); };
+template<int count>
+constexpr auto inFractions = [](CqChartDataFormat& format) { format.setDivider(1.0 / count); };
 constexpr auto inBrackets = [](CqChartDataFormat& format) {
     format.setNegative(CqChartDataFormatNegative::RoundBrackets);
 };
@@ -42,6 +44,18 @@ TEST(DataFormat, formatsNumbers)
         {defaults, 2.675, "2.67"}, // the stored double lies below
         {defaults, notANumber, "nan"},
         {defaults, -infinity, "-inf"},
+        // Whole but for a trace that divisions and sums leave.
+        {inFractions<100>, 0.07, "7"},
+        {inFractions<100>, 0.0712, "7.12"},
+        {defaults, -1234.9999999, "-1,235"},
+        {defaults, 1234.999999, "1,235.00"},
+        {defaults, 0.0000006, "0.00"},
+        // A settled account, and small values of a small unit.
+        {defaults, -2e-13, "0"},
+        {inBrackets, -2e-13, "0"},
+        {withDecimals<2>, -2e-13, "0.00"},
+        {inThousands, -0.0004, "-0.00"},
+        {inFractions<1000000000>, -3e-7, "-300"},
         {withDecimals<0>, 1234.56, "1,235"},
         {withDecimals<-2>, 1.5, "1.500000"},
         // The sign is the raw value's, automatic decimals are the quotient's.

@@ -6,6 +6,7 @@
 #include "charts/indicator/CqFittingFont.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "foundation/CqChartColors.h"
+#include "foundation/CqDecimals.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqText.h"
 #include "render/CqLayoutHelper.h"
@@ -141,15 +142,23 @@ std::string CqTrendChart::obtainPreviousCaption() const
     return cqIsNumber(m_previousValue) ? m_previousCaption : "";
 }
 
+/// None between sums that are equal but for the order of their amounts.
+double CqTrendChart::obtainDifference() const
+{
+    const double difference = m_currentValue - m_previousValue;
+    const double trace = std::max(cqSumTrace, cqTraceOf(m_currentValue, m_previousValue));
+    return m_dataFormat->readsAsZero(difference, trace) ? 0.0 : difference;
+}
+
 /// Needs the percentage of this change.
 std::string CqTrendChart::obtainChangeText() const
 {
     if (!cqIsNumber(m_currentValue) || !cqIsNumber(m_previousValue))
         return "--";
-    const double difference = m_currentValue - m_previousValue;
+    const double difference = obtainDifference();
     if (m_diffDisplay != CqTrendChartDiffDisplay::Percentage)
         return (difference >= 0.0 ? "+" : "") + formatValue(difference);
-    if (m_previousValue == 0.0)
+    if (m_dataFormat->readsAsZero(m_previousValue))
         return "--";
     return (m_percentageChange >= 0.0 ? "+" : "") + cqPercentageText(m_percentageChange, 1, m_dataFormat);
 }
@@ -183,8 +192,9 @@ void CqTrendChart::_customLayout(CqRect rect)
         return;
 
     const bool hasBoth = cqIsNumber(m_currentValue) && cqIsNumber(m_previousValue);
-    // No number when the previous value is 0.
-    const double change = (m_currentValue - m_previousValue) * 100.0 / std::fabs(m_previousValue);
+    // No number where the previous value reads as 0.
+    const double base = m_dataFormat->readsAsZero(m_previousValue) ? 0.0 : std::fabs(m_previousValue);
+    const double change = obtainDifference() * 100.0 / base;
     m_percentageChange = hasBoth && cqIsNumber(change) ? change : 0.0;
     m_mainLabel->setText(formatValue(m_currentValue));
     m_previousLabel->setText(obtainPreviousCaption() + formatValue(m_previousValue));
@@ -353,7 +363,8 @@ void CqTrendChart::paintIndicator(CqPainter& painter) const
 {
     const auto [x, y, width, height] = m_indicatorRect;
     const bool hasBoth = cqIsNumber(m_currentValue) && cqIsNumber(m_previousValue);
-    if (!hasBoth || m_currentValue == m_previousValue) {
+    const double difference = hasBoth ? obtainDifference() : 0.0;
+    if (difference == 0.0) {
         // A dash that is broken in the middle.
         const double middle = y + height / 2 + 0.5;
         painter.setColor(m_increaseColor);
@@ -363,7 +374,7 @@ void CqTrendChart::paintIndicator(CqPainter& painter) const
         painter.stroke();
         return;
     }
-    const bool isRise = m_currentValue > m_previousValue;
+    const bool isRise = difference > 0.0;
     const int base = isRise ? y + height : y;
     painter.setColor(isRise ? m_increaseColor : m_decreaseColor);
     painter.setStartPoint(x, base);

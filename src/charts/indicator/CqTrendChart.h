@@ -95,6 +95,7 @@ private:
 
     std::string formatValue(double value) const;
     std::string obtainPreviousCaption() const;
+    double obtainDifference() const;
     std::string obtainChangeText() const;
     CqColor chooseByChange(CqColor increase, CqColor decrease, CqColor none) const;
     void styleLabel(CqLabel& label, int fontSize, CqColor color) const;

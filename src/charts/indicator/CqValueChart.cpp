@@ -125,7 +125,8 @@ std::string CqValueChart::obtainValueText() const
 
 bool CqValueChart::isNegative() const
 {
-    return m_valueDataType == CqChartDataType::Number && m_valueNumber < 0.0;
+    return m_valueDataType == CqChartDataType::Number && m_valueNumber < 0.0
+        && !m_dataFormat->readsAsZero(m_valueNumber);
 }
 
 CqTextProperty CqValueChart::obtainFittingProperty(const std::string& text, CqRect rect) const

@@ -1,6 +1,7 @@
 #include "charts/table/CqTableWidths.h"
 
 #include "charts/table/CqTableChart.h"
+#include "foundation/CqDecimals.h"
 #include "foundation/CqText.h"
 #include "render/CqTableTextRuler.h"
 
@@ -565,8 +566,7 @@ void CqTableWidths::addNumber(Cells& cells, double number, double divider)
     const double size = std::abs(number);
     if (!(size < -cqTableNoNumber) || size <= std::min(std::abs(fraction), std::abs(whole)))
         return;
-    const double shown = number / divider;
-    double& largest = shown == std::trunc(shown) ? whole : fraction;
+    double& largest = cqIsWhole(number / divider) ? whole : fraction;
     if (size > std::abs(largest))
         largest = number;
 }

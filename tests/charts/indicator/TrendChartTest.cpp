@@ -3,6 +3,7 @@
 #include "IndicatorTestTools.h"
 #include "charts/indicator/CqTrendChartDataProvider.h"
 #include "foundation/CqGeometry.h"
+#include "render/PixelCanvas.h"
 #include "serialization/CqJsonObjectFactory.h"
 
 #include <gtest/gtest.h>
@@ -74,6 +75,19 @@ TEST(TrendChart, comparesTheLastTwoPoints)
         {{100, 80}, 1, "80|was 100|-20.0%|", "80|was 100|-20|", fall},
         {{100, 100}, 1, "100|was 100|+0.0%|", "100|was 100|+0|", none},
         {{0, 5}, 1, "5|was 0|--|", "5|was 0|+5|", none},
+        // Sums of the same amounts, and of what has settled them.
+        {{0.1 + 0.2, 0.3}, 1, "0.30|was 0.30|+0.0%|", "0.30|was 0.30|+0|", none},
+        {{4e9 + 1e-5, 4e9},
+         1,
+         "4,000,000,000|was 4,000,000,000.00|+0.0%|",
+         "4,000,000,000|was 4,000,000,000.00|+0|",
+         none},
+        {{4e9 + 0.01, 4e9},
+         1,
+         "4,000,000,000|was 4,000,000,000.01|-0.0%|",
+         "4,000,000,000|was 4,000,000,000.01|-0.01|",
+         fall},
+        {{2e-13, 5}, 1, "5|was 0|--|", "5|was 0|+5|", none},
         {{-100, -50}, 1, "-50|was -100|+50.0%|", "-50|was -100|+50|", rise},
         {{7}, 1, "7|--|--|", "7|--|--|", none},
         {{7, noNumber}, 1, "--|was 7|--|", "--|was 7|--|", none},
@@ -96,6 +110,20 @@ TEST(TrendChart, comparesTheLastTwoPoints)
     chart.getDataFormat()->setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
     layOut(chart, {100, 80}, 1);
     EXPECT_EQ(texts(chart), "80|100|-20,0%|");
+}
+
+TEST(TrendChart, pointsNowhereBetweenEqualSums)
+{
+    const auto hasArrowDown = [](double before, double now) {
+        CqTrendChart chart;
+        layOut(chart, {before, now});
+        PixelCanvas image(400, 200);
+        chart.paint(image.config(), chart.getRect());
+        const CqRect arrow = arrowOf(chart);
+        return image.at(arrow.x + arrow.width / 2, arrow.y + 2) != ".";
+    };
+    EXPECT_TRUE(hasArrowDown(0.4, 0.3));
+    EXPECT_FALSE(hasArrowDown(0.1 + 0.2, 0.3));
 }
 
 TEST(TrendChart, placesTheChangeBesideTheValues)

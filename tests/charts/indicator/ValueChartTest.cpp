@@ -125,6 +125,8 @@ TEST(ValueChart, comesBackFromATextAndSetsNegativeNumbersOff)
     EXPECT_EQ(&layOut(live, value), &label) << "the same label as before";
     EXPECT_EQ(label.getText(), "-EUR 5");
     EXPECT_EQ(label.getTextProperty().color, CqColor(1, 2, 3));
+    EXPECT_EQ(layOut(live, {.number = -2e-13}).getTextProperty().color, live.getFontColor())
+        << "a settled account";
 
     CqValueChart all, looks;
     all.customResetProperties(CqChartResetType::All, &saved);
