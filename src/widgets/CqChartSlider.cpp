@@ -32,8 +32,7 @@ CqChartSlider::CqChartSlider() : CqChartDataAction(static_cast<CqObject*>(this))
 {
     for (const Type type : thumbTypes) {
         thumb(type) = new CqChartSliderThumb;
-        thumb(type)->registerMoveCallback(
-            [this](CqChartSliderThumb* dragged, int x) { moveThumb(*dragged, x); });
+        thumb(type)->registerMoveCallback([this](CqChartSliderThumb* pressed, int x) { drag(*pressed, x); });
         addChild(thumb(type));
         parts().fixed(thumb(type));
     }
@@ -297,6 +296,27 @@ CqChartSliderThumb* CqChartSlider::pressedThumb(int x)
     }
     }
     return nullptr;
+}
+
+/// Before the thumbs get it.
+bool CqChartSlider::customMouseDown(CqEvent event, bool& route)
+{
+    m_dragged = nullptr;
+    return CqObject::customMouseDown(event, route);
+}
+
+void CqChartSlider::drag(CqChartSliderThumb& pressed, int x)
+{
+    if (!m_dragged) {
+        const int start = pressed.getRect().x;
+        if (x == start)
+            return;
+        const bool haveMet =
+            m_type == CqChartSliderType::Range && getThumbRect(MinThumb).x == getThumbRect(MaxThumb).x;
+        m_dragged = haveMet ? thumb(x < start ? MinThumb : MaxThumb) : &pressed;
+        m_dragged->bringToFront();
+    }
+    moveThumb(*m_dragged, x);
 }
 
 bool CqChartSlider::customMouseDownResponder(const CqEvent& event)

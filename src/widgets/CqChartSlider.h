@@ -15,7 +15,7 @@ class CqPainter;
 
 /// A horizontal track on which the user picks a value, or a range of values, with
 /// thumbs: by dragging one, or by a press on the track, which brings the nearer one
-/// there.
+/// there. Where both thumbs of a range stand at one place, the first move chooses the one that can go there.
 ///
 /// Thumbs are as wide as the content is high. The left edge of one runs from 0 to
 /// the content's width less that, and stands for the value: at 0 it is the minimum.
@@ -37,6 +37,7 @@ public:
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
 
+    bool customMouseDown(CqEvent event, bool& route) override;
     void customLayout() override;
     void paint(CqPaintConfig* config, CqRect dirty) override;
 
@@ -98,6 +99,7 @@ private:
     // These call out. False: the slider has died of it.
     bool place(CqChartSliderThumb& thumb, double value);
     void moveThumb(CqChartSliderThumb& thumb, int x);
+    void drag(CqChartSliderThumb& pressed, int x);
     bool layoutThumb(Type type);
     void layoutLines();
     void paintBackground(CqPainter& painter);
@@ -109,6 +111,7 @@ private:
     double m_max = 8.0;
     CqChartSliderType m_type = CqChartSliderType::Val;
     std::array<CqChartSliderThumb*, 3> m_thumbs; ///< by type
+    CqChartSliderThumb* m_dragged = nullptr;     ///< since the present press
     bool m_hearsValues = false;                  ///< from then on, the thumbs of a range are coupled
     std::vector<CqLine> m_trackLines;
     std::vector<CqLine> m_selectedLines;

@@ -33,13 +33,16 @@ public:
 
     void press(int pressedX) { mouseDown(eventAt(pressedX)); }
     void release(int releasedX) { mouseUp(eventAt(releasedX)); }
-    void drag(int from, int to)
+    void drag(int from, int to) { drag(from, std::vector{to}); }
+    void drag(int from, const std::vector<int>& places)
     {
         press(from);
-        CqEvent event = eventAt(to);
-        event.type = CqEventType::MouseDragging;
-        mouseDragging(event);
-        release(to);
+        for (const int x : places) {
+            CqEvent event = eventAt(x);
+            event.type = CqEventType::MouseDragging;
+            mouseDragging(event);
+        }
+        release(places.back());
     }
 
 private:
@@ -124,9 +127,32 @@ TEST(ChartSlider, keepsTheThumbsOfARangeApartAndTellsOfThem)
     EXPECT_EQ(slider.getThumbZOrder(MinThumb), 2u);
 
     slider.setRange(0.0, 100.0, false); // they still stop at each other
+    slider.move(MaxThumb, 50.0, false);
     slider.layout();
     slider.drag(slider.x(MinThumb) + 8, 99);
     EXPECT_EQ(slider.value(MaxThumb), slider.value(MinThumb));
+}
+
+// The one in front could go only one way.
+TEST(ChartSlider, letsTheFirstMoveChooseAmongThumbsThatHaveMet)
+{
+    const struct
+    {
+        std::vector<int> places;
+        int min, max;
+    } drags[] = {{{28}, 20, 40}, {{68}, 40, 60}, {{48, 28}, 20, 40}, {{28, 68}, 40, 40}, {{68, 28}, 40, 40}};
+    for (const auto front : {MinThumb, MaxThumb}) {
+        for (const auto& drag : drags) {
+            Slider slider(CqChartSliderType::Range, 84.0);
+            slider.registerOnValueUpdatedCallback([](CqChartSliderThumbType, double) {});
+            slider.move(MinThumb, 40.0, false);
+            slider.move(MaxThumb, 40.0, false);
+            slider.thumb(front).bringToFront();
+            slider.drag(48, drag.places);
+            EXPECT_EQ(slider.x(MinThumb), drag.min) << drag.places.front();
+            EXPECT_EQ(slider.x(MaxThumb), drag.max) << drag.places.front();
+        }
+    }
 }
 
 TEST(ChartSlider, refusesRangesWithoutOrderAndMovesWhatLiesOutside)
