@@ -33,6 +33,7 @@ CqPieChart::CqPieChart()
       m_groupTitle(new CqChartLabel)
 {
     setDataUser(this);
+    addWord(m_othersWord, "Others");
     m_pie->setOthersColor(cqOthersColor);
     m_pie->setLabelDataFormat(m_labelDataFormat);
     m_pie->setValueDataFormat(m_valueDataFormat);

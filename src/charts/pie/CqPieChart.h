@@ -154,4 +154,5 @@ private:
     bool m_labelColorsChanged = true;  ///< since the last layout
     bool m_mustReload = false;         ///< a text has brought other slices
     bool m_showLegendOfOtherKinds = true;
+    std::string m_othersWord; ///< in the host's language
 };

@@ -123,7 +123,7 @@ void CqPieChart::addSlice(CqPieChartDataProvider& provider, std::size_t row)
 
 void CqPieChart::addOthers(double sum)
 {
-    m_pie->addLabel("Others", othersIndex, false, false);
+    m_pie->addLabel(m_othersWord, othersIndex, false, false);
     m_pie->addValue(sum);
     m_pie->setContainOthers(true);
     m_chartLegend->setContainOthers(true);

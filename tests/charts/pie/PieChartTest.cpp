@@ -1,9 +1,11 @@
 #include "charts/pie/CqPieChart.h"
 
+#include "api/general.h"
 #include "chart/CqChartDataPath.h"
 #include "chart/CqChartLabel.h"
 #include "charts/pie/CqPie.h"
 #include "charts/pie/CqPieChartDataProvider.h"
+#include "foundation/CqLocalizationInfo.h"
 #include "foundation/CqText.h"
 #include "foundation/showValues.h"
 #include "serialization/CqJsonObjectFactory.h"
@@ -13,6 +15,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <limits>
 #include <map>
 
@@ -144,6 +147,21 @@ TEST(PieChart, groupsWhatIsTooMuchOrTooSmall)
                   std::string(c.slices).find("Others") != std::string::npos)
             << c.what;
     }
+}
+
+TEST(PieChart, callsTheRestAsItsHostDoes)
+{
+    cq_registerCallback([](const char*, std::uint64_t info, std::uint64_t) {
+        auto& request = *reinterpret_cast<CqLocalizationInfo*>(info);
+        if (std::strcmp(request.text, "Others") == 0)
+            std::strcpy(request.localizedText, "Andere");
+    });
+    Rows rows({50, 1});
+    CqPieChart chart;
+    chart.setGroupValueLessThan(10);
+    show(chart, rows);
+    cq_registerCallback(nullptr);
+    EXPECT_EQ(slices(chart), "a 50.0|Andere 1.0|");
 }
 
 TEST(PieChart, colorsSlicesAndLegendAlike)
