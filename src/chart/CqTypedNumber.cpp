@@ -3,10 +3,13 @@
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartValueText.h"
 #include "chart/CqGroupCharacter.h"
+#include "foundation/CqDecimals.h"
 #include "foundation/CqText.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string_view>
+#include <utility>
 
 namespace
 {
@@ -60,17 +63,14 @@ std::optional<double> readFormatted(const std::string& text, const CqChartDataFo
     return readFormatted(text, cqGroupCharacter(format.getThousandsSeparator()), hasComma ? ',' : '.');
 }
 
-} // namespace
-
-std::optional<double> cqTypedNumber(const std::string& typed, const CqChartDataFormat& format, double min,
-                                    double max)
+std::optional<double> readNumber(const std::string& text, bool hasNoBreakSpace,
+                                 const CqChartDataFormat& format, double min, double max)
 {
-    const std::string text = withPlainSpaces(typed);
     std::string_view rest;
     const std::optional<double> plain = cqLeadingNumber(text, rest);
     if (!plain)
         return plain;
-    if (goesOn(rest) && rest.front() == ' ' && text != typed) {
+    if (goesOn(rest) && rest.front() == ' ' && hasNoBreakSpace) {
         // Behind such groups, a comma or dot can only begin the decimals.
         const std::size_t decimal = text.find_first_of(",.");
         return readFormatted(text, ' ', decimal == text.npos ? '.' : text[decimal]);
@@ -82,4 +82,57 @@ std::optional<double> cqTypedNumber(const std::string& typed, const CqChartDataF
     const std::optional<double> formatted = readFormatted(text, format);
     const auto isWithin = [min, max](double number) { return min <= number && number <= max; };
     return formatted && (isWithin(*formatted) || !isWithin(*plain)) ? formatted : plain;
+}
+
+/// A typed text without what the format writes around its numbers.
+struct Typed
+{
+    std::string number;
+    bool isInBrackets = false;
+    bool hasUnit = false;
+};
+
+Typed takeMarks(std::string text, const CqChartDataFormat& format)
+{
+    Typed typed;
+    typed.isInBrackets = format.getNegative() == CqChartDataFormatNegative::RoundBrackets
+        && text.starts_with('(') && text.ends_with(')');
+    if (typed.isInBrackets)
+        text = cqTrimAsString(text.substr(1, text.size() - 2));
+    const std::string suffix = cqTrimAsString(withPlainSpaces(format.getSuffix()));
+    if (!suffix.empty() && text.ends_with(suffix)) {
+        text.resize(text.size() - suffix.size());
+        typed.hasUnit = true;
+    }
+    const std::string prefix = cqTrimAsString(withPlainSpaces(format.getPrefix()));
+    const std::size_t start = text.starts_with('-');
+    if (!prefix.empty() && text.compare(start, prefix.size(), prefix) == 0) {
+        text = text.substr(0, start) + cqTrimAsString(text.substr(start + prefix.size()));
+        typed.hasUnit |= suffix.empty();
+    }
+    typed.number = std::move(text);
+    return typed;
+}
+
+/// Without the trace that 7 * 0.01 leaves: the entry is 0.07.
+double multiply(double number, double unit)
+{
+    const double product = number * unit;
+    return cqRoundToDecimals(product, cqCountDecimals(product, cqTraceOf(0.0, product)));
+}
+
+} // namespace
+
+std::optional<double> cqTypedNumber(const std::string& text, const CqChartDataFormat& format, double min,
+                                    double max)
+{
+    const std::string plain = withPlainSpaces(text);
+    const Typed typed = takeMarks(cqTrimAsString(plain), format);
+    const double unit = typed.hasUnit && format.getDivider() > 0.0 ? format.getDivider() : 1.0;
+    std::optional<double> number = readNumber(typed.number, plain != text, format, min / unit, max / unit);
+    if (number && unit != 1.0)
+        number = multiply(*number, unit);
+    if (number && typed.isInBrackets)
+        number = -std::fabs(*number);
+    return number;
 }

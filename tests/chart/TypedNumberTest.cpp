@@ -67,3 +67,48 @@ TEST(TypedNumber, meansGroupsWhereTheLabelsHaveThem)
             EXPECT_EQ(cqTypedNumber(c.text, format, -5000, c.max), c.number) << c.text << " up to " << c.max;
     }
 }
+
+TEST(TypedNumber, isInTheUnitThatTheLabelsWriteBehindIt)
+{
+    using Negative = CqChartDataFormatNegative;
+    const struct
+    {
+        const char* text;
+        const char* prefix;
+        double divider;
+        const char* suffix;
+        std::optional<double> number;
+        Negative negative = Negative::Dash;
+    } cases[] = {
+        {"50,000万円", "", 1e4, "万円", 5e8},
+        {"10 Mio. € ", "", 1e6, " Mio. €", 1e7},
+        {"-1.5Mio.\u00A0€", "", 1e6, " Mio. €", -1.5e6},
+        {"7 %", "", 0.01, " %", 0.07}, // and no 0.07000000000000001
+        {"$1,234K", "$", 1e3, "K", 1234000.0},
+        {"-T€ 5", "T€ ", 1e3, "", -5000.0},
+        {"(5K)", "", 1e3, "K", -5000.0, Negative::RoundBrackets},
+        {"(5K)", "", 1e3, "K", {}},
+        {"12 kg", "", 0.0, " kg", 12.0},
+        // Plain numbers and other units are as they were.
+        {"50000", "", 1e4, "万円", 50000.0},
+        {"$50", "$", 1e3, "K", 50.0},
+        {"10 €", "", 1e6, " Mio. €", 10.0},
+        {"K", "", 1e3, "K", {}},
+    };
+    for (const auto& c : cases) {
+        CqChartDataFormat format;
+        format.setPrefix(c.prefix);
+        format.setDivider(c.divider);
+        format.setSuffix(c.suffix);
+        format.setNegative(c.negative);
+        EXPECT_EQ(cqTypedNumber(c.text, format), c.number) << c.text;
+    }
+
+    // "1.500 T€" are groups, as long as that lies within the data.
+    CqChartDataFormat format;
+    format.setThousandsSeparator(CqChartDataFormatThousandsSeparator::Dot);
+    format.setDivider(1e3);
+    format.setSuffix(" T€");
+    EXPECT_EQ(cqTypedNumber("1.500 T€", format, 0.0, 2e6), 1.5e6);
+    EXPECT_EQ(cqTypedNumber("1.500 T€", format, 0.0, 2e3), 1500.0);
+}

@@ -219,7 +219,6 @@ void CqControlChartRange::applyEnds()
     reloadLabels();
 }
 
-/// The slider refuses what lies outside.
 void CqControlChartRange::choose(double min, double max)
 {
     moveThumbs(min, max, false);
@@ -233,15 +232,21 @@ void CqControlChartRange::takeOverThumbs()
     m_max = m_slider->getThumbVal(MaxThumb);
 }
 
-/// First the one that makes room for the other: neither passes the other.
-void CqControlChartRange::moveThumbs(double min, double max, bool bringToFront)
+/// As far as the slider reaches. False, and no change, where nothing is left between them. First goes the one that
+/// makes room for the other: neither passes the other.
+bool CqControlChartRange::moveThumbs(double min, double max, bool bringToFront)
 {
+    min = std::max(min, m_slider->getMin());
+    max = std::min(max, m_slider->getMax());
+    if (min > max)
+        return false;
     const bool isMinFirst = min <= m_slider->getThumbVal(MaxThumb);
     if (isMinFirst)
         m_slider->move(MinThumb, min, bringToFront);
     m_slider->move(MaxThumb, max, bringToFront);
     if (!isMinFirst)
         m_slider->move(MinThumb, min, bringToFront);
+    return true;
 }
 
 void CqControlChartRange::thumbMoved(Thumb thumb, double value)
@@ -450,7 +455,7 @@ void CqControlChartRange::requestInput(const CqEvent& event, int focusIndex)
 
 /// One that comes back as the dialog was filled in stays: its text may have lost digits, or mean another number
 /// to whoever types it.
-bool CqControlChartRange::readInput(const std::string& text, double present, double& value)
+bool CqControlChartRange::readInput(const std::string& text, Thumb thumb, double& value)
 {
     if (!m_chart.supportDateTimeRange()) {
         const std::optional<double> number =
@@ -458,13 +463,17 @@ bool CqControlChartRange::readInput(const std::string& text, double present, dou
         if (!number)
             return false;
         value = *number;
+        // Labels are rounded: what reads like an end doesn't leave that out.
+        for (const double end : {m_slider->getMin(), m_slider->getMax()})
+            if (cqTrimAsString(text) == formatNumber(end))
+                value = thumb == MinThumb ? std::min(value, end) : std::max(value, end);
     } else {
         const CqProviderUse use(&m_chart);
         auto* const provider = use.as<CqControlChartDataProvider>();
         if (!provider || !provider->obtainDateTimeValueFromDateTimeStr(&m_chart, text, 0, value))
             return false;
     }
-    if (text == obtainInputText(present))
+    if (const double present = thumb == MinThumb ? m_min : m_max; text == obtainInputText(present))
         value = present;
     return true;
 }
@@ -472,13 +481,6 @@ bool CqControlChartRange::readInput(const std::string& text, double present, dou
 bool CqControlChartRange::takeInput(const std::vector<std::string>& values)
 {
     double min = 0.0, max = 0.0;
-    if (values.size() < 2 || !readInput(values[0], m_min, min) || !readInput(values[1], m_max, max)
-        || !(min <= max))
-        return false;
-    if (min < m_slider->getMin())
-        min = m_min;
-    if (max > m_slider->getMax())
-        max = m_max;
-    moveThumbs(min, max, true);
-    return true;
+    return values.size() >= 2 && readInput(values[0], MinThumb, min) && readInput(values[1], MaxThumb, max)
+        && min <= max && moveThumbs(min, max, true);
 }

@@ -73,7 +73,7 @@ private:
 
     void applyEnds();
     void takeOverThumbs();
-    void moveThumbs(double min, double max, bool bringToFront);
+    bool moveThumbs(double min, double max, bool bringToFront);
     void thumbMoved(Thumb thumb, double value);
     double adjust(double value);
     int countDecimals() const;
@@ -87,7 +87,7 @@ private:
 
     std::string obtainInputText(double value);
     void requestInput(const CqEvent& event, int focusIndex);
-    bool readInput(const std::string& text, double present, double& value);
+    bool readInput(const std::string& text, Thumb thumb, double& value);
 
     CqControlChart& m_chart; ///< which owns this
     CqChartLabel* m_minLabel;

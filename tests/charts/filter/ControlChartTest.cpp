@@ -594,7 +594,10 @@ TEST_F(ControlChart, takesTypedBoundsAsFarAsTheyAreSound)
         const char* heard;
     } answers[] = {
         {"20", "80", "click 20 to 80; "},
-        {"-5", "50", "click 20 to 50; "},
+        {"-5", "50", "click 1 to 50; "},
+        {"60", "5000", "click 60 to 101; "},
+        {"102", "5000", ""},
+        {"-5", "0", ""},
         {"90", "95", "click 90 to 95; "},
         {"10", "20", "click 10 to 20; "},
         {" 12.7kg", "20", "click 12 to 20; "},
@@ -636,6 +639,33 @@ TEST_F(ControlChart, leavesABoundAloneThatComesBackAsItWasFilledIn)
     EXPECT_EQ(answer("1,125", "1.500"), "1.125 to 1500.000");
     EXPECT_EQ(answer("1.125", "900"), "1.125 to 900.000");
     EXPECT_EQ(answer("0.125", "1.125,5"), "0.125 to 1125.500");
+}
+
+TEST_F(ControlChart, takesALabelOfAnEndForThatEnd)
+{
+    Entries entries({1088, 50000, 98764});
+    Chart& chart = add(new Chart, {0, 0, 320, 80});
+    chart.getDataFormat()->setDivider(1000);
+    chart.getDataFormat()->setSuffix("K");
+    chart.show(entries);
+    settle();
+    ASSERT_EQ(chart.rangeLabels(), "1.09K; 98.76K; ");
+    const struct
+    {
+        const char* min;
+        const char* max;
+        double from, to;
+    } answers[] = {
+        {"2K", "50K", 2000, 50000},
+        {"1.09K", "98.76K ", 1088, 98764},
+        {"98.76K", "98.76K", 98760, 98764},
+        {"1.09K", "1.09K", 1088, 1090},
+    };
+    for (const auto& answer : answers) {
+        cq_controlReceiveInputValue2(view.get(), &chart, answer.min, answer.max, nullptr);
+        EXPECT_EQ(chart.slider().getThumbVal(CqChartSliderThumbType::MinThumb), answer.from) << answer.min;
+        EXPECT_EQ(chart.slider().getThumbVal(CqChartSliderThumbType::MaxThumb), answer.to) << answer.max;
+    }
 }
 
 TEST_F(ControlChart, opensItsListOverThePage)
@@ -1007,6 +1037,23 @@ TEST_F(ControlChart, comesBackFromItsText)
     settle();
     click(20, 12);
     EXPECT_EQ(takeLog(), "click 1; ");
+}
+
+TEST_F(ControlChart, takesEndsBeyondTheDataForTheirs)
+{
+    Entries entries({1, 1088});
+    Chart chart;
+    chart.show(entries);
+    const auto rangeAfter = [&chart](const char* key, double value) {
+        chart.updateValue(key, value);
+        return cqDoubleToString(chart.slider().getThumbVal(CqChartSliderThumbType::MinThumb), 0) + " to "
+            + cqDoubleToString(chart.slider().getThumbVal(CqChartSliderThumbType::MaxThumb), 0);
+    };
+    EXPECT_EQ(rangeAfter("m_max", 300), "1 to 300");
+    EXPECT_EQ(rangeAfter("m_min", 100), "100 to 300");
+    EXPECT_EQ(rangeAfter("m_min", 0), "1 to 300");
+    EXPECT_EQ(rangeAfter("m_max", 5000), "1 to 1088");
+    EXPECT_EQ(rangeAfter("m_min", 2000), "1 to 1088");
 }
 
 // An undo brings back the rows of a longer list.
