@@ -97,7 +97,7 @@ CqControlChart::CqControlChart()
         .wired([this] {
             for (CqControlChartRow* row : obtainRows(m_scrollView))
                 wireRow(*row);
-            if (m_dataCount > 0)
+            if (m_isPrepared)
                 updateComboBoxText(); // the text has brought that of another choice
         });
 }

@@ -36,7 +36,7 @@ class CqDiagram;
 ///
 /// New data empty the choice of a list or combo box, and pages are saved without it. A range is saved, but new
 /// data set it back to their ends, unless it has ends of its own. No action runs then: the host drops or
-/// restores its filtering by itself.
+/// restores its filtering by itself. Until the first data, it reads the range that was saved.
 ///
 /// The list and the slider take the mouse only on controls that have the chart's
 /// presentation use case: call `setPresentationUseCaseType(0)`, before data are loaded,

@@ -10,7 +10,6 @@
 
 #include <cmath>
 #include <optional>
-#include <utility>
 
 /// The rows come with the next layout, when the lists ask for them.
 void CqControlChart::customReloadData()
@@ -20,9 +19,8 @@ void CqControlChart::customReloadData()
         view->setContentHeight(static_cast<std::int64_t>(m_dataCount) * CqControlChartRow::height);
         view->setRequireToVerifyLayout(true);
     }
-    // Without data, the box keeps what a text has brought.
-    const bool hadChoice = !std::exchange(m_selectedIndices, {}).empty();
-    if (m_dataCount > 0 || hadChoice)
+    m_selectedIndices.clear();
+    if (m_isPrepared) // until then, the box keeps what a text has brought
         updateComboBoxText();
     m_titleLabel->setText(m_titleText);
     m_messageLabel->setText(m_messageText);

@@ -221,13 +221,26 @@ void CqControlChartRange::applyEnds()
 
 void CqControlChartRange::choose(double min, double max)
 {
-    moveThumbs(min, max, false);
-    takeOverThumbs();
+    if (hasEnds()) {
+        moveThumbs(min, max, false);
+        takeOverThumbs();
+    } else {
+        m_min = min;
+        m_max = max;
+    }
     reloadLabels();
+}
+
+/// Before the first data, nobody knows theirs. The host may want to know what a page was saved with.
+bool CqControlChartRange::hasEnds() const
+{
+    return m_hasOwnEnds || m_chart.m_isPrepared;
 }
 
 void CqControlChartRange::takeOverThumbs()
 {
+    if (!hasEnds())
+        return;
     m_min = m_slider->getThumbVal(MinThumb);
     m_max = m_slider->getThumbVal(MaxThumb);
 }
@@ -251,7 +264,7 @@ bool CqControlChartRange::moveThumbs(double min, double max, bool bringToFront)
 
 void CqControlChartRange::thumbMoved(Thumb thumb, double value)
 {
-    if (thumb == ValThumb)
+    if (thumb == ValThumb || !hasEnds())
         return;
     (thumb == MinThumb ? m_min : m_max) = value;
     setText(thumb == MinThumb ? *m_minLabel : *m_maxLabel, obtainText(value));

@@ -72,6 +72,7 @@ private:
     void choose(double min, double max);
 
     void applyEnds();
+    bool hasEnds() const;
     void takeOverThumbs();
     bool moveThumbs(double min, double max, bool bringToFront);
     void thumbMoved(Thumb thumb, double value);

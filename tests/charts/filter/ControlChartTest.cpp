@@ -1025,7 +1025,8 @@ TEST_F(ControlChart, comesBackFromItsText)
     }
     fresh.reloadData();
     EXPECT_EQ(fresh.comboBox().getText(), "Egypt");
-    fresh.show(orders);
+    Entries none({});
+    fresh.show(none);
     EXPECT_EQ(fresh.comboBox().getText(), "All");
 
     // Rows that a text has made hand out choices, too.
@@ -1037,6 +1038,36 @@ TEST_F(ControlChart, comesBackFromItsText)
     settle();
     click(20, 12);
     EXPECT_EQ(takeLog(), "click 1; ");
+}
+
+// With that, the host filters what it loads.
+TEST_F(ControlChart, tellsTheRangeOfASavedPageUntilThereAreData)
+{
+    Chart& saved = addFilter(orders, Range, {0, 0, 320, 80});
+    saved.updateValue("m_max", 80.0);
+    saved.updateValue("m_min", 20.0);
+    std::string text = saved.obtainJsonString();
+    const auto rangeOf = [](Chart& chart) {
+        double min = 0.0, max = 0.0;
+        EXPECT_TRUE(chart.obtainValue("m_min", min) && chart.obtainValue("m_max", max));
+        chart.setCreateDataPathHandler([=](auto, const std::set<std::pair<double, double>>& ranges) {
+            EXPECT_EQ(ranges.count({min, max}), 1u);
+            return new CqChartDataPath;
+        });
+        delete chart.createDataPath();
+        return cqDoubleToString(min, 0) + " to " + cqDoubleToString(max, 0);
+    };
+    for (int times = 0; times < 2; ++times) { // saved again without having been filled
+        Chart& chart = add(new Chart, {});
+        CqJsonObjectFactory factory;
+        EXPECT_TRUE(chart.loadJsonString(text, &factory));
+        chart.reloadData();
+        settle();
+        EXPECT_EQ(rangeOf(chart), "20 to 80");
+        text = chart.obtainJsonString();
+        orders.connect(chart);
+        EXPECT_EQ(rangeOf(chart), "1 to 101");
+    }
 }
 
 TEST_F(ControlChart, takesEndsBeyondTheDataForTheirs)
