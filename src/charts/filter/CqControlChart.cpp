@@ -217,6 +217,8 @@ void CqControlChart::_customLayout(CqRect rect)
 {
     const int least = obtainLeastHeight();
     const CqRect content = getContentRect();
+    if (m_style == CqControlChartStyle::Range && supportRange() && rect.height < least)
+        rect = takeGapOfTitle(rect, least);
     if (rect.height < least && content.height >= least) {
         m_title->setRect({}); // what there is to choose comes first
         rect = {rect.x, content.y, rect.width, content.height};
@@ -236,6 +238,19 @@ void CqControlChart::_customLayout(CqRect rect)
         m_comboBox->setRect({rect.x, rect.y, rect.width, std::min(rect.height, comboBoxHeight)});
         return rect.height >= least ? showOnly({m_comboBox}) : showOnly({});
     }
+}
+
+/// The gap between title and range gives way first, as far as that is enough.
+CqRect CqControlChart::takeGapOfTitle(CqRect rect, int least)
+{
+    const CqRect content = getContentRect();
+    const CqRect title = m_title->getRect();
+    const bool isBelow = m_titlePosition == CqPosition::Bottom;
+    const int top = isBelow ? content.y : cqMaxY(title);
+    const int bottom = isBelow ? title.y : cqMaxY(content);
+    if (cqIsEmptyRect(title) || bottom - top < least)
+        return rect;
+    return {rect.x, isBelow ? top : bottom - least, rect.width, least};
 }
 
 /// For one line of what the style shows; 0: it has nothing to show yet.

@@ -167,6 +167,7 @@ private:
 
     void showOnly(std::initializer_list<const CqObject*> parts);
     int obtainLeastHeight();
+    CqRect takeGapOfTitle(CqRect rect, int least);
     void layoutMessages(CqRect rect);
     bool isMouseWelcome(const CqEvent& event);
 

@@ -267,8 +267,8 @@ TEST_F(ControlChart, givesItsTitleUpForALineOfTheRest)
         {Combo, &texts, 54, false, true},   {Combo, &texts, 55, true, true},
         {Range, &texts, 30, false, true},   {Range, &texts, 60, false, true},
         {Range, &texts, 61, true, true},    {Range, &numbers, 44, true, false},
-        {Range, &numbers, 45, false, true}, {Range, &numbers, 85, false, true},
-        {Range, &numbers, 86, true, true},
+        {Range, &numbers, 45, false, true}, {Range, &numbers, 70, false, true},
+        {Range, &numbers, 71, true, true},
     };
     for (const auto& c : cases) {
         Chart chart;
