@@ -37,6 +37,21 @@ bool isTimeToUpdate(long long lastTime, int interval)
         || static_cast<unsigned long long>(cqGetCurrentTime() - lastTime) >= static_cast<unsigned>(interval);
 }
 
+/// Without what no window shows. Any two of the rest fit into one rectangle: what marks a datum far beyond its chart
+/// would make that wrap around, and with it all other marks would be lost. The page itself may be smaller than what
+/// its overlays show.
+CqRect cutToReach(CqRect rect)
+{
+    constexpr long long reach = 1 << 30;
+    const auto cut = [](long long position) {
+        return static_cast<int>(std::clamp(position, -reach, reach - 1));
+    };
+    const int left = cut(rect.x);
+    const int top = cut(rect.y);
+    return {left, top, cut(static_cast<long long>(rect.x) + rect.width) - left,
+            cut(static_cast<long long>(rect.y) + rect.height) - top};
+}
+
 bool fillsWindow(CqDiagram& page)
 {
     CqContext* const context = page.getContext();
@@ -389,7 +404,7 @@ void CqDiagram::visitOverlays(Visit visit)
 void CqDiagram::addDirtyRect(CqRect rect)
 {
     if (CqContext* const context = getContext())
-        context->setDirtyRect(this, cqUnionRect(context->getDirtyRect(this), rect));
+        context->setDirtyRect(this, cqUnionRect(context->getDirtyRect(this), cutToReach(rect)));
 }
 
 void CqDiagram::clearDirtyRect()

@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <regex>
 
@@ -219,6 +220,16 @@ TEST_F(DiagramTest, turnsTheChangesOfAnEventIntoOneRectangle)
     EXPECT_EQ(logOfClick({}), "");
     EXPECT_EQ(logOfClick({diagram->getChild(0), diagram->getChild(1)}), "dirty 10 10 50 20; ");
     EXPECT_EQ(logOfClick({diagram->getChild(0), overlay->getChild(0)}), "dirty 10 10 20 100; ");
+
+    // Also what marks a datum far beyond its chart. Overlays may show something beside the page.
+    const CqRect near = diagram->getChild(1)->getRect();
+    for (const int far : {std::numeric_limits<int>::min(), std::numeric_limits<int>::max() - 5}) {
+        diagram->getChild(1)->setRect({50, far, 10, 10});
+        EXPECT_EQ(logOfClick({diagram->getChild(0), diagram->getChild(1)}), "dirty 10 10 20 20; ") << far;
+    }
+    diagram->getChild(1)->setRect(near);
+    overlay->getChild(0)->setRect({500, 100, 10, 10});
+    EXPECT_EQ(logOfClick({overlay->getChild(0)}), "dirty 500 100 10 10; ");
 
     // What changes while the windows are told waits for the next event.
     control->onNote = [&] {
