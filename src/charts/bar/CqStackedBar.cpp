@@ -249,9 +249,7 @@ void CqStackedBar::customLayout()
     const double start = isVertical ? content.y : content.x;
     const double thickness = isVertical ? content.width : content.height;
     const double count = static_cast<double>(obtainPlaceCount());
-    const auto share = [](double part, double whole) {
-        return std::fabs(whole) >= cqTolerance ? part / whole : 0.0;
-    };
+    const auto share = [](double part, double whole) { return whole != 0.0 ? part / whole : 0.0; };
 
     double sum = 0.0;
     for (const CqStackedBarSegment* segment : m_segments)
@@ -273,14 +271,14 @@ void CqStackedBar::customLayout()
     for (std::size_t i = 0; i < m_segments.size(); ++i) {
         CqStackedBarSegment* const segment = m_segments[i];
         const double value = m_is100PercentStacked ? std::fabs(segment->getValue()) : segment->getValue();
-        const double extent = std::fabs(share(value, range) * length);
         const bool isNegative = value < 0.0;
-        double distance = isNegative ? negativeEnd - extent : positiveEnd;
-        double place = across;
-        if (!m_isStacked) {
-            distance += share(segment->getOpenOffset(), range) * length;
-            place += width * static_cast<double>(obtainPlace(i));
-        }
+        const double from = isNegative ? negativeEnd : positiveEnd;
+        const double open = m_isStacked ? 0.0 : share(segment->getOpenOffset(), range) * length;
+        // No longer than it takes to leave the bar: from the far end of 1e37, nobody finds the near one again.
+        const double longest = std::fabs(from + open) + 2.0 * length;
+        const double extent = std::min(std::fabs(share(value, range) * length), longest);
+        const double distance = (isNegative ? from - extent : from) + open;
+        const double place = m_isStacked ? across : across + width * static_cast<double>(obtainPlace(i));
         const double along = growsBackward ? start + length - distance - extent : start + distance;
         placeSegment(*segment,
                      isVertical ? CqDoubleRect(place, along, width, extent)

@@ -61,6 +61,9 @@ TEST(StackedBar, placesItsSegmentsAlongTheValueAxis)
         {{3, -1}, Bottom, false, false, "0 10 10 30; 10 40 10 10; "},
         {{1, -3}, Bottom, true, true, "0 60 20 20; 0 0 20 60; "},
         {{100}, Bottom, true, false, "0 0 20 40; "}, // beyond the axis
+        {{9.9e37}, Bottom, false, false, "0 0 20 40; "},
+        {{-9.9e37}, Top, false, false, "0 0 20 40; "},
+        {{1, 9.9e37, 1}, Right, true, false, "30 0 10 20; 0 0 30 20; 0 0 0 0; "},
         {{0, 0}, Bottom, true, true, "0 80 20 0; 0 80 20 0; "},
     };
     for (const auto& c : cases)
