@@ -1,9 +1,12 @@
 #include "charts/axis/CqDateTicks.h"
 
+#include "chart/CqChartMoment.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataSource.h"
+#include "foundation/CqRounding.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 
 namespace
@@ -12,13 +15,61 @@ namespace
 /// By which part of their width categories may differ that count as equally wide, such as months.
 constexpr double widthTolerance = 0.15;
 
+constexpr long long minute = 60; // seconds
+constexpr long long hour = 60 * minute;
+constexpr long long day = 24 * hour;
+constexpr double month = 365.2425 / 12.0 * day; // on average
+constexpr long long year = 12;                  // months
+
+/// How long a part of a cycle lasts, of which hosts give nothing but its number.
+constexpr struct
+{
+    CqChartAggregateType type;
+    double seconds;
+} parts[] = {
+    {CqChartAggregateType::QuarterOfYear, 3 * month}, {CqChartAggregateType::MonthOfYear, month},
+    {CqChartAggregateType::WeekOfYear, 7 * day},      {CqChartAggregateType::DayOfWeek, day},
+    {CqChartAggregateType::DayOfMonth, day},          {CqChartAggregateType::HourOfDay, hour},
+    {CqChartAggregateType::MinuteOfHour, minute},     {CqChartAggregateType::SecondOfMinute, 1},
+};
+
+/// Since 1970, as if there were no time zones. Quarters and weeks stand where a moment has minutes and seconds.
+long long obtainSeconds(const CqChartMoment& moment, CqChartAggregateType aggregate)
+{
+    using namespace std::chrono;
+    const bool isQuarter = aggregate == CqChartAggregateType::Quarter && moment.minute && !moment.month;
+    const bool isWeek = aggregate == CqChartAggregateType::Week && moment.second && !moment.month;
+    const int firstMonth = isQuarter ? *moment.minute * 3 - 2 : moment.month.value_or(1);
+    const sys_days date = std::chrono::year(moment.year.value_or(1970)) / firstMonth / moment.day.value_or(1);
+    const long long days = date.time_since_epoch().count();
+    if (isQuarter || isWeek)
+        return (days + (isWeek ? *moment.second * 7 : 0)) * day;
+    return days * day + moment.hour.value_or(0) * hour + moment.minute.value_or(0) * minute
+        + moment.second.value_or(0);
+}
+
+/// Whether a duration is a part of the next larger unit, and consists of whole smaller ones.
+bool isPartOfUnit(long long seconds)
+{
+    constexpr long long units[] = {1, minute, hour, day};
+    for (std::size_t i = 1; i < std::size(units); ++i)
+        if (seconds % units[i - 1] == 0 && units[i] % seconds == 0)
+            return true;
+    return false;
+}
+
 } // namespace
 
 CqDateTicks::CqDateTicks(CqChartDataUser* user, const CqAxisChartAxisCacheData& axis) : m_axis(axis)
 {
-    readCategories(user);
+    const CqAxisChartDataSource data(user);
+    if (!data)
+        return;
+    readCategories(data);
     if (!m_categories.empty())
         measureCategories();
+    if (m_commonWidth > 0.0)
+        measureDuration(data);
 }
 
 std::vector<double> CqDateTicks::obtain()
@@ -35,15 +86,12 @@ std::vector<double> CqDateTicks::obtain()
 }
 
 /// Those in view, as the host knows them.
-void CqDateTicks::readCategories(CqChartDataUser* user)
+void CqDateTicks::readCategories(const CqAxisChartDataSource& data)
 {
-    const CqAxisChartDataSource data(user);
-    if (!data)
-        return;
     for (const std::size_t index :
-         data->obtainDimensionDataAsIndexRange(user, m_axis.m_axisMinValue, m_axis.m_axisMaxValue)) {
-        const Category category{data->obtainDimensionDataAsNumber(user, {index}),
-                                data->obtainDimensionDataAsRangeDifference(user, {index})};
+         data->obtainDimensionDataAsIndexRange(data.user(), m_axis.m_axisMinValue, m_axis.m_axisMaxValue)) {
+        const Category category{data->obtainDimensionDataAsNumber(data.user(), {index}),
+                                data->obtainDimensionDataAsRangeDifference(data.user(), {index})};
         if (std::isfinite(category.start) && category.width > 0.0)
             m_categories.push_back(category);
     }
@@ -60,6 +108,63 @@ void CqDateTicks::measureCategories()
         sum += category.width;
     m_commonWidth = sum / static_cast<double>(m_categories.size());
     m_widest = most.width;
+}
+
+/// Hosts count in days, seconds or whatever they like: only the dates tell.
+void CqDateTicks::measureDuration(const CqAxisChartDataSource& data)
+{
+    const CqChartDataType type = data->obtainDimensionDataType(data.user(), 0);
+    const CqChartAggregateType aggregate = data->obtainDimensionAggregateType(data.user(), 0);
+    const auto secondsAt = [&](double place) {
+        const std::string text = data->obtainDimensionDataAsDateTime(data.user(), place);
+        return obtainSeconds(cqReadMoment(text, type, aggregate), aggregate);
+    };
+    const auto [start, width] = m_categories.front();
+    const auto* const part = std::ranges::find(parts, aggregate, [](const auto& row) { return row.type; });
+    const double seconds = part != std::end(parts)
+        ? part->seconds * width
+        : static_cast<double>(secondsAt(start + width) - secondsAt(start));
+    constexpr double shortestMonth = 28.0 * day;
+    if (seconds >= shortestMonth)
+        m_months = cqRoundToInt(seconds / month);
+    else
+        m_seconds = cqRoundToInt(std::max(seconds, 0.0));
+}
+
+bool CqDateTicks::isRound(long long categoryCount) const
+{
+    if (m_months == 0) {
+        const long long seconds = categoryCount * m_seconds;
+        return seconds % day == 0 || isPartOfUnit(seconds);
+    }
+    const long long months = categoryCount * m_months;
+    if (months % year != 0)
+        return year / 2 % months == 0; // a quarter of a year, but no third
+    long long years = months / year;
+    while (years % 10 == 0)
+        years /= 10;
+    return years == 1 || years == 2 || years == 5;
+}
+
+/// From one tick to the next, in categories: the round number that is nearest to what the axis wants.
+double CqDateTicks::obtainStep() const
+{
+    constexpr double most = 1e6;
+    const double wanted = std::max(m_axis.m_axisTickInterval / m_commonWidth, 1.0);
+    if ((m_seconds == 0 && m_months == 0) || !(wanted < most))
+        return std::round(wanted);
+    auto below = static_cast<long long>(std::floor(wanted));
+    while (below > 0 && !isRound(below))
+        --below;
+    const auto farthest = static_cast<long long>(wanted * 3.0);
+    auto above = static_cast<long long>(std::ceil(wanted));
+    while (above <= farthest && !isRound(above))
+        ++above;
+    if (above > farthest)
+        return below > 0 ? static_cast<double>(below) : std::round(wanted);
+    const bool isBelowNearer =
+        below > 0 && wanted - static_cast<double>(below) < static_cast<double>(above) - wanted;
+    return static_cast<double>(isBelowNearer ? below : above);
 }
 
 /// Of the category there. Where several in a row are missing, their beginnings are a guess: too early, they would
@@ -80,7 +185,7 @@ double CqDateTicks::findBeginning(double place) const
 
 void CqDateTicks::addInSteps()
 {
-    const double count = std::max(std::round(m_axis.m_axisTickInterval / m_commonWidth), 1.0);
+    const double count = obtainStep();
     const double end = m_axis.m_axisMaxValue - m_commonWidth * widthTolerance;
     double tick = findBeginning(m_axis.m_axisMinValue);
     while (tick < end && add(tick)) {

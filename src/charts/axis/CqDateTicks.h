@@ -2,6 +2,7 @@
 
 #include <vector>
 
+class CqAxisChartDataSource;
 class CqChartDataUser;
 struct CqAxisChartAxisCacheData;
 
@@ -9,7 +10,7 @@ struct CqAxisChartAxisCacheData;
 ///
 /// Within a category, a date reads as at its beginning. So each tick moves there, and of several there, one stays.
 /// Where categories are about equally wide, ticks go on by a whole number of them: else one is left out here and
-/// there.
+/// there. Together, these are a part of an hour, of a day or of a year, or else whole days or a round number of years.
 class CqDateTicks
 {
 public:
@@ -25,8 +26,11 @@ private:
         double width;
     };
 
-    void readCategories(CqChartDataUser* user);
+    void readCategories(const CqAxisChartDataSource& data);
     void measureCategories();
+    void measureDuration(const CqAxisChartDataSource& data);
+    bool isRound(long long categoryCount) const;
+    double obtainStep() const;
     double findBeginning(double place) const;
     void addInSteps();
     void addAtEqualDistances();
@@ -37,5 +41,8 @@ private:
     std::vector<Category> m_categories; ///< in their order
     double m_commonWidth = 0.0;         ///< the average of widths that are about equal; 0.0 for others
     double m_widest = 0.0;              ///< of those
+    // How long such a category lasts; 0: it isn't known, or told in the other one.
+    long long m_seconds = 0;
+    long long m_months = 0;
     std::vector<double> m_ticks;
 };

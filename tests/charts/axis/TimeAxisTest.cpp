@@ -28,7 +28,8 @@ public:
     Spans(Aggregate aggregate, std::vector<double> edges, const std::vector<std::size_t>& missing = {})
         : SampleAxisProvider(table({value("Sales", {})}))
     {
-        const bool hasHours = aggregate == Aggregate::Hour || aggregate == Aggregate::HourOfDay;
+        const bool hasHours = aggregate == Aggregate::Hour || aggregate == Aggregate::Minute
+            || aggregate == Aggregate::HourOfDay;
         m_table.type = hasHours ? CqChartDataType::DateTime : CqChartDataType::Date;
         m_table.aggregate = aggregate;
         m_table.setting.m_hasFixedRange = true;
@@ -56,12 +57,15 @@ public:
     {
         return m_widths.at(path.back());
     }
-    /// The number of a part, such as a month, is its text. Hours come in seconds.
+    /// The number of a part, such as a month, is its text. Hours come in seconds, minutes as they are.
     std::string obtainDimensionDataAsDateTime(CqChartDataUser* user, double number) override
     {
-        if (m_table.aggregate == Aggregate::Hour)
-            return SampleAxisProvider::obtainDimensionDataAsDateTime(user, year2020) + " "
-                + std::to_string(static_cast<int>(number) / 3600) + ":00:00";
+        if (m_table.aggregate == Aggregate::Hour || m_table.aggregate == Aggregate::Minute) {
+            const int minutes = static_cast<int>(number) / (m_table.aggregate == Aggregate::Hour ? 60 : 1);
+            const int day = minutes / 1440;
+            return SampleAxisProvider::obtainDimensionDataAsDateTime(user, year2020 + day) + " "
+                + std::to_string(minutes % 1440 / 60) + ":" + std::to_string(minutes % 60) + ":00";
+        }
         if (m_table.aggregate == Aggregate::Week && number < 100.0)
             return "2021 W" + std::to_string(static_cast<int>(number));
         return number < 100.0 ? std::to_string(static_cast<int>(number))
@@ -198,7 +202,19 @@ TEST(TimeAxis, goesOnByWholeCategoriesWhereTheyAreEquallyWide)
          edges(year2020 + 366, months, 36),
          {},
          "MM.YY",
-         "01.21, 08.21, 03.22, 10.22, 05.23, 12.23"},
+         "01.21, 07.21, 01.22, 07.22, 01.23, 07.23"},
+        {Aggregate::Minute, edges(0, {15}, 96), {}, "HH:mm", "00:00, 08:00, 16:00"},
+        {Aggregate::Minute,
+         edges(0, {15}, 960),
+         {},
+         "DD. HH:mm",
+         "01. 00:00, 04. 00:00, 07. 00:00, 10. 00:00"},
+        {Aggregate::HourOfDay, edges(0, {1}, 24), {}, "HH", "00, 06, 12, 18"},
+        {Aggregate::Year,
+         edges(year2020 - 14610, {366, 365, 365, 365}, 70),
+         {},
+         "YYYY",
+         "1980, 1990, 2000, 2010, 2020, 2030, 2040"},
     });
 }
 
