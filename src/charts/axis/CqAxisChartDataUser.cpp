@@ -57,6 +57,7 @@ void CqAxisChartDataUser::resetData()
     m_yAxisUserData->reset();
     m_chosenYAxisUserData.reset();
     m_preparedData = false;
+    m_commonColors.clear();
 }
 
 void CqAxisChartDataUser::customPrepareData(CqChartDataProvider* provider)
@@ -72,6 +73,11 @@ void CqAxisChartDataUser::customPrepareData(CqChartDataProvider* provider)
 }
 
 void CqAxisChartDataUser::customReloadData() {}
+
+void CqAxisChartDataUser::customReloadColors()
+{
+    m_commonColors.clear();
+}
 
 double CqAxisChartDataUser::obtainValueDataForMinMaxValues(CqAxisChartDataProvider* provider,
                                                            CqIndexPath path)
@@ -141,23 +147,54 @@ bool CqAxisChartDataUser::obtainValueColor(CqAxisChartType type, CqIndexPath pat
 
 std::optional<CqColor> CqAxisChartDataUser::obtainCommonColor(CqAxisChartType type, std::size_t index)
 {
+    if (m_commonColors.empty())
+        m_commonColors = readCommonColors();
+    const auto colors = m_commonColors.find(type);
+    return colors != m_commonColors.end() && index < colors->second.size() ? colors->second[index]
+                                                                           : std::nullopt;
+}
+
+/// Lines of one colour are taken for each other. Bars have those of their data.
+CqAxisChartDataUser::CommonColors CqAxisChartDataUser::readCommonColors()
+{
+    CommonColors colors;
+    std::map<CqColor, int> lineCounts;
+    for (const auto& [type, values] : m_yAxisUserData->m_valueIndexes) {
+        for (std::size_t index = 0; index < values.size(); ++index) {
+            const std::optional<CqColor> color = readCommonColor(type, index);
+            colors[type].push_back(color);
+            if (color && type != CqAxisChartType::Bar)
+                ++lineCounts[*color];
+        }
+    }
+    for (auto& [type, values] : colors)
+        for (std::optional<CqColor>& color : values)
+            if (type != CqAxisChartType::Bar && color && lineCounts[*color] > 1)
+                color.reset();
+    return colors;
+}
+
+std::optional<CqColor> CqAxisChartDataUser::readCommonColor(CqAxisChartType type, std::size_t index)
+{
     std::vector<std::size_t> categories;
-    if (const auto first = m_yAxisUserData->m_firstData.find(type);
-        first != m_yAxisUserData->m_firstData.end() && index < first->second.size())
-        categories = first->second[index];
+    if (const auto samples = m_yAxisUserData->m_samples.find(type);
+        samples != m_yAxisUserData->m_samples.end() && index < samples->second.size())
+        categories = samples->second[index];
     if (categories.empty())
         categories = {0};
     std::vector<std::optional<CqColor>> colors;
+    std::optional<CqColor> common; // if any is, it outweighs all others
+    int weight = 0;
     for (const std::size_t category : categories) {
         CqColor color;
         const bool hasColor = obtainValueColor(type, {index, category}, color);
         colors.push_back(hasColor ? std::optional(color) : std::nullopt);
+        if (weight == 0)
+            common = colors.back();
+        weight += colors.back() == common ? 1 : -1;
     }
-    const auto isCommon = [&colors](const std::optional<CqColor>& color) {
-        return colors.size() == 1 || std::ranges::count(colors, color) > 1;
-    };
-    const auto common = std::ranges::find_if(colors, isCommon);
-    return common == colors.end() ? std::nullopt : *common;
+    const auto count = static_cast<std::size_t>(std::ranges::count(colors, common));
+    return count * 2 > colors.size() ? common : std::nullopt;
 }
 
 bool CqAxisChartDataUser::obtainValueIsNull(CqAxisChartType type, CqIndexPath path)

@@ -33,6 +33,7 @@ public:
     /// Prepares nothing unless there are dimensions, values and categories.
     void customPrepareData(CqChartDataProvider* provider) override;
     void customReloadData() override;
+    void customReloadColors() override;
     ~CqAxisChartDataUser() override;
 
     // The two steps of a preparation.
@@ -58,8 +59,8 @@ public:
 
     /// Null, or no finite number.
     bool obtainValueIsMissing(CqAxisChartType type, CqIndexPath path);
-    /// Of a value as a whole, since the host may mark single data: what two of the first three have, or the only
-    /// one. Empty: the host gives them none, or each another one.
+    /// Of a value as a whole, since the host may mark single data: what more than half of them have. Empty: the host
+    /// gives them none, or others, or several lines would have the same one.
     std::optional<CqColor> obtainCommonColor(CqAxisChartType type, std::size_t index);
 
     /// These stay this user's.
@@ -84,9 +85,14 @@ private:
     template<class T, class Ask>
     T askProvider(CqAxisChartType type, CqIndexPath path, T none, Ask ask);
 
+    using CommonColors = CqAxisChartDataUserAxisData::PerType<std::vector<std::optional<CqColor>>>;
+    CommonColors readCommonColors();
+    std::optional<CqColor> readCommonColor(CqAxisChartType type, std::size_t index);
+
     ValueNames m_valueNames;
     std::unique_ptr<CqAxisChartDataUserAxisData> m_yAxisUserData;
     std::unique_ptr<CqAxisChartDataUserAxisData> m_xAxisUserData;
     bool m_preparedData = false;
     std::unique_ptr<CqAxisChartDataUserAxisData> m_chosenYAxisUserData;
+    CommonColors m_commonColors; ///< empty until somebody asks
 };

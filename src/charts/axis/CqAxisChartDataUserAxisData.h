@@ -51,6 +51,6 @@ struct CQ_API CqAxisChartDataUserAxisData
     double m_settingValue = 0.0;  ///< above 0.0: the distance of ticks on a continuous axis
 
     PerType<bool> m_isWithoutData; ///< Y: every datum of every value is missing
-    /// Y: of each value, the categories of its first data, three at most.
-    PerType<std::vector<std::vector<std::size_t>>> m_firstData;
+    /// Y: of each value, the categories of some data, from all over them.
+    PerType<std::vector<std::vector<std::size_t>>> m_samples;
 };

@@ -79,6 +79,20 @@ double highest(const std::vector<double>& values)
     return values.empty() ? 0.0 : std::max(0.0, *std::ranges::max_element(values));
 }
 
+constexpr std::size_t mostSamples = 100;
+
+/// The position of a sample among all data: one in each hundredth, at another place in each. Hosts may mark every fourth
+/// datum.
+std::size_t obtainSamplePlace(std::size_t sample, std::size_t count)
+{
+    if (count <= mostSamples)
+        return sample;
+    constexpr double goldenRatio = 0.6180339887498949; // its multiples don't come near each other
+    const double part =
+        static_cast<double>(sample) + std::fmod(static_cast<double>(sample) * goldenRatio, 1.0);
+    return static_cast<std::size_t>(part * static_cast<double>(count) / mostSamples);
+}
+
 void addStatistics(CqAxisChartDataUserAxisData& axis, const ValueData& value, const Piles& piles)
 {
     bool isEmpty = true;
@@ -87,11 +101,16 @@ void addStatistics(CqAxisChartDataUserAxisData& axis, const ValueData& value, co
     double average = 0.0;
     double minShare = 0.0;
     double maxShare = 100.0;
-    constexpr std::size_t few = 3;
-    std::vector<std::size_t>& first = axis.m_firstData[value.type].emplace_back();
+    std::vector<std::size_t>& samples = axis.m_samples[value.type].emplace_back();
+    const std::size_t count =
+        std::ranges::count_if(value.data, [](double datum) { return !std::isnan(datum); });
+    std::size_t place = 0;
+    std::size_t nextSample = obtainSamplePlace(0, count);
     value.forEach([&](std::size_t category, double datum) {
-        if (first.size() < few && (first.empty() || first.back() != category))
-            first.push_back(category);
+        if (place++ == nextSample && samples.size() < mostSamples) {
+            samples.push_back(category);
+            nextSample = std::max(place, obtainSamplePlace(samples.size(), count));
+        }
         min = isEmpty ? datum : std::min(min, datum);
         max = isEmpty ? datum : std::max(max, datum);
         isEmpty = false;

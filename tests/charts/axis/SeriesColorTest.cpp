@@ -1,5 +1,6 @@
 #include "charts/axis/AxisChartPage.h"
 #include "charts/bar/CqBarChart.h"
+#include "charts/line/CqLineBarChart.h"
 #include "charts/line/CqLineChart.h"
 #include "charts/line/CqLineChartProperty.h"
 #include "charts/line/CqLineSegment.h"
@@ -24,8 +25,9 @@ CqLineSegment* findLine(CqObject& node)
 /// Colours each datum by its letter: red, green or blue. "." has none, and "-" is missing.
 struct MarkingProvider : SampleAxisProvider
 {
-    MarkingProvider(const std::string& marks, CqAxisChartType type)
-        : SampleAxisProvider(table({value("a", std::vector<double>(marks.size(), 1.0), type)})),
+    MarkingProvider(const std::string& marks, CqAxisChartType type, std::size_t valueCount = 1)
+        : SampleAxisProvider(
+            table(std::vector(valueCount, value("a", std::vector(marks.size(), 1.0), type)))),
           m_marks(marks)
     {
         for (std::size_t i = 0; i < marks.size(); ++i)
@@ -40,6 +42,14 @@ struct MarkingProvider : SampleAxisProvider
     }
     std::string m_marks;
 };
+
+std::string repeat(const std::string& marks, int count)
+{
+    std::string all;
+    for (int i = 0; i < count; ++i)
+        all += marks;
+    return all;
+}
 
 template<class Chart>
 void load(Chart& chart, MarkingProvider& provider)
@@ -59,11 +69,30 @@ TEST(SeriesColor, isNotThatOfASingleDatum)
     constexpr CqColor red(255, 0, 0);
     const struct
     {
-        const char* marks;
+        std::string marks;
         CqColor color;
     } cases[] = {
-        {"r...", own}, {".r..", own}, {"..r", own}, {"r.", own}, {"rrr", red},  {"rr.", red},  {"r.r", red},
-        {"grr", red},  {"rgb", own},  {"r", red},   {".", own},  {"-r..", own}, {"-rr.", red}, {"--r-", red},
+        {"r...", own},
+        {".r..", own},
+        {"..r", own},
+        {"r.", own},
+        {"rrr", red},
+        {"rr.", red},
+        {"r.r", red},
+        {"grr", red},
+        {"rgb", own},
+        {"r", red},
+        {".", own},
+        {"-r..", own},
+        {"-rr.", red},
+        {"--r-", red},
+        {"rrr...", own},
+        {"rr..", own},
+        {"rrr..", red},
+        {repeat("r...", 999), own},
+        {repeat("..r.", 999), own},
+        {repeat("rrrg", 999), red},
+        {std::string(99, 'r') + std::string(900, '.'), own},
     };
     for (const auto& c : cases) {
         MarkingProvider lineData(c.marks, CqAxisChartType::Line);
@@ -82,5 +111,28 @@ TEST(SeriesColor, isNotThatOfASingleDatum)
             EXPECT_TRUE(chart->obtainLegendSymbolColor(0, symbol));
             EXPECT_EQ(symbol, c.color) << c.marks;
         }
+    }
+}
+
+// With all in order, a host that colours by value would make them all green.
+TEST(SeriesColor, tellsLinesApart)
+{
+    const struct
+    {
+        std::size_t valueCount;
+        CqAxisChartType type;
+        bool isHosts;
+    } cases[] = {
+        {1, CqAxisChartType::Line, true},
+        {2, CqAxisChartType::Line, false},
+        {2, CqAxisChartType::Bar, true}, // the bars have it
+    };
+    for (const auto& c : cases) {
+        MarkingProvider provider("ggg", c.type, c.valueCount);
+        CqLineBarChart chart;
+        load(chart, provider);
+        CqColor color;
+        EXPECT_TRUE(chart.obtainLegendSymbolColor(c.valueCount - 1, color));
+        EXPECT_EQ(color == CqColor(0, 255, 0), c.isHosts) << c.valueCount;
     }
 }
