@@ -99,9 +99,10 @@ void CqAxis::setVectorNotationRight()
     markStale();
 }
 
+/// Exactly: the whole range may be some billionths.
 void CqAxis::changeMeasure(double& measure, double value)
 {
-    if (cqNearlyEqual(measure, value))
+    if (measure == value)
         return;
     measure = value;
     markStale();

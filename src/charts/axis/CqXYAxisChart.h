@@ -245,7 +245,7 @@ private:
     void updateScale(CqAxisProperty& property, CqAxisChartAxisCacheData& cache, bool isStacked,
                      bool isPercentage);
     void loadXAxisCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data);
-    double obtainSmallestStep(CqAxisProperty& property) const;
+    const CqChartDataFormat* obtainNumberFormat(CqAxisProperty& property) const;
     void tellTickLabelsTheirMeaning();
     std::string obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value);
     void reloadDataViews();

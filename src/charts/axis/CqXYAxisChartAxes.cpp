@@ -37,6 +37,16 @@ bool isStackedTo100(const CqAxisProperty& property)
     return property.getIsStacked() && property.getIs100PercentStacked();
 }
 
+/// In which an axis has round numbers: those of seconds that are told in minutes are 60, 120 and 300. Powers of ten
+/// are no matter.
+double obtainRoundUnit(const CqChartDataFormat* format)
+{
+    const double divider = format ? format->getDivider() : 0.0;
+    if (!(divider > 0.0) || !std::isfinite(divider))
+        return 1.0;
+    return divider / std::pow(10.0, std::floor(std::log10(divider)));
+}
+
 bool isLetter(char byte)
 {
     constexpr char firstBeyondAscii = '\x80';
@@ -124,8 +134,6 @@ void CqXYAxisChart::reloadChartCacheData()
 /// below the value.
 double CqXYAxisChart::_calculateSuitableRange(double value, bool isRounded)
 {
-    if (std::fabs(value) < cqTolerance)
-        return 0.0;
     const double power = std::pow(10.0, std::floor(std::log10(value)));
     const double fraction = value / power;
     if (isRounded)
@@ -176,11 +184,16 @@ void CqXYAxisChart::updateScale(CqAxisProperty& property, CqAxisChartAxisCacheDa
     if (!isPercentage)
         std::tie(min, max) = property.updateRange(dataMin, dataMax);
     double range = std::max(max - min, 0.0);
+    const CqChartDataFormat* const format = isPercentage ? nullptr : obtainNumberFormat(property);
+    const double least = isAuto ? cqTolerance : 0.0; // data may only have what rounding has left
+    const auto round = [least, unit = obtainRoundUnit(format)](double value, bool isRounded) {
+        return value > least ? _calculateSuitableRange(value / unit, isRounded) * unit : 0.0;
+    };
     if (isSuitable)
-        range = _calculateSuitableRange(range, false);
+        range = round(range, false);
 
-    const auto intervalFor = [range](int tickCount) {
-        return tickCount > 1 ? _calculateSuitableRange(range / (tickCount - 1), true) : range;
+    const auto intervalFor = [range, round](int tickCount) {
+        return tickCount > 1 ? round(range / (tickCount - 1), true) : range;
     };
     // Nobody sees more ticks than this, and all of them would be worked out.
     const auto limited = [range, intervalFor](double interval) {
@@ -189,10 +202,10 @@ void CqXYAxisChart::updateScale(CqAxisProperty& property, CqAxisChartAxisCacheDa
     };
     double automatic = cache.m_fixedTickInterval > 0.0 ? cache.m_fixedTickInterval
                                                        : intervalFor(property.getAxisPossibleTickCount());
-    automatic = std::fabs(automatic) < cqTolerance ? 1.0 : limited(automatic);
-    if (!isPercentage && !(cache.m_fixedTickInterval > 0.0)) {
+    automatic = automatic > least ? limited(automatic) : 1.0;
+    if (format && !(cache.m_fixedTickInterval > 0.0)) {
         // Ticks that are closer would read "0, 0, 1".
-        const double smallest = obtainSmallestStep(property);
+        const double smallest = format->obtainSmallestStep();
         automatic = std::max(automatic, isSuitable || max <= min ? smallest : std::min(smallest, max - min));
     }
     const double custom = isPercentage ? property.getCustomAxisTickIntervalFor100PercentStacked()
@@ -338,14 +351,13 @@ void CqXYAxisChart::tellTickLabelsTheirMeaning()
     }
 }
 
-/// Of the numbers on an axis; 0.0 for dates and times.
-double CqXYAxisChart::obtainSmallestStep(CqAxisProperty& property) const
+/// Null for dates and times.
+const CqChartDataFormat* CqXYAxisChart::obtainNumberFormat(CqAxisProperty& property) const
 {
     const CqAxisChartDataUser* const user = obtainPreparedUser();
-    const CqChartDataFormat* const format = obtainAxisDataFormats(&property);
     const bool hasNumbers = &property != m_xAxisProperty.get()
         || (user && user->getXAxisUserData()->m_dataType == CqChartDataType::Number);
-    return format && hasNumbers ? format->obtainSmallestStep() : 0.0;
+    return hasNumbers ? obtainAxisDataFormats(&property) : nullptr;
 }
 
 std::string CqXYAxisChart::obtainContinuousXTickText(const CqAxisChartAxisCacheData& cache, double value)

@@ -217,6 +217,42 @@ TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
     }
 }
 
+TEST(AxisRange, isRoundInTheUnitThatShows)
+{
+    const struct
+    {
+        double most;
+        double divider;
+        const char* labels;
+    } cases[] = {
+        {400, 60, "0, 2, 4, 6, 8"},            // seconds in minutes
+        {80000, 3600, "0, 10, 20, 30"},        // in hours
+        {0.42, 0.01, "0, 10, 20, 30, 40, 50"}, // shares in percent
+        {4200, 1000, "0, 1, 2, 3, 4, 5"},
+    };
+    for (const auto& c : cases) {
+        MarksPage page(twoValues(0, c.most));
+        page.chart->getYAxisDataFormat()->setDivider(c.divider);
+        page.layout();
+        EXPECT_EQ(labelsOf(*page.chart, page.chart->m_yAxis), c.labels);
+    }
+}
+
+TEST(AxisRange, mayBeAsSmallAsTheHostWantsIt)
+{
+    constexpr double pico = 1e-12;
+    MarksPage page(twoValues(pico, 4 * pico));
+    CqAxis& axis = *page.chart->m_yAxis;
+    page.chart->getYAxisDataFormat()->setDivider(pico);
+    page.chart->getYAxisProperty()->setAutoAxisRange(false);
+    page.chart->getYAxisProperty()->setCustomMaxAxisValue(4 * pico);
+    page.layout();
+    EXPECT_EQ(labelsOf(*page.chart, &axis), "0, 1, 2, 3, 4");
+    const auto placeOf = [&axis](double value) { return axis.obtainDoubleValuePositionInAxis(value).y; };
+    EXPECT_NEAR(placeOf(pico) - placeOf(2 * pico), placeOf(2 * pico) - placeOf(3 * pico), 0.01);
+    EXPECT_GT(placeOf(pico) - placeOf(2 * pico), 10.0);
+}
+
 TEST(AxisRange, writesValuesAsTheTicksBesideThem)
 {
     MarksPage page(twoValues(0, 0.015));

@@ -144,9 +144,12 @@ TEST(CqAxis, tellsItsChartOnceOfWhatHasChanged)
     axis.layout();
     EXPECT_EQ(listener.scrolls, 2);
 
-    axis.setMaxValue(10.0 + 1e-9); // no other value
+    axis.setMaxValue(10.0); // no other value
     axis.layout();
     EXPECT_EQ(listener.lengths.size(), 1);
+    axis.setMaxValue(10.0 + 1e-9);
+    axis.layout();
+    EXPECT_EQ(listener.lengths.size(), 2);
     axis.setDelegate(nullptr);
 }
 

@@ -70,6 +70,16 @@ TEST(StackedBar, placesItsSegmentsAlongTheValueAxis)
         EXPECT_EQ(segmentsOf(*barWith(c.values, c.position, c.isStacked, c.is100PercentStacked)), c.segments);
 }
 
+TEST(StackedBar, fillsItsPartAlsoOfTheSmallestRange)
+{
+    constexpr double pico = 1e-12;
+    const auto bar = barWith({pico, 2 * pico}, CqPosition::Bottom, true);
+    bar->setMinValue(0.0);
+    bar->setMaxValue(4 * pico);
+    EXPECT_EQ(segmentsOf(*bar), "0 60 20 20; 0 20 20 40; ");
+    EXPECT_NEAR(bar->getSegments()[1]->getPercentage(), 200.0 / 3.0, 1e-9);
+}
+
 TEST(StackedBar, centresSegmentsOfAWidthOfTheirOwn)
 {
     const auto bar = barWith({1, 2}, CqPosition::Bottom, false);
