@@ -5,6 +5,7 @@
 
 #include <cstddef>
 #include <map>
+#include <utility>
 #include <vector>
 
 /// What a chart has read of its data along one axis, for each chart type apart.
@@ -53,4 +54,6 @@ struct CQ_API CqAxisChartDataUserAxisData
     PerType<bool> m_isWithoutData; ///< Y: every datum of every value is missing
     /// Y: of each value, the categories of some data, from all over them.
     PerType<std::vector<std::vector<std::size_t>>> m_samples;
+    /// Y: of each value, from where to where its groups add up to in a category, and 0.0.
+    PerType<std::vector<std::pair<double, double>>> m_sumRanges;
 };

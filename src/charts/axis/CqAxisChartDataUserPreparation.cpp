@@ -79,6 +79,19 @@ double highest(const std::vector<double>& values)
     return values.empty() ? 0.0 : std::max(0.0, *std::ranges::max_element(values));
 }
 
+std::pair<double, double> obtainSumRange(const ValueData& value)
+{
+    std::pair<double, double> range;
+    auto datum = value.data.begin();
+    for (const std::size_t count : value.counts) {
+        double sum = 0.0;
+        for (const auto end = datum + static_cast<std::ptrdiff_t>(count); datum != end; ++datum)
+            sum += std::isnan(*datum) ? 0.0 : *datum;
+        range = {std::min(range.first, sum), std::max(range.second, sum)};
+    }
+    return range;
+}
+
 constexpr std::size_t mostSamples = 100;
 
 /// The position of a sample among all data: one in each hundredth, at another place in each. Hosts may mark every fourth
@@ -128,6 +141,7 @@ void addStatistics(CqAxisChartDataUserAxisData& axis, const ValueData& value, co
     axis.m_averageValues[value.type].push_back(average);
     axis.m_minPercentages[value.type].push_back(minShare);
     axis.m_maxPercentages[value.type].push_back(maxShare);
+    axis.m_sumRanges[value.type].push_back(obtainSumRange(value));
     std::size_t& maxCount = axis.m_maxValueCounts[value.type];
     for (const std::size_t count : value.counts)
         maxCount = std::max(maxCount, count);

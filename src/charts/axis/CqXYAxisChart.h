@@ -195,8 +195,10 @@ protected:
     static void loadCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data,
                               CqAxisChartType type);
     /// Makes the X axis a scale of numbers, where the provider's ranges and the data style want it.
-    /// It then has the ranges of this chart type, and the Y axis those of the categories on show.
-    void loadContinuousXAxis(CqAxisChartType type, const CqAxisChartProperty& property);
+    /// It then has the ranges of this chart type, and the Y axis those of the categories on show. Values that don't
+    /// stack have no room beside each other there: only the first `shownValues` show, each as the sum of its groups.
+    void loadContinuousXAxis(CqAxisChartType type, const CqAxisChartProperty& property,
+                             std::size_t shownValues = 1);
     void updateVisibleValueMap();
     /// Those that come back to the data are not shown, then.
     void forgetMissingValues() { m_missingValues = {}; }

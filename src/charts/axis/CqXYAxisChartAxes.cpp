@@ -18,6 +18,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <ranges>
 #include <tuple>
 
 namespace
@@ -93,7 +94,8 @@ void CqXYAxisChart::loadXAxisCacheData(CqAxisChartAxisCacheData& cache,
     }
 }
 
-void CqXYAxisChart::loadContinuousXAxis(CqAxisChartType type, const CqAxisChartProperty& property)
+void CqXYAxisChart::loadContinuousXAxis(CqAxisChartType type, const CqAxisChartProperty& property,
+                                        std::size_t shownValues)
 {
     const CqAxisChartDataUser* const user = obtainPreparedUser();
     CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(m_xAxisProperty.get());
@@ -106,8 +108,19 @@ void CqXYAxisChart::loadContinuousXAxis(CqAxisChartType type, const CqAxisChartP
         return;
     loadCacheData(*cache, data, type);
     CqAxisChartAxisCacheData* const values = obtainAxisCacheData(m_yAxisProperty.get());
-    if (const CqAxisChartDataUserAxisData* const chosen = user->getChosenYAxisUserData(); chosen && values)
+    if (!values)
+        return;
+    const CqAxisChartDataUserAxisData* const chosen = user->getChosenYAxisUserData();
+    if (chosen)
         loadCacheData(*values, *chosen, type); // no others show
+    const auto ranges = valueOf((chosen ? chosen : user->getYAxisUserData())->m_sumRanges, type);
+    if (ranges.empty() || !canStack(m_yAxisProperty.get()))
+        return;
+    values->m_minValue = values->m_maxValue = 0.0;
+    for (const auto& [low, high] : ranges | std::views::take(shownValues)) {
+        values->m_minValue = std::min(values->m_minValue, low);
+        values->m_maxValue = std::max(values->m_maxValue, high);
+    }
 }
 
 void CqXYAxisChart::reloadChartCacheData()

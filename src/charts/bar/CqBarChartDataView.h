@@ -8,6 +8,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <tuple>
 #include <utility>
@@ -219,6 +220,8 @@ private:
     void forgetTexts();
     bool computeHasGroupData();
     bool hasDatum(CqAxisChartDataUser& user, CqStackedBar& bar, const CqIndexPath& path);
+    std::optional<double> obtainNumber(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider,
+                                       CqStackedBar& bar, const CqIndexPath& path);
     void buildFromValues(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider, CqStackedBar& bar,
                          std::size_t category);
     void buildFromGroups(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider, CqStackedBar& bar,

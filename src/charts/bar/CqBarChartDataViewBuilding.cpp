@@ -98,6 +98,27 @@ bool CqBarChartDataView::hasDatum(CqAxisChartDataUser& user, CqStackedBar& bar, 
     return !user.obtainValueIsGenerated(CqAxisChartType::Bar, path);
 }
 
+/// Of a value in a category. Hosts know what groups split by the groups alone: on a scale of numbers, where these have
+/// no room beside each other, a bar is their sum.
+std::optional<double> CqBarChartDataView::obtainNumber(CqAxisChartDataUser& user,
+                                                       CqAxisChartDataProvider& provider, CqStackedBar& bar,
+                                                       const CqIndexPath& path)
+{
+    const std::size_t value = user.getYAxisUserData()->m_valueIndexes.at(CqAxisChartType::Bar).at(path[0]);
+    if (!isContinuousLayout() || !provider.obtainIsGroupAppliedForValue(&user, value))
+        return hasDatum(user, bar, path) ? std::optional(user.obtainValueData(CqAxisChartType::Bar, path))
+                                         : std::nullopt;
+    std::optional<double> sum;
+    const std::size_t count = cqDataCount(provider.obtainGroupDataCount(&user, path[1]));
+    for (std::size_t item = 0; item < count; ++item) {
+        const CqIndexPath datum{path[0], path[1], item};
+        if (!user.obtainValueIsMissing(CqAxisChartType::Bar, datum)
+            && !user.obtainValueIsGenerated(CqAxisChartType::Bar, datum))
+            sum = sum.value_or(0.0) + user.obtainValueData(CqAxisChartType::Bar, datum);
+    }
+    return sum;
+}
+
 void CqBarChartDataView::buildFromValues(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider,
                                          CqStackedBar& bar, std::size_t category)
 {
@@ -105,12 +126,14 @@ void CqBarChartDataView::buildFromValues(CqAxisChartDataUser& user, CqAxisChartD
     const std::size_t count = user.obtainValueCount(CqAxisChartType::Bar);
     for (std::size_t value = 0; value < count; ++value) {
         const CqIndexPath path{value, category};
-        if (!shouldIncludeValue(static_cast<int>(value)) || !hasDatum(user, bar, path))
+        if (!shouldIncludeValue(static_cast<int>(value)))
             continue;
-        const double number = user.obtainValueData(CqAxisChartType::Bar, path);
-        sum += number;
-        bar.addValue(number, {0, category}, path,
-                     obtainSegmentColor(user, provider, category, path, value, number), value);
+        const std::optional<double> number = obtainNumber(user, provider, bar, path);
+        if (!number)
+            continue;
+        sum += *number;
+        bar.addValue(*number, {0, category}, path,
+                     obtainSegmentColor(user, provider, category, path, value, *number), value);
     }
     bar.setTotalValue(sum);
 }

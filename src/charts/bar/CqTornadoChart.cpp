@@ -10,6 +10,7 @@
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/axis/CqXYAxisGridLayer.h"
+#include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqTornadoChartDataView.h"
 #include "charts/bar/CqTornadoChartProperty.h"
 #include "charts/bar/CqTornadoChartStructure.h"
@@ -413,6 +414,7 @@ void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider
 void CqTornadoChart::reloadChartCacheData()
 {
     CqBarChart::reloadChartCacheData();
+    loadContinuousXAxis(CqAxisChartType::Bar, *getBarChartProperty(), sides().size());
     CqAxisChartAxisCacheData* const first = obtainAxisCacheData(getYAxisProperty());
     CqAxisChartAxisCacheData* const second = obtainAxisCacheData(m_secondaryYAxisProperty.get());
     const CqAxisChartDataSource data(this);

@@ -3,6 +3,8 @@
 #include "charts/axis/AxisChartPage.h"
 #include "charts/axis/MarksChart.h"
 #include "charts/bar/CqBarChart.h"
+#include "charts/bar/CqBarChartProperty.h"
+#include "charts/bar/CqStackedBarSegment.h"
 
 #include <gtest/gtest.h>
 
@@ -69,6 +71,14 @@ public:
         return text;
     }
 };
+
+void listValues(CqObject& node, std::ostream& values)
+{
+    if (const auto* const segment = dynamic_cast<CqStackedBarSegment*>(&node))
+        values << segment->getValue() << ' ';
+    for (CqObject* const child : node.getChildren())
+        listValues(*child, values);
+}
 
 void setEnds(RangePage& page, std::optional<double> min, std::optional<double> max)
 {
@@ -251,6 +261,40 @@ TEST(AxisRange, mayBeAsSmallAsTheHostWantsIt)
     const auto placeOf = [&axis](double value) { return axis.obtainDoubleValuePositionInAxis(value).y; };
     EXPECT_NEAR(placeOf(pico) - placeOf(2 * pico), placeOf(2 * pico) - placeOf(3 * pico), 0.01);
     EXPECT_GT(placeOf(pico) - placeOf(2 * pico), 10.0);
+}
+
+// There is no room for others beside them.
+TEST(AxisRange, fitsTheOneBarOfEachRange)
+{
+    const SampleAxisTable::Value whole = value("a", {10, 20}), other = value("b", {5, 500});
+    SampleAxisTable::Value split = whole, otherSplit = other;
+    split.data = {{10, 20}, {5, -1, 30}};
+    otherSplit.data = {{400, 500}, {1, 1, 1}};
+    const struct
+    {
+        std::vector<SampleAxisTable::Value> values;
+        const char* bars;
+    } cases[] = {
+        {{whole, other}, "10 20 of 0..20"},
+        {{split}, "30 34 of 0..40"},
+        {{split, otherSplit}, "30 34 of 0..40"},
+    };
+    for (const auto& c : cases) {
+        SampleAxisTable data = onScale(table(c.values));
+        if (c.values[0].data[0].size() > 1) {
+            data.groups = {"x", "y", "z"};
+            data.groupsOfCategories = {{0, 1}, {0, 1, 2}};
+        }
+        AxisChartPage<CqBarChart> page(data, [](CqBarChart& chart) {
+            chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
+        });
+        const CqAxisChartAxisCacheData& scale =
+            *page.chart.obtainAxisCacheData(page.chart.getYAxisProperty());
+        std::ostringstream bars;
+        listValues(page.chart, bars);
+        bars << "of " << scale.m_axisMinValue << ".." << scale.m_axisMaxValue;
+        EXPECT_EQ(bars.str(), c.bars);
+    }
 }
 
 TEST(AxisRange, writesValuesAsTheTicksBesideThem)
