@@ -198,10 +198,11 @@ CqRect CqLinePoint::obtainLabelPlace(CqRect label, CqPosition side, CqRect marke
     }
 
     const bool isUpright = m_orientation == CqLineOrientation::Vertical;
-    const bool isScrolledAway = isUpright ? cqMaxX(marker) <= seen.x || marker.x >= cqMaxX(seen)
-                                          : cqMaxY(marker) <= seen.y || marker.y >= cqMaxY(seen);
+    // At the edge of the view, a figure is taken for that of the nearest point in it.
+    const bool isInView = isUpright ? seen.x <= cqMidX(marker) && cqMidX(marker) < cqMaxX(seen)
+                                    : seen.y <= cqMidY(marker) && cqMidY(marker) < cqMaxY(seen);
     // A figure shows whole or not at all.
-    const bool hasRoom = !isScrolledAway && label.width <= seen.width && label.height <= seen.height;
+    const bool hasRoom = isInView && label.width <= seen.width && label.height <= seen.height;
     return hasRoom ? cqShiftAndBoundInRect(seen, label) : CqRect();
 }
 

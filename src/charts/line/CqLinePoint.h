@@ -71,7 +71,8 @@ public:
     /// Marker and label stay the point's. The label is made when it is first needed.
     CqSymbol* getSymbol() const { return m_symbol; }
     CqLabel* getLabel();
-    /// Where `label` stands on one side of `marker`, within what is `seen` of the line. Empty: it finds no room.
+    /// Where `label` stands on one side of `marker`, within what is `seen` of the line. Empty: it finds no room, or the
+    /// point isn't in view.
     /// All are in the same coordinates, whichever.
     CqRect obtainLabelPlace(CqRect label, CqPosition side, CqRect marker, CqRect seen) const;
     /// "12", "25.00%" or "12 (25.00%)".

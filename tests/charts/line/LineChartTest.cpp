@@ -776,6 +776,31 @@ TEST(LineChart, labelsOnlyWhatItsAxisReaches)
     EXPECT_EQ(shownLabels(page.lines()), "10101 ");
 }
 
+// At the edge of the view, the last month had the figure of the next one.
+TEST(LineChart, tellsOnlyWhatIsInView)
+{
+    std::vector<double> months;
+    for (int i = 0; i < 360; ++i)
+        months.push_back(100 + i);
+    LinePage page(table({value("a", months, Line)}));
+    showLabels(page.chart);
+    for (int offset = 0; offset < 40; ++offset) {
+        page.chart.obtainScrollViews().at(0)->setContentOffsetX(1000 + offset);
+        page.layout();
+        const CqRect plot =
+            page.chart.views()[0]->translateRectToParent(page.lines().getScrollRect(), &page.chart);
+        const std::vector<Figure> line = figuresOf(page).at(0);
+        const Figure* last = nullptr;
+        for (const Figure& figure : line) {
+            const bool isInView = plot.x <= figure.center.x && figure.center.x < cqMaxX(plot);
+            EXPECT_TRUE(isInView || cqIsEmptyRect(figure.label)) << offset;
+            last = isInView ? &figure : last;
+        }
+        ASSERT_TRUE(last);
+        EXPECT_FALSE(cqIsEmptyRect(last->label)) << offset << ": it chooses first";
+    }
+}
+
 // Yellow figures, on white and on yellow, also where the area of the other axis lies over their own one.
 TEST(AreaChart, writesLabelsThatCanBeRead)
 {
