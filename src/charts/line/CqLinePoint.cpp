@@ -156,8 +156,12 @@ std::string CqLinePoint::getLabelValue(bool showValue, bool showPercentage) cons
 {
     if (!showPercentage)
         return showValue ? m_dataValueLabel : std::string();
-    const std::string percentage = cqPercentageText(m_weight, 2, m_decimalSeparator);
-    return showValue ? m_dataValueLabel + " (" + percentage + ")" : percentage;
+    const auto format = [this](double percentage) {
+        return cqPercentageText(percentage, 2, m_decimalSeparator);
+    };
+    // Alone, a share has to tell a loss.
+    return showValue ? m_dataValueLabel + " (" + format(m_weight) + ")"
+                     : format(m_value < 0.0 ? -m_weight : m_weight);
 }
 
 /// Labels that are not wanted are placed when they are.

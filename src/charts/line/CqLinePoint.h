@@ -75,7 +75,7 @@ public:
     /// point isn't in view.
     /// All are in the same coordinates, whichever.
     CqRect obtainLabelPlace(CqRect label, CqPosition side, CqRect marker, CqRect seen) const;
-    /// "12", "25.00%" or "12 (25.00%)".
+    /// "12", "25.00%" or "12 (25.00%)". Alone, the percentage of a loss has a minus.
     std::string getLabelValue(bool showValue, bool showPercentage) const;
     CqColor obtainHighlightColor();
     CqColor obtainSelectionColor() { return obtainHighlightColor(); }

@@ -776,6 +776,20 @@ TEST(LineChart, labelsOnlyWhatItsAxisReaches)
     EXPECT_EQ(shownLabels(page.lines()), "10101 ");
 }
 
+TEST(LineChart, tellsALossByItsPercentageAlone)
+{
+    using enum CqAxisChartLabelDisplayOption;
+    const std::pair<CqAxisChartLabelDisplayOption, const char*> cases[] = {
+        {PercentageOnly, "-25.00%"}, {ValueAndPercentage, "-200 (25.00%)"}, {ValueOnly, "-200"}};
+    for (const auto& [contents, text] : cases) {
+        LinePage page(table({value("a", {-200}, Line), value("b", {600}, Line)}),
+                      [&](CqLineChart& chart) { chart.getLineChartProperty()->setLabelContains(contents); });
+        showLabels(page.chart);
+        page.layout();
+        EXPECT_EQ(page.lines().getLineSegmentAtIndex(1)->getPointAtIndex(0)->getLabel()->getText(), text);
+    }
+}
+
 // At the edge of the view, the last month had the figure of the next one.
 TEST(LineChart, tellsOnlyWhatIsInView)
 {
