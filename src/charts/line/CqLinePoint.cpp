@@ -203,8 +203,8 @@ CqRect CqLinePoint::obtainLabelPlace(CqRect label, CqPosition side, CqRect marke
 
     const bool isUpright = m_orientation == CqLineOrientation::Vertical;
     // At the edge of the view, a figure is taken for that of the nearest point in it.
-    const bool isInView = isUpright ? seen.x <= cqMidX(marker) && cqMidX(marker) < cqMaxX(seen)
-                                    : seen.y <= cqMidY(marker) && cqMidY(marker) < cqMaxY(seen);
+    const bool isInView = isUpright ? seen.x <= cqMidX(marker) && cqMidX(marker) <= cqMaxX(seen)
+                                    : seen.y <= cqMidY(marker) && cqMidY(marker) <= cqMaxY(seen);
     // A figure shows whole or not at all.
     const bool hasRoom = isInView && label.width <= seen.width && label.height <= seen.height;
     return hasRoom ? cqShiftAndBoundInRect(seen, label) : CqRect();

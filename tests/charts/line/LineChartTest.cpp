@@ -806,7 +806,7 @@ TEST(LineChart, tellsOnlyWhatIsInView)
         const std::vector<Figure> line = figuresOf(page).at(0);
         const Figure* last = nullptr;
         for (const Figure& figure : line) {
-            const bool isInView = plot.x <= figure.center.x && figure.center.x < cqMaxX(plot);
+            const bool isInView = plot.x <= figure.center.x && figure.center.x <= cqMaxX(plot);
             EXPECT_TRUE(isInView || cqIsEmptyRect(figure.label)) << offset;
             last = isInView ? &figure : last;
         }
