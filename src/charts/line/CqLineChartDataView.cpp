@@ -107,7 +107,7 @@ void CqLineChartDataView::updateDrawing()
 
 CqRect CqLineChartDataView::customDirtyRect()
 {
-    return cqInflateRect(getBoundingRect(), CqLines::markerRoom, CqLines::markerRoom);
+    return cqInflateRect(getBoundingRect(), CqLines::roomAround, CqLines::roomAround);
 }
 
 void CqLineChartDataView::paint(CqPaintConfig* config, CqRect dirty)
@@ -115,7 +115,7 @@ void CqLineChartDataView::paint(CqPaintConfig* config, CqRect dirty)
     CqScopedPainter painter(config, this);
     painter->saveState();
     if (m_xAxis && m_xAxis->isScrollable()) {
-        painter->addRectanglePath(cqInflateRect(getBoundingRect(), 0, CqLines::markerRoom));
+        painter->addRectanglePath(cqInflateRect(getBoundingRect(), 0, CqLines::roomAround));
         painter->clip();
     }
     paintBackground(*painter);

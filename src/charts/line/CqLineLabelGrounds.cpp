@@ -49,7 +49,7 @@ CqColor CqLineLabelGrounds::obtainColor(CqRect label, const CqLineMarker& marker
             grounds[i] = lines->obtainColorAt(
                 m_chart.translatePointToChild({places[i], cqMidY(digits)}, lines), grounds[i]);
     addBars(digits, static_cast<std::size_t>(std::max(marker.point->getUUID(), 0LL)), grounds);
-    m_markers.anyOf(cqInflateRect(digits, CqLines::markerRoom, CqLines::markerRoom),
+    m_markers.anyOf(cqInflateRect(digits, CqLines::roomAround, CqLines::roomAround),
                     [&grounds, label](const CqLineMarker& other) {
                         if (isGround(other, label))
                             grounds.push_back(other.point->getColor());

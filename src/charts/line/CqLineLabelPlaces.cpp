@@ -9,6 +9,7 @@
 #include <array>
 #include <cmath>
 #include <cstdlib>
+#include <span>
 
 namespace
 {
@@ -42,13 +43,13 @@ CqPoint middleOf(CqRect rect)
 
 // Around a point.
 
-/// Above the plot, as far as markers may, where its last grid line runs through no digit.
+/// Above the plot, where neither its last grid line nor the marker lies on a digit.
 CqRect placeAbovePlot(CqRect label, CqRect marker, const CqLabelledLine& line)
 {
-    label.y = line.seen.y - gridLine - label.height + cqSpareOfLine(label.height);
-    const CqRect digits = cqDigitsOf(label);
-    const int top = std::max(line.seen.y - CqLines::markerRoom, 0);
-    return digits.y >= top && cqMaxY(digits) <= marker.y ? label : CqRect();
+    const int bottom = std::min(line.seen.y - gridLine, marker.y);
+    label.y = bottom - label.height + cqSpareOfLine(label.height);
+    const int top = std::max(line.seen.y - CqLines::roomAround, 0);
+    return cqDigitsOf(label).y >= top ? label : CqRect();
 }
 
 /// Empty: there is no room on that side.
@@ -70,6 +71,31 @@ CqRect placeBeside(bool isLeft, CqRect place, CqRect marker, CqRect seen)
     place.x = isLeft ? cqMaxX(marker) - place.width : marker.x;
     place.x = std::clamp(place.x, seen.x, cqMaxX(seen) - place.width);
     return place;
+}
+
+/// For the few figures that readers look for: farther above or below, then beside the marker.
+std::vector<CqRect> listFartherPlaces(std::span<const CqRect> sides, CqRect label, const CqLineMarker& marker,
+                                      const CqLabelledLine& line)
+{
+    std::vector<CqRect> places;
+    const int step = cqDigitsOf(label).height / 2;
+    const int most = 2 * step;
+    for (int distance = step; distance <= most; distance += step)
+        for (const CqRect side : sides) {
+            const CqRect place = cqOffsetRect(side, 0, side.y < marker.rect.y ? -distance : distance);
+            if (!cqIsEmptyRect(side) && cqContainsRect(line.seen, cqDigitsOf(place)))
+                places.push_back(place);
+        }
+    for (const CqPosition side : {CqPosition::Right, CqPosition::Left}) {
+        const CqRect place = placeAt(side, label, marker, line), digits = cqDigitsOf(place);
+        const int distance =
+            std::max(digits.x - cqMidX(marker.rect), cqMidX(marker.rect) - cqMaxX(digits)) - 1;
+        const bool isAtNextPoint =
+            line.reach && line.reach->hasPointIn(cqInflateRect(digits, distance, distance));
+        if (!cqIsEmptyRect(place) && !isAtNextPoint)
+            places.push_back(place);
+    }
+    return places;
 }
 
 // On a layer.
@@ -148,7 +174,8 @@ void CqLineLabelPlaces::take(CqRect label, CqRect marker)
     m_taken.add(label, label);
 }
 
-int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line, int most)
+int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line, int most,
+                            bool isLookedFor)
 {
     CqRect best;
     int least = AnyTrouble + 1;
@@ -170,11 +197,14 @@ int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqL
     constexpr std::ptrdiff_t mostPoints = 8; // to the width of a label
     const bool isCrowded = std::ssize(line.markers) * label.width > mostPoints * line.seen.width;
     // On areas, figures in one row read best: only those that readers look for leave it.
-    const bool canStandBeside = !isCrowded && (line.reach || most == AnyTrouble);
+    const bool canStandBeside = !isCrowded && (line.reach || isLookedFor);
     for (const CqRect side : sides)
         if (canStandBeside && !cqIsEmptyRect(side))
             for (const bool isLeft : {false, true})
                 consider(placeBeside(isLeft, side, marker.rect, line.seen), OwnPointIsNearer);
+    if (least != NoTrouble && line.reach && isLookedFor)
+        for (const CqRect place : listFartherPlaces(sides, label, marker, line))
+            consider(place, NoTrouble);
     if (least <= most) {
         take(best, marker.rect);
         label = best;
@@ -219,21 +249,30 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
     const CqRect digits = cqInsetRect(cqDigitsOf(label), 1, 0);
     const CqRect around = cqInflateRect(digits, markerReach, markerReach);
     int trouble = NoTrouble;
+    const Trouble point = marker.point->getAutoHideMarker() ? BendUnderDigits : PointUnderDigits;
     if (line.reach && line.reach->hasPointIn(around))
-        trouble += PointUnderDigits;
+        trouble |= point;
     if (line.reach && trouble <= most && line.reach->hasLineIn(digits))
-        trouble += LineUnderDigits;
+        trouble |= LineUnderDigits;
     if (trouble > most)
         return trouble;
-    if (coversWords(digits) || isTaken(label, marker) || isOutOfOrder(label, marker.rect)
-        || standsAtAnother(label, marker, mostTimesNearer) || standsBeyondAnother(label, marker)
-        || standsAtPeak(label, marker))
+    if (coversWords(digits) || isTaken(label, marker) || isOutOfOrder(label, marker.rect))
+        return AnyTrouble + 1;
+    if (standsAtPeak(label, marker))
+        trouble |= AtOtherPeak;
+    if (trouble > most)
+        return trouble;
+    // On an area, a figure has a ground of its own: the middle tells whose it is.
+    const CqRect place = line.reach ? digits : CqRect{cqMidX(label), cqMidY(label), 0, 0};
+    if (standsAtAnother(place, marker, mostTimesNearer) || standsBeyondAnother(label, marker))
         return AnyTrouble + 1;
     if (line.reach && coversAnother(around, marker))
-        trouble |= PointUnderDigits;
+        trouble |= point;
+    if (line.reach && trouble <= most && coversAnotherLine(digits, line))
+        trouble |= OtherLineUnderDigits;
     if (line.reach && line.reach->hasPointNearer(middleOf(label), middleOf(marker.rect)))
-        trouble += OwnPointIsNearer;
-    return trouble + (standsAtAnother(label, marker, 1) ? OtherLineIsNearer : NoTrouble);
+        trouble |= OwnPointIsNearer;
+    return trouble | (standsAtAnother(place, marker, 1) ? OtherLineIsNearer : NoTrouble);
 }
 
 bool CqLineLabelPlaces::coversWords(CqRect digits) const
@@ -292,14 +331,19 @@ bool CqLineLabelPlaces::standsAtPeak(CqRect label, const CqLineMarker& own) cons
     });
 }
 
-bool CqLineLabelPlaces::standsAtAnother(CqRect label, const CqLineMarker& own, int timesNearer) const
+/// Whether a point of another line is that many times nearer to `place` than the own one.
+bool CqLineLabelPlaces::standsAtAnother(CqRect place, const CqLineMarker& own, int timesNearer) const
 {
-    const CqPoint middle = middleOf(label);
-    const long long distance = cqSquaredDistance(middle, middleOf(own.rect));
+    const auto distanceTo = [place](CqRect marker) {
+        const CqPoint point = middleOf(marker);
+        return cqSquaredDistance(
+            point,
+            {std::clamp(point.x, place.x, cqMaxX(place)), std::clamp(point.y, place.y, cqMaxY(place))});
+    };
+    const long long distance = distanceTo(own.rect);
     const int reach = cqCeilToInt(std::sqrt(distance) / timesNearer);
-    const CqRect around{middle.x - reach, middle.y - reach, 2 * reach, 2 * reach};
-    return m_markers.anyOf(around, [&](const CqLineMarker& other) {
-        return timesNearer * timesNearer * cqSquaredDistance(middle, middleOf(other.rect)) < distance
+    return m_markers.anyOf(cqInflateRect(place, reach, reach), [&](const CqLineMarker& other) {
+        return timesNearer * timesNearer * distanceTo(other.rect) < distance
             && other.point->getParent() != own.point->getParent();
     });
 }
@@ -310,5 +354,12 @@ bool CqLineLabelPlaces::coversAnother(CqRect digits, const CqLineMarker& own) co
     return m_markers.anyOf(digits, [&](const CqLineMarker& other) {
         return other.point->getParent() != own.point->getParent()
             && cqPointInRect(middleOf(other.rect), digits);
+    });
+}
+
+bool CqLineLabelPlaces::coversAnotherLine(CqRect digits, const CqLabelledLine& own) const
+{
+    return std::ranges::any_of(m_lines, [&own, digits](const CqLabelledLine& line) {
+        return &line != &own && line.reach && line.reach->hasLineIn(digits);
     });
 }

@@ -49,22 +49,27 @@ public:
         NoTrouble = 0,
         OtherLineIsNearer = 1,
         OwnPointIsNearer = 2, ///< another one of the line
-        LineUnderDigits = 4,
-        PointUnderDigits = 8,
-        AnyTrouble = 15 ///< more: nothing may stand there
+        OtherLineUnderDigits = 4,
+        LineUnderDigits = 8,
+        BendUnderDigits = 16,  ///< a point without a marker
+        AtOtherPeak = 32,      ///< of the line: readers take the figure for that of the peak
+        PointUnderDigits = 64, ///< its marker makes another number of them
+        AnyTrouble = 127       ///< more: nothing may stand there
     };
 
-    /// `markers`: of all points that a figure could be taken for. `words`: on which none may stand.
-    CqLineLabelPlaces(const CqLineMarkers& markers, std::vector<CqRect> words)
-        : m_markers(markers), m_words(std::move(words))
+    /// `lines`: all that show, and `markers`: those of their points. `words`: on which no figure may stand.
+    CqLineLabelPlaces(const std::vector<CqLabelledLine>& lines, const CqLineMarkers& markers,
+                      std::vector<CqRect> words)
+        : m_lines(lines), m_markers(markers), m_words(std::move(words))
     {
     }
 
     /// For the label of that point, or of the end of a bar. Without a height that could be compared, `marker` is empty.
     void take(CqRect label, CqRect marker);
     /// Moves the label of that point to where least speaks against it, and takes that place: unless more than `most`
-    /// does. Returns how much that is, at least.
-    int find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line, int most);
+    /// does. Returns how much that is, at least. `isLookedFor`: it may leave the row of the others.
+    int find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line, int most,
+             bool isLookedFor);
     /// The same for a figure that has to stand on its layer. False: there is no room.
     bool findOnLayer(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& area);
     bool isTaken(CqRect label, const CqLineMarker& marker) const;
@@ -80,9 +85,11 @@ private:
     bool isOutOfOrder(CqRect label, CqRect marker) const;
     bool standsBeyondAnother(CqRect label, const CqLineMarker& own) const;
     bool standsAtPeak(CqRect label, const CqLineMarker& own) const;
-    bool standsAtAnother(CqRect label, const CqLineMarker& own, int timesNearer) const;
+    bool standsAtAnother(CqRect place, const CqLineMarker& own, int timesNearer) const;
     bool coversAnother(CqRect digits, const CqLineMarker& own) const;
+    bool coversAnotherLine(CqRect digits, const CqLabelledLine& own) const;
 
+    const std::vector<CqLabelledLine>& m_lines;
     const CqLineMarkers& m_markers;
     std::vector<CqRect> m_words;
     CqCells<CqRect, 64, 16> m_taken;

@@ -267,10 +267,10 @@ void place(std::vector<Label>& labels, CqLineLabelPlaces places)
     {
         Rank rank;
         int mostTrouble;
-    } steps[] = {{Rank::First, AnyTrouble},
-                 {Rank::Second, AnyTrouble - PointUnderDigits},
-                 {Rank::Last, LineUnderDigits - 1}, // those that can be read best choose first
-                 {Rank::Last, AnyTrouble - PointUnderDigits}};
+    } steps[] = {{Rank::First, AtOtherPeak - 1},
+                 {Rank::Second, BendUnderDigits - 1},
+                 {Rank::Last, OtherLineUnderDigits - 1}, // those that can be read best choose first
+                 {Rank::Last, BendUnderDigits - 1}};
     for (const auto& [rank, mostTrouble] : steps)
         for (Label& label : labels) {
             if (label.rank != rank || label.isShown || label.trouble > mostTrouble)
@@ -280,7 +280,8 @@ void place(std::vector<Label>& labels, CqLineLabelPlaces places)
                     ? CqLineLabelPlaces::NoTrouble
                     : CqLineLabelPlaces::AnyTrouble + 1;
             else if (label.marker.point)
-                label.trouble = places.find(label.rect, label.marker, *label.line, mostTrouble);
+                label.trouble =
+                    places.find(label.rect, label.marker, *label.line, mostTrouble, rank == Rank::First);
             else
                 places.take(label.rect, label.marker.rect);
             label.isShown = label.trouble <= mostTrouble;
@@ -296,7 +297,8 @@ void placeHighlighted(std::vector<Label>& labels, CqLineLabelPlaces places)
             places.take(label.rect, label.marker.rect);
     for (Label& label : labels)
         if (label.isHighlighted() && !label.isShown)
-            label.isShown = places.find(label.rect, label.marker, *label.line, mostTrouble) <= mostTrouble;
+            label.isShown =
+                places.find(label.rect, label.marker, *label.line, mostTrouble, true) <= mostTrouble;
     for (Label& label : labels)
         label.isShown &= label.isHighlighted() || !places.isTaken(label.rect, label.marker);
 }
@@ -338,7 +340,7 @@ bool cqPlaceLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& 
     if (labels.empty())
         return false;
     const CqLineMarkers markers = obtainMarkers(lines);
-    const CqLineLabelPlaces places(markers, obtainWords(chart, axisTitles));
+    const CqLineLabelPlaces places(lines, markers, obtainWords(chart, axisTitles));
     place(labels, places);
     placeHighlighted(labels, places);
     bool isChanged = false;

@@ -227,7 +227,7 @@ void CqLines::customLayout()
 
 CqRect CqLines::customDirtyRect()
 {
-    return cqInflateRect(getBoundingRect(), markerRoom, markerRoom);
+    return cqInflateRect(getBoundingRect(), roomAround, roomAround);
 }
 
 bool CqLines::inRect(CqRect rect)

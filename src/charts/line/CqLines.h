@@ -29,8 +29,8 @@ struct CqHintRowInfo;
 class CQ_API CqLines : public CqObject, public CqHintDelegate
 {
 public:
-    /// Pixels around the plot: markers on its edge reach beyond it.
-    static constexpr int markerRoom = 10;
+    /// Pixels around the plot: markers on its edge reach beyond it, and figures stand above them.
+    static constexpr int roomAround = 16;
 
     CqLines();
     ~CqLines() override;

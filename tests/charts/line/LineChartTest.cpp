@@ -33,6 +33,7 @@
 
 #include <cmath>
 #include <map>
+#include <random>
 #include <set>
 #include <sstream>
 
@@ -126,6 +127,38 @@ std::vector<std::vector<Figure>> figuresOf(ChartPage<Chart>& page)
             }
         }
     return lines;
+}
+
+/// With a trend and noise.
+std::vector<double> makeMonths(std::minstd_rand& random, std::size_t count)
+{
+    const double level = 300.0 + random() % 500;
+    const double growth = (static_cast<double>(random() % 40) - 10.0) * 12.0 / static_cast<double>(count);
+    const unsigned noise = 20 + random() % 300;
+    std::vector<double> months;
+    for (std::size_t i = 0; i < count; ++i)
+        months.push_back(
+            std::max(level + growth * static_cast<double>(i) + static_cast<double>(random() % noise), 10.0)
+            / 10.0);
+    return months;
+}
+
+double distanceTo(CqRect digits, CqPoint point)
+{
+    return std::hypot(std::max({digits.x - point.x, point.x - cqMaxX(digits), 0}),
+                      std::max({digits.y - point.y, point.y - cqMaxY(digits), 0}));
+}
+
+/// No marker of its line lies on it, and no point of another one is twice as near.
+void expectClearFigure(const Figure& own, const std::vector<Figure>& line,
+                       const std::vector<std::vector<Figure>>& lines)
+{
+    const CqRect digits = cqInsetRect(cqDigitsOf(own.label), 1, 0);
+    for (const std::vector<Figure>& other : lines)
+        for (const Figure& figure : other)
+            EXPECT_GE(distanceTo(digits, figure.center),
+                      &other == &line ? 3.0 : distanceTo(digits, own.center) / 2.0)
+                << own.point->getDataValueLabel();
 }
 
 } // namespace
@@ -744,6 +777,43 @@ TEST(LineChart, writesNoFigureAtThePeakOfAnotherPoint)
     expectFiguresAtTheirPeaks<CqAreaChart>(Area);
 }
 
+// "46.4%" read "6.4%" behind a marker of its line, and others stood at the point of another line.
+TEST(LineChart, writesNoFigureOnMarkersOrAtAnotherLine)
+{
+    const struct
+    {
+        std::size_t lines, months;
+        int leastKnown; ///< of the highest and the last ones
+    } cases[] = {{1, 24, 60}, {3, 12, 155}};
+    for (const auto& c : cases) {
+        std::minstd_rand random;
+        int known = 0;
+        for (int i = 0; i < 40; ++i) {
+            std::vector<SampleAxisTable::Value> values;
+            for (std::size_t line = 0; line < c.lines; ++line)
+                values.push_back(
+                    value(std::string(1, static_cast<char>('a' + line)), makeMonths(random, c.months), Line));
+            LinePage page(table(values), [](CqLineChart& chart) {
+                chart.setRect({0, 0, 380, 260});
+                chart.getYAxisDataFormat()->setSuffix("%");
+                chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+            });
+            page.chart.loadJsonString(R"({"m_valueShownList":[true,true,true]})", nullptr);
+            page.layout();
+            const std::vector<std::vector<Figure>> lines = figuresOf(page);
+            for (const std::vector<Figure>& line : lines) {
+                const auto highest =
+                    std::ranges::min_element(line, {}, [](const Figure& f) { return f.center.y; });
+                known += !cqIsEmptyRect(highest->label) + !cqIsEmptyRect(line.back().label);
+                for (const Figure& own : line)
+                    if (!cqIsEmptyRect(own.label))
+                        expectClearFigure(own, line, lines);
+            }
+        }
+        EXPECT_GT(known, c.leastKnown) << c.lines;
+    }
+}
+
 // 14 and 15 would read as 1415.
 TEST(LineChart, keepsAGapBetweenFiguresSideBySide)
 {
@@ -841,19 +911,20 @@ TEST(AreaChart, writesLabelsThatCanBeRead)
 }
 
 // "1" in place of "-1" is another value.
-TEST(LineChart, paintsNoMarkerOverAValue)
+TEST(AreaChart, paintsNoMarkerOverAValue)
 {
-    for (const auto& [type, count] : {std::pair(Line, 29), std::pair(SecondaryLine, 21)}) {
+    for (const auto& [type, count] : {std::pair(Area, 29), std::pair(SecondaryArea, 21)}) {
         // A marker of "b" lies on the figure of the point before it, which has no room above its own marker.
         constexpr std::size_t place = 12;
         std::vector<double> a(count, NAN), b = a;
         a[0] = b[0] = 500;
         a[place] = 490;
         b[place - 1] = b[place + 1] = 458;
-        LinePage page(table({value("a", a, Line), value("b", b, type)}), [](CqLineChart& chart) {
-            chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
-            chart.getLineChartProperty()->setUseCustomizeDataLabelColor(true);
-            chart.getLineChartProperty()->setDataLabelPositiveColor({0, 0, 0});
+        AreaPage page(table({value("a", a, Area), value("b", b, type)}), [](CqAreaChart& chart) {
+            chart.getAreaChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+            chart.getAreaChartProperty()->setShowMarker(true);
+            chart.getAreaChartProperty()->setUseCustomizeDataLabelColor(true);
+            chart.getAreaChartProperty()->setDataLabelPositiveColor({0, 0, 0});
             chart.getYAxisDataFormat()->setSuffix("k");
         });
         page.provider.m_colors = {{255, 221, 0}, {255, 150, 0}};
@@ -862,7 +933,7 @@ TEST(LineChart, paintsNoMarkerOverAValue)
         page.layout();
         CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(place);
         CqLineSegment& other =
-            type == Line ? *page.lines().getLineSegmentAtIndex(1) : *page.lines(1).getLineSegmentAtIndex(0);
+            type == Area ? *page.lines().getLineSegmentAtIndex(1) : *page.lines(1).getLineSegmentAtIndex(0);
         const CqRect label = point.translateRectToParent(point.getLabel()->getRect(), &page.diagram());
         CqLinePoint& marker = *other.getPointAtIndex(place + 1);
         ASSERT_TRUE(point.getLabel()->getVisible());
@@ -883,7 +954,7 @@ TEST(LineChart, paintsNoMarkerOverAValue)
         marker.getSymbol()->setVisible(false);
         EXPECT_EQ(seen, blackPixels());
 
-        page.chart.getLineChartProperty()->setUseCustomizeDataLabelColor(false);
+        page.chart.getAreaChartProperty()->setUseCustomizeDataLabelColor(false);
         page.layout();
         CqLabel& value = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(place)->getLabel();
         EXPECT_GT(cqContrast(value.obtainPaintedColor(), {255, 150, 0}), 3.0) << "yellow on orange";
@@ -928,7 +999,7 @@ TEST(LineChart, showsWhatItsHostAddsAndHidesWhatItHides)
 // A colour for both of them could hardly be read on the dark page.
 TEST(LineChart, choosesNoColorForAMarkerBesideTheDigits)
 {
-    int touching = 0;
+    int shown = 0;
     for (double other = 70; other < 98; other += 0.25) { // below the figure of "b", which has no room above
         LinePage page(table({value("a", {0, other}, Line), value("b", {100, 98}, Line)}));
         page.provider.m_colors = {{91, 192, 242}, {110, 204, 90}};
@@ -947,10 +1018,10 @@ TEST(LineChart, choosesNoColorForAMarkerBesideTheDigits)
         const CqRect covered = cqIntersectionRect(marker, digits);
         if (!value.getVisible() || 3 * covered.width * covered.height >= digits.width * digits.height)
             continue;
-        touching += !cqIsEmptyRect(covered);
+        ++shown;
         EXPECT_EQ(value.obtainPaintedColor(), point.getColor()) << other;
     }
-    EXPECT_GT(touching, 0);
+    EXPECT_GT(shown, 50);
 }
 
 // On the areas, the other one is in the way.
