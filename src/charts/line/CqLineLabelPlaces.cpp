@@ -79,7 +79,7 @@ std::vector<CqRect> listFartherPlaces(std::span<const CqRect> sides, CqRect labe
 {
     std::vector<CqRect> places;
     const int step = cqDigitsOf(label).height / 2;
-    const int most = 2 * step;
+    const int most = line.tellsOnlyItsEnds ? label.height * 3 / 2 : 2 * step;
     for (int distance = step; distance <= most; distance += step)
         for (const CqRect side : sides) {
             const CqRect place = cqOffsetRect(side, 0, side.y < marker.rect.y ? -distance : distance);
@@ -202,7 +202,7 @@ int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqL
         if (canStandBeside && !cqIsEmptyRect(side))
             for (const bool isLeft : {false, true})
                 consider(placeBeside(isLeft, side, marker.rect, line.seen), OwnPointIsNearer);
-    if (least != NoTrouble && line.reach && isLookedFor)
+    if (least != NoTrouble && (line.tellsOnlyItsEnds || (line.reach && isLookedFor)))
         for (const CqRect place : listFartherPlaces(sides, label, marker, line))
             consider(place, NoTrouble);
     if (least <= most) {
@@ -258,7 +258,7 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
         return trouble;
     if (coversWords(digits) || isTaken(label, marker) || isOutOfOrder(label, marker.rect))
         return AnyTrouble + 1;
-    if (standsAtPeak(label, marker))
+    if (!line.tellsOnlyItsEnds && standsAtPeak(label, marker))
         trouble |= AtOtherPeak;
     if (trouble > most)
         return trouble;

@@ -36,6 +36,7 @@ struct CqLabelledLine
     CqRect seen;
     std::vector<CqLineMarker> markers{}; ///< of the points that show
     std::optional<CqLineReach> reach{};  ///< none: an area, on which figures stand
+    bool tellsOnlyItsEnds = false;       ///< so that its figures can't be meant for a peak
 };
 
 /// The places that the labels of a chart have found, in its coordinates. None lies on another one, and

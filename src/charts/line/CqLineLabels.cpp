@@ -96,6 +96,7 @@ CqLabelledLine obtainLine(CqChart& chart, CqLineSegment& segment)
         if (point->getVisible() && point->getIsValid())
             line.markers.push_back({cqOffsetRect(point->getRect(), corner.x, corner.y), point});
     line.reach = obtainReach(segment, line, corner);
+    line.tellsOnlyItsEnds = segment.getValueOption() == CqAxisChartValueOption::LineEnds;
     return line;
 }
 

@@ -814,6 +814,26 @@ TEST(LineChart, writesNoFigureOnMarkersOrAtAnotherLine)
     }
 }
 
+// The line's own peaks are in the way there, but no other figure can be meant.
+TEST(LineChart, tellsBothEndsOfALongLine)
+{
+    std::minstd_rand random;
+    int told = 0;
+    for (int i = 0; i < 20; ++i) {
+        LinePage page(table({value("a", makeMonths(random, 800), Line)}), [](CqLineChart& chart) {
+            chart.setRect({0, 0, 380, 260});
+            chart.getTitle()->setText("Measured");
+            chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+            chart.getLineChartProperty()->setValueOption(CqAxisChartValueOption::LineEnds);
+        });
+        showLabels(page.chart);
+        page.layout();
+        const std::vector<Figure> line = figuresOf(page).at(0);
+        told += !cqIsEmptyRect(line.front().label) + !cqIsEmptyRect(line.back().label);
+    }
+    EXPECT_GT(told, 30);
+}
+
 // 14 and 15 would read as 1415.
 TEST(LineChart, keepsAGapBetweenFiguresSideBySide)
 {
