@@ -38,7 +38,21 @@ bool isGround(const CqLineMarker& marker, CqRect label)
 
 } // namespace
 
-CqColor CqLineLabelGrounds::obtainColor(CqRect label, const CqLineMarker& marker) const
+CqLineLabelGround CqLineLabelGrounds::obtain(CqRect label, const CqLineMarker& marker) const
+{
+    const std::vector<CqColor> grounds = listColors(label, marker);
+    if (std::ranges::count(grounds, grounds.front()) == std::ssize(grounds))
+        return {grounds.front()};
+    const CqColor own = marker.point->getColor(), text = marker.point->getLabelColor();
+    const CqColor page = cqGroundOf(&m_chart);
+    const CqColor strictest = strictestGround(own, page, grounds);
+    const CqColor shown = text == own ? cqReadableColor(text, cqMixColors(strictest, page), page) : text;
+    const auto canBeRead = [=](CqColor ground) { return cqStandsOut(shown, cqMixColors(ground, page)); };
+    const bool needsPage = !m_bars.empty() && !std::ranges::all_of(grounds, canBeRead);
+    return needsPage ? CqLineLabelGround{{}, true} : CqLineLabelGround{strictest};
+}
+
+std::vector<CqColor> CqLineLabelGrounds::listColors(CqRect label, const CqLineMarker& marker) const
 {
     const CqRect digits = cqInsetRect(cqDigitsOf(label), edge, 0);
     // Areas may have their peak right at the point, and not be as high on either side.
@@ -55,8 +69,7 @@ CqColor CqLineLabelGrounds::obtainColor(CqRect label, const CqLineMarker& marker
                             grounds.push_back(other.point->getColor());
                         return false;
                     });
-    const bool isOne = std::ranges::count(grounds, grounds.front()) == std::ssize(grounds);
-    return isOne ? grounds.front() : strictestGround(marker.point->getColor(), cqGroundOf(&m_chart), grounds);
+    return grounds;
 }
 
 void CqLineLabelGrounds::addBars(CqRect digits, std::size_t category, std::vector<CqColor>& grounds) const

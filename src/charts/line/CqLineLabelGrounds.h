@@ -7,6 +7,13 @@ class CqBarChartDataView;
 class CqLines;
 class CqObject;
 
+/// What a label needs to be read.
+struct CqLineLabelGround
+{
+    CqColor color;          ///< behind it
+    bool needsPage = false; ///< no colour can be read on all that lies there
+};
+
 /// What the labels of lines lie on: areas, or bars, and markers.
 class CqLineLabelGrounds
 {
@@ -18,10 +25,11 @@ public:
     {
     }
 
-    /// Behind that label of a point. Of several colours, the one that decides whether it can be read.
-    CqColor obtainColor(CqRect label, const CqLineMarker& marker) const;
+    /// For that label of a point. Of several colours, the one that decides whether it can be read.
+    CqLineLabelGround obtain(CqRect label, const CqLineMarker& marker) const;
 
 private:
+    std::vector<CqColor> listColors(CqRect label, const CqLineMarker& marker) const;
     void addBars(CqRect digits, std::size_t category, std::vector<CqColor>& grounds) const;
 
     CqObject& m_chart;

@@ -73,7 +73,8 @@ CqRect placeBeside(bool isLeft, CqRect place, CqRect marker, CqRect seen)
     return place;
 }
 
-/// For the few figures that readers look for: farther above or below, then beside the marker.
+/// For the few figures that readers look for: farther above or below, then beside the marker, at the left first: a tooltip
+/// covers the right.
 std::vector<CqRect> listFartherPlaces(std::span<const CqRect> sides, CqRect label, const CqLineMarker& marker,
                                       const CqLabelledLine& line)
 {
@@ -86,7 +87,7 @@ std::vector<CqRect> listFartherPlaces(std::span<const CqRect> sides, CqRect labe
             if (!cqIsEmptyRect(side) && cqContainsRect(line.seen, cqDigitsOf(place)))
                 places.push_back(place);
         }
-    for (const CqPosition side : {CqPosition::Right, CqPosition::Left}) {
+    for (const CqPosition side : {CqPosition::Left, CqPosition::Right}) {
         const CqRect place = placeAt(side, label, marker, line), digits = cqDigitsOf(place);
         const int distance =
             std::max(digits.x - cqMidX(marker.rect), cqMidX(marker.rect) - cqMaxX(digits)) - 1;
@@ -272,7 +273,9 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
         trouble |= OtherLineUnderDigits;
     if (line.reach && line.reach->hasPointNearer(middleOf(label), middleOf(marker.rect)))
         trouble |= OwnPointIsNearer;
-    return trouble | (standsAtAnother(place, marker, 1) ? OtherLineIsNearer : NoTrouble);
+    if (standsAtAnother(place, marker, 1))
+        trouble |= OtherLineIsNearer;
+    return trouble | (coversEndOfBar(digits) ? EndOfBarUnderDigits : NoTrouble);
 }
 
 bool CqLineLabelPlaces::coversWords(CqRect digits) const
@@ -362,4 +365,9 @@ bool CqLineLabelPlaces::coversAnotherLine(CqRect digits, const CqLabelledLine& o
     return std::ranges::any_of(m_lines, [&own, digits](const CqLabelledLine& line) {
         return &line != &own && line.reach && line.reach->hasLineIn(digits);
     });
+}
+
+bool CqLineLabelPlaces::coversEndOfBar(CqRect digits) const
+{
+    return m_barEnds.anyOf(digits, [digits](CqRect end) { return cqIntersectsRect(digits, end); });
 }

@@ -30,6 +30,9 @@ struct CqLineMarker
 /// By their middle.
 using CqLineMarkers = CqCells<CqLineMarker, 16, 16>;
 
+/// As wide as their bars.
+using CqLineBarEnds = CqCells<CqRect, 64, 16>;
+
 /// A line as its labels see it, in the coordinates of the chart.
 struct CqLabelledLine
 {
@@ -48,20 +51,21 @@ public:
     enum Trouble
     {
         NoTrouble = 0,
-        OtherLineIsNearer = 1,
-        OwnPointIsNearer = 2, ///< another one of the line
-        OtherLineUnderDigits = 4,
-        LineUnderDigits = 8,
-        BendUnderDigits = 16,  ///< a point without a marker
-        AtOtherPeak = 32,      ///< of the line: readers take the figure for that of the peak
-        PointUnderDigits = 64, ///< its marker makes another number of them
-        AnyTrouble = 127       ///< more: nothing may stand there
+        EndOfBarUnderDigits = 1, ///< the page may have to show there, for them to be read
+        OtherLineIsNearer = 2,
+        OwnPointIsNearer = 4, ///< another one of the line
+        OtherLineUnderDigits = 8,
+        LineUnderDigits = 16,
+        BendUnderDigits = 32,   ///< a point without a marker
+        AtOtherPeak = 64,       ///< of the line: readers take the figure for that of the peak
+        PointUnderDigits = 128, ///< its marker makes another number of them
+        AnyTrouble = 255        ///< more: nothing may stand there
     };
 
     /// `lines`: all that show, and `markers`: those of their points. `words`: on which no figure may stand.
     CqLineLabelPlaces(const std::vector<CqLabelledLine>& lines, const CqLineMarkers& markers,
-                      std::vector<CqRect> words)
-        : m_lines(lines), m_markers(markers), m_words(std::move(words))
+                      const CqLineBarEnds& barEnds, std::vector<CqRect> words)
+        : m_lines(lines), m_markers(markers), m_barEnds(barEnds), m_words(std::move(words))
     {
     }
 
@@ -89,9 +93,11 @@ private:
     bool standsAtAnother(CqRect place, const CqLineMarker& own, int timesNearer) const;
     bool coversAnother(CqRect digits, const CqLineMarker& own) const;
     bool coversAnotherLine(CqRect digits, const CqLabelledLine& own) const;
+    bool coversEndOfBar(CqRect digits) const;
 
     const std::vector<CqLabelledLine>& m_lines;
     const CqLineMarkers& m_markers;
+    const CqLineBarEnds& m_barEnds;
     std::vector<CqRect> m_words;
     CqCells<CqRect, 64, 16> m_taken;
     /// Of the labels of each category, by its place. They stand one above the other, so it has few.

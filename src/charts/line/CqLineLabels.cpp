@@ -14,6 +14,7 @@
 #include "charts/line/CqLines.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
+#include "render/CqDigits.h"
 #include "widgets/CqLegend.h"
 
 #include <algorithm>
@@ -171,6 +172,24 @@ std::vector<CqRect> obtainWords(CqChart& chart, std::vector<CqObject*> nodes)
     return words;
 }
 
+CqRect obtainEnd(CqObject& chart, CqStackedBarSegment& bar)
+{
+    const CqRect place = bar.translateRectToParent(bar.getBoundingRect(), &chart);
+    return {place.x, bar.getValue() < 0.0 ? cqMaxY(place) : place.y, place.width, 1};
+}
+
+CqLineBarEnds obtainAllEnds(CqObject& chart, const std::vector<CqBarChartDataView*>& views)
+{
+    CqLineBarEnds ends;
+    for (CqBarChartDataView* const view : views)
+        for (const auto& [category, bar] : view->getStackedBars())
+            for (CqStackedBarSegment* const segment : bar->getSegments()) {
+                const CqRect end = obtainEnd(chart, *segment);
+                ends.add(end, end);
+            }
+    return ends;
+}
+
 /// Where bars end, by their middle. In a stack, that says nothing about their figures.
 std::map<int, CqRect> obtainEnds(CqObject& chart, CqBarChartDataView& view)
 {
@@ -179,9 +198,8 @@ std::map<int, CqRect> obtainEnds(CqObject& chart, CqBarChartDataView& view)
         return ends;
     for (const auto& [category, bar] : view.getStackedBars())
         for (CqStackedBarSegment* const segment : bar->getSegments()) {
-            const CqRect place = segment->translateRectToParent(segment->getBoundingRect(), &chart);
-            const int end = segment->getValue() < 0.0 ? cqMaxY(place) : place.y;
-            ends[cqMidX(place)] = {cqMidX(place), end, 1, 1};
+            const CqRect end = obtainEnd(chart, *segment);
+            ends[cqMidX(end)] = end;
         }
     return ends;
 }
@@ -322,12 +340,22 @@ bool show(const Label& label)
     return true;
 }
 
-void color(const std::vector<Label>& labels, const CqLineLabelGrounds& grounds)
+void color(CqChart& chart, const Data& data, const std::vector<Label>& labels, const CqLineMarkers& markers)
 {
-    for (const Label& label : labels)
-        if (label.marker.point && label.node->getVisible())
-            label.node->setGround(grounds.obtainColor(label.rect, label.marker),
-                                  label.marker.point->getColor());
+    if (data.lines.empty())
+        return;
+    const CqLineLabelGrounds grounds(chart, data.lines, data.bars, markers);
+    CqLines& last = *data.lines.back(); // which paints the markers of all
+    std::vector<CqRect> pages;
+    for (const Label& label : labels) {
+        if (!label.marker.point || !label.node->getVisible())
+            continue;
+        const CqLineLabelGround ground = grounds.obtain(label.rect, label.marker);
+        label.node->setGround(ground.color, label.marker.point->getColor());
+        if (ground.needsPage)
+            pages.push_back(chart.translateRectToChild(cqDigitsOf(label.rect), &last));
+    }
+    last.setPlacesOfPage(std::move(pages));
 }
 
 } // namespace
@@ -338,16 +366,20 @@ bool cqPlaceLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& 
     const Data data = obtainShownData(views);
     const std::vector<CqLabelledLine> lines = obtainLines(chart, data);
     std::vector<Label> labels = obtainLabels(chart, data, lines);
-    if (labels.empty())
+    if (labels.empty()) {
+        for (CqLines* const shown : data.lines)
+            shown->setPlacesOfPage({});
         return false;
+    }
     const CqLineMarkers markers = obtainMarkers(lines);
-    const CqLineLabelPlaces places(lines, markers, obtainWords(chart, axisTitles));
+    const CqLineBarEnds ends = obtainAllEnds(chart, data.bars);
+    const CqLineLabelPlaces places(lines, markers, ends, obtainWords(chart, axisTitles));
     place(labels, places);
     placeHighlighted(labels, places);
     bool isChanged = false;
     for (const Label& label : labels)
         isChanged |= show(label);
-    color(labels, {chart, data.lines, data.bars, markers});
+    color(chart, data, labels, markers);
     return isChanged;
 }
 
@@ -355,6 +387,5 @@ void cqColorLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& 
 {
     const Data data = obtainShownData(views);
     const std::vector<CqLabelledLine> lines = obtainLines(chart, data);
-    const CqLineMarkers markers = obtainMarkers(lines);
-    color(obtainLabels(chart, data, lines), {chart, data.lines, data.bars, markers});
+    color(chart, data, obtainLabels(chart, data, lines), obtainMarkers(lines));
 }

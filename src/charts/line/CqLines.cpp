@@ -8,6 +8,7 @@
 #include "foundation/CqGeometry.h"
 #include "render/CqPixelCache.h"
 #include "render/CqScopedPainter.h"
+#include "scene/CqGround.h"
 #include "scene/CqParts.h"
 #include "scene/CqRetirement.h"
 #include "serialization/CqFields.h"
@@ -120,6 +121,7 @@ void CqLines::clear()
 {
     m_highlightedPoints.clear();
     m_categoriesByRawValue.clear();
+    m_placesOfPage.clear();
     for (CqLineSegment* segment : std::exchange(m_lineSegments, {})) {
         segment->clear();
         CqRetirement::retire(segment);
@@ -246,12 +248,24 @@ std::vector<CqLineDrawing> CqLines::obtainDrawings()
 void CqLines::paint(CqPaintConfig* config, CqRect dirty)
 {
     paintLines(config, dirty);
+    paintPage(config);
     const std::vector<CqLines*> marked =
         m_parentDataView ? m_parentDataView->obtainLinesToMark(this) : std::vector{this};
     for (CqLines* lines : marked)
         lines->paintMarkers(config, translateRect(dirty, this, lines));
     for (CqLines* lines : marked)
         lines->paintLabels(config, translateRect(dirty, this, lines));
+}
+
+void CqLines::paintPage(CqPaintConfig* config)
+{
+    if (m_placesOfPage.empty())
+        return;
+    CqScopedPainter painter(config, this);
+    for (const CqRect place : m_placesOfPage)
+        painter->addRectanglePath(place);
+    painter->setColor(cqGroundOf(this));
+    painter->fill();
 }
 
 void CqLines::paintMarkers(CqPaintConfig* config, CqRect dirty)

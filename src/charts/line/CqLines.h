@@ -68,6 +68,10 @@ public:
     /// How `below` looks through the areas at a point, which is in this node's coordinates.
     CqColor obtainColorAt(CqPoint point, CqColor below);
 
+    /// Where the page shows in place of bars and lines, behind figures that couldn't be read on these. In this node's
+    /// coordinates, until `clear`.
+    void setPlacesOfPage(std::vector<CqRect> places) { m_placesOfPage = std::move(places); }
+
     // Highlights. What is found goes into `hint`.
 
     /// The event's point is in the parent's coordinates.
@@ -142,6 +146,7 @@ private:
     template<class T>
     void changeForLines(T& setting, T value, void (CqLineSegment::*set)(T));
     void paintLines(CqPaintConfig* config, CqRect dirty);
+    void paintPage(CqPaintConfig* config);
     void paintMarkers(CqPaintConfig* config, CqRect dirty);
     void paintLabels(CqPaintConfig* config, CqRect dirty);
     std::vector<CqLineDrawing> obtainDrawings();
@@ -185,4 +190,5 @@ private:
     /// Of many points: painted when they change, not for each move of the pointer over them.
     struct KeptLines;
     std::unique_ptr<KeptLines> m_keptLines;
+    std::vector<CqRect> m_placesOfPage;
 };

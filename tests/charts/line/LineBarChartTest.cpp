@@ -12,6 +12,7 @@
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
 #include "charts/line/CqLines.h"
+#include "foundation/CqReadableColor.h"
 #include "host/CqContext.h"
 #include "host/CqDiagram.h"
 #include "render/CqDigits.h"
@@ -500,6 +501,54 @@ TEST(LineBarChart, writesTheFiguresOfBarsInFrontOfItsLines)
         EXPECT_EQ(letters.covered, 0) << row.name;
         EXPECT_GT(letters.inFront, 10) << row.name;
     }
+}
+
+// Half on a light bar and half on a dark page, no colour can be read. Where another place is free, the end of a bar
+// shows.
+TEST(LineBarChart, writesFiguresOfLinesThatCanBeReadOnDarkPages)
+{
+    LineBars page({bar, line});
+    page.diagram->setBackgroundColor({20, 24, 30});
+    page.chart.loadJsonString(R"({"m_valueShownList":[false,true]})", nullptr);
+    SampleAxisTable& table = page.provider.m_table;
+    table.categories.clear();
+    table.values[0].data.clear();
+    table.values[1].data.clear();
+    for (int i = 0; i < 16; ++i) {
+        table.categories.push_back("c" + std::to_string(i));
+        table.values[0].data.push_back({500.0 + i * 7 % 50});
+        table.values[1].data.push_back({1000.0 + i * 13 % 16 * 110});
+    }
+    page.chart.prepareData();
+    page.chart.reloadData();
+    page.chart.layout();
+    PixelCanvas canvas(600, 400);
+    page.diagram->setRect({0, 0, 600, 400});
+    page.diagram->paint(canvas.config(), {0, 0, 600, 400});
+
+    const std::vector<CqAxisChartDataView*> views = page.chart.getAxisChartDataViews();
+    const CqLines& lines = *dynamic_cast<CqLineChartDataView&>(*views.at(1)).getLines();
+    int onBars = 0;
+    for (CqLinePoint* const point : lines.getLineSegmentAtIndex(0)->getPoints()) {
+        CqLabel& label = *point->getLabel();
+        if (!label.getVisible())
+            continue;
+        const CqRect digits = cqDigitsOf(point->translateRectToParent(label.getRect(), page.diagram));
+        std::map<std::string, int> colors;
+        for (int x = digits.x; x < cqMaxX(digits); ++x)
+            for (int y = digits.y; y < cqMaxY(digits); ++y)
+                ++colors[canvas.at(x, y)];
+        const CqColor text = label.obtainPaintedColor();
+        for (const auto& [name, count] : colors) {
+            const int rgb = std::stoi(name, nullptr, 16);
+            const CqColor ground(rgb >> 16, rgb >> 8 & 255, rgb & 255);
+            const bool isGround = 6 * count > digits.width * digits.height && ground != text;
+            EXPECT_TRUE(!isGround || cqStandsOut(text, ground)) << label.getText() << " on " << name;
+        }
+        onBars += cqIntersectsRect(
+            digits, views.at(0)->translateRectToParent(views.at(0)->getBoundingRect(), page.diagram));
+    }
+    EXPECT_GT(onBars, 8);
 }
 
 // They are children of the hidden view, and stay there until bars come back.
