@@ -15,7 +15,9 @@
 namespace
 {
 
-constexpr int edge = 2; // pixels on either side of the digits
+// Pixels.
+constexpr int edge = 2;         // on either side of the digits
+constexpr int markerReach = 10; // around its middle, at most
 
 /// Of several grounds on a page, the one whose readable text can be read best on all of them.
 CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& grounds)
@@ -63,7 +65,7 @@ std::vector<CqColor> CqLineLabelGrounds::listColors(CqRect label, const CqLineMa
             grounds[i] = lines->obtainColorAt(
                 m_chart.translatePointToChild({places[i], cqMidY(digits)}, lines), grounds[i]);
     addBars(digits, static_cast<std::size_t>(std::max(marker.point->getUUID(), 0LL)), grounds);
-    m_markers.anyOf(cqInflateRect(digits, CqLines::roomAround, CqLines::roomAround),
+    m_markers.anyOf(cqInflateRect(digits, markerReach, markerReach),
                     [&grounds, label](const CqLineMarker& other) {
                         if (isGround(other, label))
                             grounds.push_back(other.point->getColor());

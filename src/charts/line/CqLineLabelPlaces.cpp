@@ -178,6 +178,8 @@ void CqLineLabelPlaces::take(CqRect label, CqRect marker)
 int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line, int most,
                             bool isLookedFor)
 {
+    if (cqIsEmptyRect(label))
+        return AnyTrouble + 1;
     CqRect best;
     int least = AnyTrouble + 1;
     const auto consider = [&](CqRect place, int excluded) {
@@ -265,15 +267,16 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
         return trouble;
     // On an area, a figure has a ground of its own: the middle tells whose it is.
     const CqRect place = line.reach ? digits : CqRect{cqMidX(label), cqMidY(label), 0, 0};
-    if (standsAtAnother(place, marker, mostTimesNearer) || standsBeyondAnother(label, marker))
+    const bool hasOthers = m_lines.size() > 1;
+    if (hasOthers && (standsAtAnother(place, marker, mostTimesNearer) || standsBeyondAnother(label, marker)))
         return AnyTrouble + 1;
-    if (line.reach && coversAnother(around, marker))
+    if (hasOthers && line.reach && coversAnother(around, marker))
         trouble |= point;
     if (line.reach && trouble <= most && coversAnotherLine(digits, line))
         trouble |= OtherLineUnderDigits;
     if (line.reach && line.reach->hasPointNearer(middleOf(label), middleOf(marker.rect)))
         trouble |= OwnPointIsNearer;
-    if (standsAtAnother(place, marker, 1))
+    if (hasOthers && standsAtAnother(place, marker, 1))
         trouble |= OtherLineIsNearer;
     return trouble | (coversEndOfBar(digits) ? EndOfBarUnderDigits : NoTrouble);
 }
