@@ -814,6 +814,20 @@ TEST(LineChart, writesNoFigureOnMarkersOrAtAnotherLine)
     }
 }
 
+TEST(LineChart, findsNoPlaceForFiguresWithoutText)
+{
+    LinePage page(table({value("a", {1, 3, 2}, Line)}), [](CqLineChart& chart) {
+        chart.getLineChartProperty()->setShowDataLabels(false);
+        chart.getLineChartProperty()->setValueOption(CqAxisChartValueOption::LineEnds);
+    });
+    showLabels(page.chart);
+    page.layout();
+    EXPECT_EQ(shownLabels(page.lines()), "000 ");
+    page.chart.highlight(at({200, 100}));
+    page.layout();
+    EXPECT_EQ(shownLabels(page.lines()), "000 ");
+}
+
 // The line's own peaks are in the way there, but no other figure can be meant.
 TEST(LineChart, tellsBothEndsOfALongLine)
 {
