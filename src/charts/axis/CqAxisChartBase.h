@@ -162,11 +162,11 @@ private:
     const AxisParts* findAxis(const CqAxis* axis) const;
 
     // Layout.
-    CqRect placeBesideLegend(CqRect rect);
-    CqRect placeLayers(CqRect rect);
+    void makeRoomForFigures(CqRect rect);
+    int placeLayers(CqRect rect, bool hasTitlesBeside);
     TitlePlace obtainTitlePlace(CqAxisProperty* property) const;
     CqRect _predictTitleArea(CqRect rect, const Title& title, const TitlePlace& place);
-    CqRect layoutTitleAreas(CqRect rect);
+    CqRect layoutTitleAreas(CqRect rect, bool hasTitlesBeside);
     GridLines _obtainGridOrigins(CqRect grid, int margin, const Requests& rows,
                                  const Requests& columns) const;
     CqRect obtainGridRect() const;

@@ -42,6 +42,17 @@ CqRect excludeRect(CqRect rect, CqRect cut)
     return rest;
 }
 
+/// Moves the border between them.
+void takeFromLegend(CqRect& legend, CqRect& plot, CqPosition legendPosition, int width)
+{
+    if (legendPosition == CqPosition::Left)
+        plot.x -= width;
+    else
+        legend.x += width;
+    legend.width -= width;
+    plot.width += width;
+}
+
 bool isLevel(const CqAxisTickLabelView& view)
 {
     return cqIsAboveOrBelow(view.getPosition());
@@ -141,7 +152,8 @@ private:
 void CqAxisChartBase::_customLayout(CqRect rect)
 {
     _updateStructure();
-    const CqRect grid = placeBesideLegend(rect);
+    makeRoomForFigures(rect);
+    const CqRect grid = obtainGridRect();
     showAxes(!cqIsEmptyRect(grid));
     const GridLines lines = settleGrid(grid);
     scrollToFormerOffset();
@@ -151,37 +163,41 @@ void CqAxisChartBase::_customLayout(CqRect rect)
     separateTitles();
 }
 
-/// A long legend beside the plot gives way to figures that have no room there, until it takes half of the chart. Returns
-/// the room of the grid.
-CqRect CqAxisChartBase::placeBesideLegend(CqRect rect)
+/// Where figures beside the plot have no room, a long legend gives way to them, until it takes a fourth of the chart, and
+/// then the titles beside them.
+void CqAxisChartBase::makeRoomForFigures(CqRect rect)
 {
-    const CqRect grid = placeLayers(rect);
-    const int lacking = tellTickLabelsTheirRoom(grid);
-    CqRect legend = m_chartLegend->getRect();
-    if (lacking == 0 || legend.width - lacking < getContentRect().width / 2)
-        return grid;
-    if (m_chartLegendPosition == CqPosition::Left)
-        rect.x -= lacking;
-    else
-        legend.x += lacking;
-    rect.width += lacking;
-    legend.width -= lacking;
-    m_chartLegend->setRect(legend);
-    const CqRect wider = placeLayers(rect);
-    tellTickLabelsTheirRoom(wider);
-    return wider;
+    const int leastLegend = getContentRect().width / 4;
+    for (const bool hasTitlesBeside : {true, false}) {
+        CqRect plot = rect;
+        CqRect legend = m_chartLegend->getRect();
+        int lacking = placeLayers(plot, hasTitlesBeside);
+        while (lacking > 0 && cqIsBeside(m_chartLegendPosition) && legend.width - lacking >= leastLegend) {
+            takeFromLegend(legend, plot, m_chartLegendPosition, lacking);
+            lacking = placeLayers(plot, hasTitlesBeside); // a title may have taken a part of that
+        }
+        if (lacking == 0) {
+            m_chartLegend->setRect(legend);
+            return;
+        }
+    }
+    const auto isScale = [](const TickLabelCell& labels) {
+        return !isLevel(*labels.view) && labels.view->hasLabels();
+    };
+    if (std::ranges::count_if(m_tickLabelViewCells, isScale) == 1)
+        placeLayers(rect, true); // its title tells what the bars are
 }
 
-/// Returns the room of the grid.
-CqRect CqAxisChartBase::placeLayers(CqRect rect)
+/// Returns how much width figures lack.
+int CqAxisChartBase::placeLayers(CqRect rect, bool hasTitlesBeside)
 {
     m_contentLayer->setRect(rect);
     const CqRect content = m_contentLayer->getContentRect();
     m_titleLayer->setRect(content);
-    const CqRect plot = layoutTitleAreas(content);
+    const CqRect plot = layoutTitleAreas(content, hasTitlesBeside);
     m_axisLayer->setRect(plot);
     m_dataViewLayer->setRect(plot);
-    return obtainGridRect();
+    return tellTickLabelsTheirRoom(obtainGridRect());
 }
 
 // Titles.
@@ -196,13 +212,14 @@ CqAxisChartBase::TitlePlace CqAxisChartBase::obtainTitlePlace(CqAxisProperty* pr
 
 /// Gives the titles their texts and sizes, and returns what they leave of `rect`. Those at the
 /// same side share a band.
-CqRect CqAxisChartBase::layoutTitleAreas(CqRect rect)
+CqRect CqAxisChartBase::layoutTitleAreas(CqRect rect, bool hasTitlesBeside)
 {
     std::map<CqPosition, CqRect> areas;
     for (const Title& title : m_axisTitleLabels) {
         const TitlePlace place = obtainTitlePlace(title.property);
-        title.label->setVisible(place.isShown);
-        if (!place.isShown)
+        const bool isShown = place.isShown && (hasTitlesBeside || !cqIsBeside(place.position));
+        title.label->setVisible(isShown);
+        if (!isShown)
             continue;
         const CqRect own = _predictTitleArea(rect, title, place);
         const CqRect text = title.label->getRect();
@@ -354,9 +371,9 @@ CqAxisChartBase::GridLines CqAxisChartBase::_obtainGridOrigins(CqRect grid, int 
             obtainLines(grid.y, grid.height - grid.y, rowInfos, rows)};
 }
 
-/// Figures can't be cut, so that beside a legend they may take more than names, if the plot keeps its part then. Returns
-/// by how much the grid is too narrow for that. Where there are two value axes, each shows all its figures or leaves its
-/// room to the data.
+/// Figures can't be cut, so that beside a legend they may take more than names, if the plot keeps its part then. Two value
+/// axes share their room, and have figures both or neither: all data would be read on the only ones. Returns by how much
+/// the grid is too narrow for that.
 int CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
 {
     struct Column
@@ -365,11 +382,13 @@ int CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
         int usual;
         int needed;
     };
-    const bool isBesideLegend = cqIsBeside(m_chartLegendPosition) && m_chartLegend->getRect().width > 0;
+    const int width = grid.width - grid.x;
     std::vector<Column> columns;
+    int needed = 0;
     double share = 0.0;
+    double shareOfFigures = 0.0;
     for (const auto& [cell, view] : m_tickLabelViewCells) {
-        const int length = isLevel(*view) ? grid.height - grid.y : grid.width - grid.x;
+        const int length = isLevel(*view) ? grid.height - grid.y : width;
         const CqAxisChartGridCellConstraint constraint =
             isLevel(*view) ? m_structure->obtainRowInfo(cell.y) : m_structure->obtainColumnInfo(cell.x);
         const int usual = cqRoundToInt(*constrain(length, constraint, length));
@@ -378,23 +397,24 @@ int CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
             view->setRoomAcross(usual, false);
             continue;
         }
-        const int taken = std::min(usual, CqAxisTickLabelView::usualBandBeside);
-        columns.push_back({view, usual, std::max(view->obtainLeastLength(), taken)});
-        if (isBesideLegend)
-            share = std::max(share, constraint.maximumRatioOfFigures);
+        columns.push_back({view, usual, view->obtainLeastLength()});
+        needed += columns.back().needed;
+        share += constraint.maximumRatio > 0.0 ? constraint.maximumRatio : 1.0;
+        shareOfFigures = std::max(shareOfFigures, constraint.maximumRatioOfFigures);
     }
+    if (cqIsBeside(m_chartLegendPosition) && m_chartLegend->getRect().width > 0)
+        share = std::max(share, shareOfFigures);
 
-    int needed = 0;
-    for (const Column& column : columns)
-        needed += column.needed;
-    const bool haveUsualRoom =
-        std::ranges::all_of(columns, [](const Column& column) { return column.needed <= column.usual; });
-    const int width = grid.width - grid.x;
-    const bool haveRoom = haveUsualRoom || needed <= share * width;
-    for (const Column& column : columns)
-        column.view->setRoomAcross(haveRoom ? std::max(column.usual, column.needed) : column.usual,
-                                   columns.size() > 1);
-    return haveRoom || share <= 0.0 ? 0 : cqCeilToInt(needed / share) - width;
+    const int lacking = columns.empty() ? 0 : std::max(cqCeilToInt(needed / share - cqTolerance) - width, 0);
+    const bool areSeveral = columns.size() > 1;
+    for (const Column& column : columns) {
+        const int left = cqFloorToInt(share * width) - (needed - column.needed); // by the others
+        int room = std::max(std::min(column.usual, left), column.needed);
+        if (lacking > 0)
+            room = areSeveral ? 0 : column.usual;
+        column.view->setRoomAcross(room, areSeveral);
+    }
+    return lacking;
 }
 
 /// How much room the first names want at the left of the grid, which has `margin` there. Beside figures, they have that

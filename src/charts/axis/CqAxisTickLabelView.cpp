@@ -21,8 +21,9 @@
 namespace
 {
 
-constexpr int labelGap = 4;    // pixels between neighbours, and beside upright texts
-constexpr int spareAcross = 6; // a label may come close to the axis, and leave the view by a little
+constexpr int labelGap = 4;         // pixels between neighbours, and beside upright texts
+constexpr int spareAcross = 6;      // a label may come close to the axis, and leave the view by a little
+constexpr int usualBandBeside = 50; // pixels that also short labels of an upright axis take
 constexpr double defaultInterval = 10.0;
 constexpr double noInterval = -1.0;
 constexpr double slopingDegree = -45.0;
@@ -274,13 +275,10 @@ bool CqAxisTickLabelView::hasLabels()
     return m_showTickLabels && m_texts->longest();
 }
 
-void CqAxisTickLabelView::setRoomAcross(int length, bool forAll)
+void CqAxisTickLabelView::setRoomAcross(int length, bool isShared)
 {
-    if (m_roomAcross == length && m_isRoomForAll == forAll)
-        return;
-    m_roomAcross = length;
-    m_isRoomForAll = forAll;
-    requireUpdate();
+    changeMeasure(m_roomAcross, length);
+    changeMeasure(m_isRoomShared, isShared);
 }
 
 int CqAxisTickLabelView::obtainLabelLength()
@@ -288,11 +286,12 @@ int CqAxisTickLabelView::obtainLabelLength()
     updateCache();
     if (!m_showTickLabels)
         return obtainPaddingAcross();
-    if (!m_texts->longest() || !(m_isRoomForAll ? hasRoomForAll() : hasRoomForSome()))
+    if (!m_texts->longest() || !hasRoomForSome())
         return 1;
-    const int length = obtainPaddingAcross() + m_labelLength;
-    return std::clamp(isLevelBand() ? length : std::max(length, usualBandBeside), 1,
-                      std::max(m_roomAcross, 1));
+    int least = isLevelBand() ? 0 : usualBandBeside;
+    if (m_isRoomShared)
+        least = std::min(least, m_roomAcross / 2);
+    return std::clamp(std::max(obtainPaddingAcross() + m_labelLength, least), 1, std::max(m_roomAcross, 1));
 }
 
 /// Of names, it is the first letter that needs room, so that the shortest may need the most.

@@ -96,14 +96,12 @@ public:
     /// `firstEnd`. Where not all labels have room, these come first. By default, all ticks are alike.
     void setGroups(std::size_t firstEnd, std::size_t length);
     bool hasLabels();
-    /// Beside an upright axis, short labels take this many pixels, too, if there are as many.
-    static constexpr int usualBandBeside = 50;
     /// What each label needs across the axis to tell something, with the view's padding: a figure all of its digits,
     /// a name its first letter. Only where there are labels.
     int obtainLeastLength();
-    /// The most that the view can get across the axis, with its padding. With `forAll`, it shows no label
-    /// where there is too little for one of them.
-    void setRoomAcross(int length, bool forAll);
+    /// The most that the view can get across the axis, with its padding. Where another axis shares the room
+    /// (`isShared`), short labels take no more than half of that without need.
+    void setRoomAcross(int length, bool isShared);
     /// Another axis has the same room at its end, and is to have the same labels. So what this view has asked for
     /// stays, also for a label that it then leaves out.
     void setSharesRoomAtEnd(bool shares) { m_sharesRoomAtEnd = shares; }
@@ -229,7 +227,7 @@ private:
 
     std::unique_ptr<CqAxisTickTexts> m_texts;
     int m_roomAcross = std::numeric_limits<int>::max();
-    bool m_isRoomForAll = false;
+    bool m_isRoomShared = false;
     std::size_t m_groupLength = 1;
     std::size_t m_firstGroupEnd = 0;
 

@@ -71,7 +71,7 @@ CqAxisChartGridCellConstraint CqLineChartStructure::obtainColumnInfo(int column)
     const bool hasTwoValueAxes = obtainGridSize().width == 3;
     return {.minimumVisibleSize = 15.0,
             .maximumRatio = hasTwoValueAxes ? 0.3 : 0.4,
-            .maximumRatioOfFigures = 0.55};
+            .maximumRatioOfFigures = hasTwoValueAxes ? 0.6 : 0.55};
 }
 
 bool CqLineChartStructure::obtainTitlePosition(CqAxisProperty* property, CqPosition& position, bool& rotated)

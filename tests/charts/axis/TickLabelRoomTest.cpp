@@ -310,10 +310,11 @@ TEST(TickLabelRoom, isGivenToTheDataWhereAValueAxisHasNothingToSay)
         {"two axes", 400, {value("a", {2, 1}), value("b", {20, 10}, line)}, "c0 c1; 0 1 2; 0 5 10 15 20"},
         {"only bars", 400, {value("a", {2, 1})}, "c0 c1; 0 1 2; -"},
         {"only lines", 400, {value("b", {20, 10}, line)}, "c0 c1; 0 5 10 15 20; -"},
-        {"figures too long for one of the two",
+        {"long figures beside short ones",
          180,
          {value("a", {2, 1}), value("b", {2e6, 1e6}, line)},
-         "c0 c1; 0 1 2; -"},
+         "c0 c1; 0 1 2; 0 500,000 1,000,000 1,500,000 2,000,000"},
+        {"too long for both", 110, {value("a", {2, 1}), value("b", {2e6, 1e6}, line)}, "c0 c1; -; -"},
         {"nothing but gaps", 400, {value("a", {NAN, NAN})}, "c0 c1; -; -"},
     };
     for (const auto& c : cases) {
@@ -323,6 +324,44 @@ TEST(TickLabelRoom, isGivenToTheDataWhereAValueAxisHasNothingToSay)
             chart.getYAxisDataFormat()->setDecimals(0);
         });
         EXPECT_EQ(labelsOf(page.chart), c.labels) << c.what;
+    }
+}
+
+// With a scale at one side only, all data are read on that. A title without figures tells less than the legend.
+TEST(TickLabelRoom, isThatOfBothValueAxesOrOfNeither)
+{
+    const struct
+    {
+        const char* what;
+        int width;
+        double sales;
+        int legendWidth;
+        bool hasTitles;
+        const char* labels;
+    } cases[] = {
+        {"room for all", 480, 2e6, 200, true,
+         "c0 c1; 0 500,000 1,000,000 1,500,000 2,000,000; 0 10 20 30 40"},
+        {"a shorter legend", 380, 2e6, 138, true,
+         "c0 c1; 0 500,000 1,000,000 1,500,000 2,000,000; 0 10 20 30 40"},
+        {"no titles", 314, 2e6, 142, false, "c0 c1; 0 500,000 1,000,000 1,500,000 2,000,000; 0 10 20 30 40"},
+        {"figures too long", 314, 2e12, 200, false, "c0 c1; -; -"},
+    };
+    for (const auto& c : cases) {
+        AxisChartPage<CqLineBarChart> page(
+            table({value("Sales of all shops and subsidiaries", {c.sales, 1.0}),
+                   value("Margin", {40, 20}, line)}),
+            [&c](CqLineBarChart& chart) {
+                chart.setRect({0, 0, c.width, 260});
+                chart.setChartLegendPosition(CqPosition::Right);
+                for (CqAxisProperty* const axis :
+                     {chart.getYAxisProperty(), chart.getSecondaryYAxisProperty()}) {
+                    axis->setShowTitle(true);
+                    axis->setTitleValue("Title");
+                }
+            });
+        EXPECT_EQ(labelsOf(page.chart), c.labels) << c.what;
+        EXPECT_EQ(placesOf(page.chart).find(" Title\n") != std::string::npos, c.hasTitles) << c.what;
+        EXPECT_EQ(page.chart.getChartLegend()->getRect().width, c.legendWidth) << c.what;
     }
 }
 
