@@ -110,8 +110,7 @@ public:
     virtual double obtainValueData(CqChartDataUser* user, CqIndexPath path);
     virtual std::string obtainValueDataString(CqChartDataUser* user, CqIndexPath path);
     /// False, and no colour, leaves the choice to the chart. A line, and an entry in the legend of a chart with axes,
-    /// has the colour of more than half of its data: others are marked. Several lines that would have the same one keep
-    /// their own.
+    /// has that of more than half of its data: others are marked. Lines that would be alike keep their own ones.
     virtual bool obtainValueDataColor(CqChartDataUser* user, CqIndexPath path, CqColor& color);
     virtual bool obtainValueDataColorForGroup(CqChartDataUser* user, std::size_t group, CqColor& color);
 

@@ -2,7 +2,6 @@
 
 #include "charts/axis/CqAxisDelegate.h"
 #include "foundation/CqChartColors.h"
-#include "foundation/CqGeometry.h"
 #include "foundation/CqRestored.h"
 #include "foundation/CqRounding.h"
 #include "render/CqScopedPainter.h"
