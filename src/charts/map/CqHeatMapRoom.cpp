@@ -32,6 +32,12 @@ bool leavesHalf(int thickness, int length)
     return 2 * thickness <= length;
 }
 
+/// A pixel for each. Where there are hundreds, half of the length is enough.
+bool leavesCells(int thickness, int length, int count)
+{
+    return length - thickness >= count || leavesHalf(thickness, length);
+}
+
 /// How much of a slanted length lies upwards, and how much along the columns.
 double rise(double length)
 {
@@ -140,10 +146,11 @@ bool CqHeatMapRoom::share(CqSize size, bool showsRows, Columns columns, CqHeatMa
     bands.cellWidth = shareOf(bands.cellsWidth, columnCount);
     const bool hasRoomForColumns = columns == Columns::None || addColumnBand(bands, size.height, columns);
     bands.cellHeight = shareOf(size.height - bands.column, rowCount);
-    const bool areMostColumnsLeft = 2 * bands.cellsWidth > columnCount; // a pixel each
     const bool hasRoomForRows = !showsRows
-        || (bands.row > 0 && bands.cellHeight >= Bands::leastRowHeight(lineHeight) && areMostColumnsLeft);
-    return hasRoomForColumns && hasRoomForRows && (columns == Columns::None || bands.cellHeight >= 1);
+        || (bands.row > 0 && bands.cellHeight >= Bands::leastRowHeight(lineHeight)
+            && leavesCells(bands.row, size.width, columnCount));
+    return hasRoomForColumns && hasRoomForRows
+        && (columns == Columns::None || leavesCells(bands.column, size.height, rowCount));
 }
 
 /// Words may be shortened, figures show whole or not at all.

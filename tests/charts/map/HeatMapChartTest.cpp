@@ -248,6 +248,8 @@ TEST(HeatMapChart, labelsRowsAndColumnsWhereThereIsRoom)
         {"columns wide enough for slanted names", "r", "team ", 3, 20, {399, 300}, -1, -1},
         {"narrower ones", "r", "team ", 3, 30, {400, 300}, -1, 0},
         {"figures, of which some show", "r", "c", 3, 90, {400, 300}, -1, -1},
+        {"rows lower than a pixel", "r", "c", 400, 3, {400, 300}, 0, -1},
+        {"columns narrower than a pixel", "r", "team ", 3, 400, {300, 300}, -1, 0},
         {"no room at all", "r", "c", 150, 150, {20, 10}, 0, 0},
     };
     for (const auto& c : cases) {
