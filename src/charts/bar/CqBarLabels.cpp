@@ -180,8 +180,9 @@ bool CqBarLabels::canBeMistaken() const
 }
 
 /// Where not all have room, a reader looks for the largest value and the last bar: these choose their places first.
-/// Of a waterfall, the opening comes next, and then the largest step: many subtotals would take its room. All of them
-/// wait for the bars that have a name, unless they are known without.
+/// Side by side, the highest bar of each group comes before the others. Of a waterfall, the opening comes next, and
+/// then the largest step: many subtotals would take its room. All of them wait for the bars that have a name, unless
+/// they are known without.
 std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& figures)
 {
     std::vector<std::size_t> order(figures.size());
@@ -198,10 +199,11 @@ std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& fig
     const auto prefer = [&](auto isPreferred) {
         std::ranges::stable_partition(order, [&](std::size_t i) { return isPreferred(figures[i]); });
     };
-    prefer([](const Figure& figure) { return figure.isHighest; });
     prefer([this](const Figure& figure) { return figure.segment == m_largestStep; });
     prefer([&](const Figure& figure) { return figure.bar == figures.front().bar && !figure.isStep; });
     prefer([&](const Figure& figure) { return figure.bar == figures.back().bar; });
+    if (m_view.isGroupedLayout()) // colours tell those of a group apart
+        prefer([](const Figure& figure) { return figure.isHighest; });
     prefer([this](const Figure& figure) { return figure.segment == m_largest; });
     prefer([this](const Figure& figure) { return figure.isNamed || isKnown(figure); });
     return order;
