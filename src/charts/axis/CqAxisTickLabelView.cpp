@@ -588,7 +588,14 @@ double CqAxisTickLabelView::calcFittingInterval(double valueSpacing)
     const double count = std::max(1.0, std::ceil(room / step - cqTolerance));
     // Beside shorter ones, the longest may have room all the same.
     const bool doAllFit = count > 1.0 && hasLevelTexts() && !doLabelsTouch(valueSpacing);
-    return doAllFit || count == 1.0 ? own : keepGroups(count * own);
+    if (doAllFit || count == 1.0)
+        return own;
+    const double interval = keepGroups(count * own);
+    // Turned ones would shorten both sides of a tornado to half. Its ends tell the scale, too.
+    const auto last = static_cast<double>(m_texts->ticks().size() - 1);
+    const bool doEndsFit = m_sharesRoomAtEnd && hasLevelTexts() && interval > last
+        && !m_texts->doTouch(m_texts->ticks().size() - 1, valueSpacing, labelGap);
+    return doEndsFit ? last : interval;
 }
 
 /// The next larger interval that names the same ticks of each group.

@@ -374,8 +374,9 @@ TEST(TickLabelRoom, showsMoreThanTheZeroOfShortAxes)
         CqSize size;
         const char* labels; ///< of the names, then of both sides
     } cases[] = {
-        {{240, 160}, "c0 c1 c2; 0 4,000,000 8,000,000; 0 4,000,000 8,000,000"},
-        {{240, 110}, "c0 c1 c2; 10,000,000; 10,000,000"},
+        {{240, 160}, "c0 c1 c2; 0 10,000,000; 0 10,000,000"},
+        {{180, 160}, "c0 c1 c2; 0 8,000,000; 0 8,000,000"},
+        {{180, 110}, "c0 c1 c2; 10,000,000; 10,000,000"},
     };
     for (const auto& c : cases) {
         AxisChartPage<CqTornadoChart> page(data, [&c](CqTornadoChart& chart) {
