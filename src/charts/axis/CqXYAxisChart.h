@@ -10,6 +10,7 @@
 #include <set>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 class CqAxisChartDataProvider;
@@ -256,6 +257,7 @@ private:
     void reactToSetting(std::span<const CqAxisChartSettingReaction> reactions, const std::string& key);
 
     // Data.
+    static constexpr std::string_view rangeSign = " - "; ///< between both ends
     std::string obtainRangeText(CqChartDataType type, const CqIndexPath& path);
     bool findLegendEntry(std::size_t index, LegendEntry& entry);
 

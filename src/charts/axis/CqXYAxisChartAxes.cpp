@@ -54,6 +54,15 @@ bool isLetter(char byte)
     return (byte >= 'a' && byte <= 'z') || (byte >= 'A' && byte <= 'Z') || (byte & firstBeyondAscii) != 0;
 }
 
+/// The first end of a range. Both are written alike, so that of several signs the middle one stands between them.
+std::string firstEnd(const std::string& range, std::string_view sign)
+{
+    std::vector<std::size_t> places;
+    for (std::size_t i = range.find(sign); i != std::string::npos; i = range.find(sign, i + 1))
+        places.push_back(i);
+    return places.empty() ? range : range.substr(0, places[places.size() / 2]);
+}
+
 } // namespace
 
 // Records.
@@ -345,7 +354,11 @@ std::size_t CqXYAxisChart::axisTickLabelViewObtainCoreLength(CqAxisTickLabelView
     const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(property);
     const CqChartDataFormat* const format = obtainAxisDataFormats(property);
     const bool isFigure = cache && (cache->m_hasNumberData || std::ranges::none_of(text, isLetter));
-    return isFigure && format ? std::max(firstLetter, format->obtainFigureLength(text)) : firstLetter;
+    if (!isFigure || !format)
+        return firstLetter;
+    const bool isRange = property == m_xAxisProperty.get() && cache->m_hasNumberData && cache->m_hasFixedRange
+        && !cache->m_isContinuousAxis;
+    return std::max(firstLetter, format->obtainFigureLength(isRange ? firstEnd(text, rangeSign) : text));
 }
 
 void CqXYAxisChart::tellTickLabelsTheirMeaning()

@@ -70,7 +70,7 @@ std::string CqXYAxisChart::obtainRangeText(CqChartDataType type, const CqIndexPa
     std::string high = textOf(start + width);
     if (user->getXAxisUserData()->m_settingFlag3 && (m_isYAxisVertical || !isNumber))
         std::swap(low, high);
-    return low + " - " + high;
+    return low.append(rangeSign) + high;
 }
 
 // Groups.

@@ -387,6 +387,26 @@ TEST(TickLabelRoom, showsMoreThanTheZeroOfShortAxes)
     }
 }
 
+// The first end tells where a range begins.
+TEST(TickLabelRoom, isThatOfTheFirstEndOfARange)
+{
+    SampleAxisTable ranges = table({value("Orders", std::vector<double>(8, 1.0))});
+    ranges = onScale(ranges);
+    ranges.rangeWidth = 1e6;
+    for (std::size_t i = 0; i < ranges.numbers.size(); ++i)
+        ranges.numbers[i] = 1e6 * static_cast<double>(i + 1);
+    for (const bool isLying : {true, false}) {
+        AxisChartPage<CqBarChart> page(ranges, [isLying](CqBarChart& chart) {
+            chart.setRect({0, 0, 240, 260});
+            chart.setIsYAxisVertical(!isLying);
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+        const std::string labels = labelsOf(page.chart);
+        for (int i = 1; i <= 8; ++i)
+            EXPECT_NE(labels.find(std::to_string(i) + ",000,000 - "), std::string::npos) << labels;
+    }
+}
+
 // All names are alike, so that one that was cut is smaller.
 TEST(TickLabelRoom, isThatOfTheFirstNamesAlsoWithoutFiguresBesideThem)
 {
