@@ -9,6 +9,7 @@
 #include "foundation/CqGeometry.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
+#include "widgets/CqLegend.h"
 
 #include <algorithm>
 #include <cmath>
@@ -102,8 +103,8 @@ void CqAxisTickLabelView::customLayout()
     invalidate();
 }
 
-/// The chart. Two views that share a part of their band, as the sides of a tornado do above the names, have
-/// half of that each.
+/// The chart, as far as no entry of a legend stands beside the labels. Two views that share a part of their band, as the
+/// sides of a tornado do above the names, have half of that each.
 CqRect CqAxisTickLabelView::obtainLabelBounds()
 {
     if (!m_chart)
@@ -111,6 +112,19 @@ CqRect CqAxisTickLabelView::obtainLabelBounds()
     CqRect bounds = m_chart->translateRectToChild(m_chart->getBoundingRect(), this);
     if (!hasLevelTexts())
         return bounds;
+    const CqRect content = getContentRect();
+    CqLegend& legend = *m_chart->getChartLegend();
+    for (CqObject* entries : legend.getChildren()) {
+        const CqRect shown = cqIntersectionRect(entries->getRect(), legend.getBoundingRect());
+        const CqRect place = translateRect(shown, &legend, this);
+        if (cqIsEmptyRect(place) || place.y >= cqMaxY(content) || cqMaxY(place) <= content.y)
+            continue;
+        const bool isBehind = place.x >= cqMaxX(content);
+        const int start = isBehind ? bounds.x : std::max(bounds.x, cqMaxX(place) + labelGap);
+        const int end = isBehind ? std::min(cqMaxX(bounds), place.x - labelGap) : cqMaxX(bounds);
+        bounds.x = start;
+        bounds.width = end - start;
+    }
     for (CqObject* sibling : getParent()->getChildren()) {
         auto* const other = dynamic_cast<CqAxisTickLabelView*>(sibling);
         if (!other || other == this)

@@ -12,6 +12,7 @@
 #include "charts/line/CqLineChart.h"
 #include "foundation/CqGeometry.h"
 #include "widgets/CqLegend.h"
+#include "widgets/CqVirtualScrollView.h"
 
 #include <gtest/gtest.h>
 
@@ -86,6 +87,24 @@ struct FailingBars : CqBarChart
     }
     int questionsLeft = 0;
 };
+
+struct ScrolledLines : CqLineChart
+{
+    using CqLineChart::obtainScrollViews;
+};
+
+/// Of those below a chart, in its coordinates.
+int endOfLabels(CqChart& chart)
+{
+    std::vector<CqAxisTickLabelView*> views;
+    collect(chart, views);
+    const auto below = std::ranges::find(views, CqPosition::Top, &CqAxisTickLabelView::getPosition);
+    int end = 0;
+    for (CqObject* const label : (*below)->getChildren())
+        if (label->getVisible())
+            end = std::max(end, cqMaxX(chart.translateRect(label->getRect(), *below, &chart)));
+    return end;
+}
 
 /// Every node that shows, where it is, how opaque, and what it reads.
 std::string placesOf(CqObject& node)
@@ -404,6 +423,31 @@ TEST(TickLabelRoom, isThatOfTheFirstEndOfARange)
         const std::string labels = labelsOf(page.chart);
         for (int i = 1; i <= 8; ++i)
             EXPECT_NE(labels.find(std::to_string(i) + ",000,000 - "), std::string::npos) << labels;
+    }
+}
+
+TEST(TickLabelRoom, endsBeforeTheEntriesOfALegendWhereItScrolls)
+{
+    for (const int entryCount : {2, 8}) {
+        std::vector<SampleAxisTable::Value> values;
+        for (int i = 0; i < entryCount; ++i)
+            values.push_back(value("Branch " + std::to_string(i), std::vector<double>(100, 1.0 + i), line));
+        SampleAxisTable data = table(values);
+        for (std::size_t i = 0; i < data.categories.size(); ++i)
+            data.categories[i] = "2021-01-01 12:" + std::to_string(10 + i % 50);
+        data.type = CqChartDataType::DateTime;
+        AxisChartPage<ScrolledLines> page(data, [](ScrolledLines& chart) {
+            chart.setRect({0, 0, 480, 240});
+            chart.setChartLegendPosition(CqPosition::Right);
+        });
+        const int legend = page.chart.getChartLegend()->getRect().x;
+        int farthest = 0;
+        for (int offset = 0; offset < 300; offset += 10) {
+            page.chart.obtainScrollViews().at(0)->setContentOffsetX(offset);
+            page.layout();
+            farthest = std::max(farthest, endOfLabels(page.chart));
+        }
+        EXPECT_EQ(farthest > legend, entryCount == 2) << entryCount;
     }
 }
 
