@@ -249,11 +249,13 @@ void CqStackedBar::customLayout()
     const double start = isVertical ? content.y : content.x;
     const double thickness = isVertical ? content.width : content.height;
     const double count = static_cast<double>(obtainPlaceCount());
-    const auto share = [](double part, double whole) { return whole != 0.0 ? part / whole : 0.0; };
+    const auto share = [](double part, double whole) { return std::fabs(whole) > 0.0 ? part / whole : 0.0; };
 
     double sum = 0.0;
     for (const CqStackedBarSegment* segment : m_segments)
         sum += std::fabs(segment->getValue());
+    if (sum < cqTolerance) // all that rounding has left of settled accounts
+        sum = 0.0;
     const double range = m_is100PercentStacked ? sum : m_maxValue - m_minValue;
     const double base = m_is100PercentStacked ? 0.0 : share(m_openValue - m_minValue, range) * length;
 

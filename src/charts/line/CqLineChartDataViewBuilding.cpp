@@ -122,7 +122,7 @@ CqLineChartDataView::obtainColumnData(const CqAxisChartDataSource& data, std::si
     double negatives = 0.0;
     double percentages = 0.0;
     for (Datum& datum : column) {
-        datum.percentage = total > 0.0 ? std::fabs(datum.value) / total * 100.0 : 0.0;
+        datum.percentage = total >= cqTolerance ? std::fabs(datum.value) / total * 100.0 : 0.0;
         percentages += datum.percentage;
         double& pile = datum.value < 0.0 ? negatives : positives;
         pile += datum.value;

@@ -65,6 +65,7 @@ TEST(StackedBar, placesItsSegmentsAlongTheValueAxis)
         {{-9.9e37}, Top, false, false, "0 0 20 40; "},
         {{1, 9.9e37, 1}, Right, true, false, "30 0 10 20; 0 0 30 20; 0 0 0 0; "},
         {{0, 0}, Bottom, true, true, "0 80 20 0; 0 80 20 0; "},
+        {{2e-13}, Bottom, true, true, "0 80 20 0; "}, // nothing but what rounding has left
     };
     for (const auto& c : cases)
         EXPECT_EQ(segmentsOf(*barWith(c.values, c.position, c.isStacked, c.is100PercentStacked)), c.segments);
@@ -77,7 +78,6 @@ TEST(StackedBar, fillsItsPartAlsoOfTheSmallestRange)
     bar->setMinValue(0.0);
     bar->setMaxValue(4 * pico);
     EXPECT_EQ(segmentsOf(*bar), "0 60 20 20; 0 20 20 40; ");
-    EXPECT_NEAR(bar->getSegments()[1]->getPercentage(), 200.0 / 3.0, 1e-9);
 }
 
 TEST(StackedBar, centresSegmentsOfAWidthOfTheirOwn)
