@@ -78,7 +78,7 @@ void CqLineChartBase::_customResetProperties(CqChartResetType type, CqChart* oth
     auto* const source = dynamic_cast<CqLineChartBase*>(other);
     if (source && source->m_kind.type == m_kind.type)
         m_lineProperty->customResetProperties(type, source->m_lineProperty.get());
-    // Here, the left axis measures them.
+    // What the right axis measured there, the left one does here.
     auto* const lostBars = dynamic_cast<CqLineBarChart*>(other);
     if (type != CqChartResetType::All || !lostBars || !lostBars->hasOnlyLinesOnTheRight())
         return;
