@@ -1,5 +1,6 @@
 #include "chart/CqChart.h"
 
+#include "chart/CqCalendarWords.h"
 #include "chart/CqChartDataUser.h"
 #include "chart/CqChartLabel.h"
 #include "chart/CqProviderUse.h"
@@ -129,6 +130,22 @@ bool CqChart::reloadWords()
             *word.text = word.answer = answer + word.ending;
     }
     return static_cast<bool>(self);
+}
+
+std::shared_ptr<const CqCalendarWords> CqChart::obtainCalendarWords()
+{
+    if (m_calendarWords)
+        return m_calendarWords;
+    m_calendarWords = std::make_shared<CqCalendarWords>();
+    const auto add = [this](auto& names) {
+        for (std::string& name : names)
+            addWord(name, std::string(name)); // a copy: it is what the host is asked for
+    };
+    add(m_calendarWords->months);
+    add(m_calendarWords->shortMonths);
+    add(m_calendarWords->weekdays);
+    add(m_calendarWords->shortWeekdays);
+    return m_calendarWords;
 }
 
 // Text.

@@ -6,6 +6,7 @@
 #include "scene/CqObject.h"
 #include "widgets/CqLegendDelegate.h"
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ class CqGlobalControlSpaceEventDiagram;
 class CqImageResourceProvider;
 class CqLabel;
 class CqLegend;
+struct CqCalendarWords;
 struct CqHintInfo;
 
 /// Base of every chart: a title, a legend and a toolbox around the plot, which the chart
@@ -115,6 +117,8 @@ public:
     /// Asks the host for all words of `addWord` again. Each preparation begins with it. False: the
     /// host has deleted the chart meanwhile.
     bool reloadWords();
+    /// The names of months and weekdays, which are among these words. The formats of this chart keep them.
+    std::shared_ptr<const CqCalendarWords> obtainCalendarWords();
 
     // Colours for what the host gives none. Others show at the next layout, which these ask for.
 
@@ -231,6 +235,7 @@ private:
 
     std::vector<ShownHint> m_shownHints; ///< of linked highlights
     std::vector<Word> m_words;
+    std::shared_ptr<CqCalendarWords> m_calendarWords;
     bool m_requireColors = false;
     std::vector<Caption> m_captions;
     CqPosition m_usualLegendPosition = CqPosition::Top;

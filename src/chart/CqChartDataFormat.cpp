@@ -1,5 +1,6 @@
 #include "chart/CqChartDataFormat.h"
 
+#include "chart/CqCalendarWords.h"
 #include "chart/CqChartDateTimeFormatting.h"
 #include "chart/CqGroupCharacter.h"
 #include "foundation/CqDecimals.h"
@@ -204,7 +205,9 @@ std::string CqChartDataFormat::formatDateTime(std::string text, CqChartDataType 
     const bool isPreset = m_dateTimeMode != CqChartDataFormatDateTimeMode::Custom;
     if (isPreset && m_datePresetFormat.empty() && m_timePresetFormat.empty())
         return text;
-    return cqFormatDateTime(std::move(text), dataType, aggregateType, dateTimePattern(dataType));
+    static const CqCalendarWords english;
+    return cqFormatDateTime(std::move(text), dataType, aggregateType, dateTimePattern(dataType),
+                            m_calendarWords ? *m_calendarWords : english);
 }
 
 std::string CqChartDataFormat::dateTimePattern(CqChartDataType dataType) const

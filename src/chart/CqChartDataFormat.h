@@ -7,12 +7,16 @@
 #include "serialization/CqJsonObject.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <utility>
 
+struct CqCalendarWords;
+
 /// How one field of a chart becomes text: numbers, dates and times.
 ///
-/// The texts are the same in every locale of the host. A format is its own
+/// The texts are the same in every locale of the host. Months and weekdays have the names that the host gives for
+/// the English ones (`cqLocalizeString`), long and short, when the chart prepares its data. A format is its own
 /// property target, copies too. Charts also take over one of a class of the host's own, but have a
 /// `CqChartDataFormat` again in a page that is opened.
 class CQ_API CqChartDataFormat : public CqJsonObject, public CqPropertyAccessor
@@ -103,6 +107,12 @@ public:
     /// Called after each change of a setting; an empty function turns it off.
     void setUpdatedEvent(std::function<void()> event) { m_updatedEvent = std::move(event); }
 
+    /// The chart's own, which it keeps in the host's language. Without any, names are English.
+    void setCalendarWords(std::shared_ptr<const CqCalendarWords> words)
+    {
+        m_calendarWords = std::move(words);
+    }
+
 private:
     static const CqFields<CqChartDataFormat>& fields();
 
@@ -135,4 +145,5 @@ private:
     std::string m_timePresetFormat = "HH:mm:SS";
     std::string m_customDateTimeFormat;
     std::function<void()> m_updatedEvent;
+    std::shared_ptr<const CqCalendarWords> m_calendarWords;
 };

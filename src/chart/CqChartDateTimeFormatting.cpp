@@ -1,9 +1,11 @@
 #include "chart/CqChartDateTimeFormatting.h"
 
+#include "chart/CqCalendarWords.h"
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartMoment.h"
 
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <string_view>
 
@@ -180,8 +182,8 @@ std::string twoDigits(int number)
 }
 
 /// Counted from `first`; empty for a number without a name.
-template<std::size_t count>
-std::string_view nameOf(const std::string_view (&names)[count], int number, int first)
+template<class Text, std::size_t count>
+std::string_view nameOf(const std::array<Text, count>& names, int number, int first)
 {
     const bool hasName = number >= first && number - first < static_cast<int>(count);
     return hasName ? names[number - first] : std::string_view();
@@ -207,32 +209,27 @@ void fillYear(Pattern& pattern, const CqChartMoment& moment)
 
 void fillQuarter(Pattern& pattern, int quarter)
 {
-    constexpr std::string_view names[] = {"Q1", "Q2", "Q3", "Q4"};
+    constexpr std::array<std::string_view, 4> names{"Q1", "Q2", "Q3", "Q4"};
     const std::string_view name = nameOf(names, quarter, 1);
     pattern.fill("QQ", name);
     pattern.fill("q", name.empty() ? name : name.substr(1));
 }
 
-void fillMonth(Pattern& pattern, int month)
+void fillMonth(Pattern& pattern, int month, const CqCalendarWords& words)
 {
-    constexpr std::string_view names[] = {"January",   "February", "March",    "April",
-                                          "May",       "June",     "July",     "August",
-                                          "September", "October",  "November", "December"};
-    const std::string_view name = nameOf(names, month, 1);
+    const std::string_view name = nameOf(words.months, month, 1);
     pattern.fill("MMMM", name);
-    pattern.fill("MMM", name.substr(0, 3));
+    pattern.fill("MMM", nameOf(words.shortMonths, month, 1));
     pattern.fill("MM", name.empty() ? std::string() : twoDigits(month));
     pattern.fill("M", name.empty() ? std::string() : std::to_string(month));
 }
 
-void fillWeekday(Pattern& pattern, int weekday)
+void fillWeekday(Pattern& pattern, int weekday, const CqCalendarWords& words)
 {
-    constexpr std::string_view names[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
-                                          "Thursday", "Friday", "Saturday"};
-    const std::string_view name = nameOf(names, weekday, 0);
+    const std::string_view name = nameOf(words.weekdays, weekday, 0);
     pattern.fill("WD", name);
-    pattern.fill("Wd", name.substr(0, 3));
-    pattern.fill("wd", name.substr(0, 1));
+    pattern.fill("Wd", nameOf(words.shortWeekdays, weekday, 0));
+    pattern.fill("wd", name.substr(0, name.size() - withoutStart(name, 1).size()));
 }
 
 void fillNumber(Pattern& pattern, std::string_view longToken, std::string_view shortToken, int number,
@@ -249,7 +246,7 @@ void fillWeek(Pattern& pattern, int week)
 }
 
 /// The order decides which of two tokens gets a letter that both could take.
-void fillDate(Pattern& pattern, CqChartMoment& moment, unsigned parts)
+void fillDate(Pattern& pattern, CqChartMoment& moment, unsigned parts, const CqCalendarWords& words)
 {
     if (parts & Year)
         fillYear(pattern, moment);
@@ -259,10 +256,10 @@ void fillDate(Pattern& pattern, CqChartMoment& moment, unsigned parts)
                     parts & Month || moment.month ? quarterOfMonth : moment.valueOf(moment.minute, 1));
     }
     if (parts & Month)
-        fillMonth(pattern, moment.valueOf(moment.month, 1));
+        fillMonth(pattern, moment.valueOf(moment.month, 1), words);
     if (parts & Weekday) {
         const bool isRead = moment.year && moment.month && moment.day;
-        fillWeekday(pattern, isRead ? weekdayOf(calendarDay(moment)) : moment.valueOf({}, 0));
+        fillWeekday(pattern, isRead ? weekdayOf(calendarDay(moment)) : moment.valueOf({}, 0), words);
     }
     const bool isWholeDate = (parts & DateParts) == DateParts || moment.day;
     if (isWholeDate)
@@ -324,7 +321,7 @@ bool lacksPart(const CqChartMoment& moment, unsigned parts, std::string_view pat
 } // namespace
 
 std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType,
-                             std::string patternText)
+                             std::string patternText, const CqCalendarWords& words)
 {
     if (partsOf(aggregateType) == 0) // the latest date, say: a provider counts that as numeric
         aggregateType = defaultAggregateType(dataType);
@@ -334,7 +331,7 @@ std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChart
         return text;
 
     Pattern pattern(std::move(patternText));
-    fillDate(pattern, moment, parts);
+    fillDate(pattern, moment, parts, words);
     fillTime(pattern, moment, parts);
     fillRest(pattern);
     return pattern.text();

@@ -6,6 +6,7 @@
 #include <string>
 
 class CqChartDataFormat;
+struct CqCalendarWords;
 
 /// `pattern` with its tokens (YYYY, MMM, hh and the like) replaced by the parts
 /// of the date or time in `text`. Tokens for parts that values of this data type
@@ -18,7 +19,7 @@ class CqChartDataFormat;
 /// a day or a month that the pattern wants. The calendar is the Gregorian one, without
 /// time zones: the parts show as they were read.
 std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType,
-                             std::string pattern);
+                             std::string pattern, const CqCalendarWords& words);
 
 /// A place on a scale, as the host's provider tells it. A week comes as its first day, of which all is known, or like
 /// "2021 W05": that stays as it is where the format has a pattern for days, which says little of it.

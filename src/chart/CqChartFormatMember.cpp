@@ -1,5 +1,6 @@
 #include "chart/CqChartFormatMember.h"
 
+#include "chart/CqChart.h"
 #include "foundation/CqAlive.h"
 
 #include <utility>
@@ -13,6 +14,8 @@ CqChartFormatMember::CqChartFormatMember(CqLiving* owner, std::function<void()> 
 /// A format that was replaced lives on at the caller's, maybe longer than the chart.
 void CqChartFormatMember::connect()
 {
+    if (auto* const chart = dynamic_cast<CqChart*>(m_owner))
+        m_format->setCalendarWords(chart->obtainCalendarWords());
     m_format->setUpdatedEvent([this, owner = CqAlive<CqLiving>(m_owner)] {
         if (!owner)
             return;

@@ -1,8 +1,14 @@
+#include "api/general.h"
 #include "chart/CqChartDataFormat.h"
+#include "charts/indicator/CqValueChart.h"
+#include "foundation/CqLocalizationInfo.h"
 
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <cstring>
+#include <map>
+#include <memory>
 
 namespace
 {
@@ -206,6 +212,41 @@ TEST(DateTimeFormat, joinsThePresetPatternsThatThereAre)
         EXPECT_EQ(format.formatDateTime("2021-03-04 17:06:07.0", DateTime, CqChartAggregateType::None),
                   c.result);
     }
+}
+
+// Each chart has the words of the host's last answer to itself: several pages may have several languages.
+TEST(DateTimeFormat, namesMonthsAndWeekdaysInTheLanguageOfTheHost)
+{
+    const auto hostAnswers = [](const char* name, std::uint64_t info, std::uint64_t) {
+        const std::map<std::string, std::string> words{
+            {"March", "Март"}, {"Mar", "мар."}, {"Thursday", "Четверг"}, {"Thu", "чт"}};
+        auto& request = *reinterpret_cast<CqLocalizationInfo*>(info);
+        if (const auto word = words.find(request.text);
+            word != words.end() && name == std::string("cqLocalizeString"))
+            std::strcpy(request.localizedText, word->second.c_str());
+    };
+    const auto textIn = [](CqValueChart& chart, const char* day) {
+        chart.getDataFormat()->setDateTimeMode(CqChartDataFormatDateTimeMode::Custom);
+        chart.getDataFormat()->setCustomDateTimeFormat("MMMM MMM WD Wd wd");
+        return chart.getDataFormat()->formatDateTime(day, Date, CqChartAggregateType::None);
+    };
+    const char* const english = "March Mar Thursday Thu T";
+    const char* const russian = "Март мар. Четверг чт Ч";
+    CqValueChart first, second;
+    first.prepareData();
+    cq_registerCallback(hostAnswers);
+    EXPECT_EQ(textIn(first, "2021-03-04"), english) << "no layout asks";
+    second.prepareData();
+    cq_registerCallback(nullptr);
+    EXPECT_EQ(textIn(first, "2021-03-04"), english);
+    EXPECT_EQ(textIn(second, "2021-03-04"), russian);
+    EXPECT_EQ(textIn(second, "2021-04-05"), "April Apr Monday Mon M") << "the host has no words for these";
+
+    std::unique_ptr<CqChartDataFormat> former(second.getDataFormat());
+    second.setDataFormat(new CqChartDataFormat);
+    EXPECT_EQ(textIn(second, "2021-03-04"), russian);
+    second.prepareData();
+    EXPECT_EQ(textIn(second, "2021-03-04"), english);
 }
 
 TEST(DateTimeFormat, numbersWeeksFromTheFirstMonday)

@@ -148,6 +148,7 @@ void CqTableChart::formatHasChanged()
 std::unique_ptr<CqChartDataFormat> CqTableChart::makeFormat()
 {
     auto format = std::make_unique<CqChartDataFormat>();
+    format->setCalendarWords(obtainCalendarWords());
     format->setUpdatedEvent([this] { formatHasChanged(); });
     return format;
 }

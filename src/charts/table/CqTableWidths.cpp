@@ -1,5 +1,6 @@
 #include "charts/table/CqTableWidths.h"
 
+#include "chart/CqCalendarWords.h"
 #include "charts/table/CqTableChart.h"
 #include "foundation/CqDecimals.h"
 #include "foundation/CqText.h"
@@ -7,6 +8,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <cmath>
 #include <map>
 #include <set>
@@ -24,7 +26,6 @@ constexpr int leastDragged = 8; // closed: nothing else makes a column so narrow
 constexpr std::size_t mostAbsent = 200;
 
 constexpr std::string_view widestMoment = "2027-09-22 22:22:22"; ///< a Wednesday in September
-constexpr std::string_view widestDay = widestMoment.substr(0, 10);
 /// Shorter texts fit into every column, whatever their letters, as long as the font isn't large.
 constexpr std::size_t longestUnmeasured = 8; // bytes
 constexpr int largestUsualFont = 12;
@@ -54,8 +55,22 @@ bool isMoment(const std::string& text, CqChartDataType type)
     return holdsMoments && !text.empty() && '0' <= text[0] && text[0] <= '9';
 }
 
+/// That with the longest names of month and weekday.
+std::string widestDay(const CqCalendarWords& words)
+{
+    const auto longest = [](const auto& names) {
+        return std::ranges::max_element(names, {}, &std::string::size) - names.begin();
+    };
+    const auto month = std::chrono::year(2027) / static_cast<int>(longest(words.months) + 1);
+    const std::chrono::weekday weekday(static_cast<unsigned>(longest(words.weekdays)));
+    const std::chrono::sys_days start(month / 20);
+    const auto day = 20 + (weekday - std::chrono::weekday(start)).count();
+    return "2027-" + std::to_string(100 + static_cast<unsigned>(month.month())).substr(1) + "-"
+        + std::to_string(day);
+}
+
 /// The widest one takes the place of any day or month, also of "2021-3-4". The time behind it stays.
-void widenDay(std::string& text)
+void widenDay(std::string& text, const std::string& widestDay)
 {
     constexpr std::size_t month = 5; // where it begins
     if (text.size() <= month || text[month - 1] != '-')
@@ -76,9 +91,9 @@ void widenDay(std::string& text)
 
 /// Of moments with texts of one length, one stands for all: that with the longest names of month and day. Only a
 /// month or weekday alone, "9" or "12", has a name of its own. False where it is there already.
-bool addMoment(std::vector<std::string>& moments, std::string text)
+bool addMoment(std::vector<std::string>& moments, std::string text, const std::string& widestDay)
 {
-    widenDay(text);
+    widenDay(text, widestDay);
     constexpr std::size_t longestNumber = 2;
     const auto standsForIt = [&text](const std::string& known) {
         return text.size() > longestNumber ? known.size() == text.size() : known == text;
@@ -511,6 +526,7 @@ CqTableWidths::Cells CqTableWidths::readRowHeaders()
 {
     Cells cells;
     std::map<std::uint64_t, std::vector<std::string>> moments; // by dimension
+    const std::string widest = widestDay(*m_table.obtainCalendarWords());
     const std::uint64_t rowCount = m_table.getRowCount();
     for (std::uint64_t row = 0; row < rowCount && cells.words.tight < greatestWidth; ++row) {
         const std::uint64_t dimension = m_table.obtainRowMetricIndex(row);
@@ -518,7 +534,7 @@ CqTableWidths::Cells CqTableWidths::readRowHeaders()
         const CqChartDataType type = m_table.obtainRowMetricDataType(dimension);
         bool isFigure = type == CqChartDataType::Number && !m_table.isRowTotal(row);
         if (isMoment(text, type)) {
-            if (!addMoment(moments[dimension], text))
+            if (!addMoment(moments[dimension], text, widest))
                 continue;
             text = moments[dimension].back();
             isFigure = true;
@@ -545,11 +561,12 @@ CqTableWidths::Cells CqTableWidths::readColumn(std::uint64_t column, const Value
 {
     Cells cells;
     const double divider = dividerOf(value.format);
+    const std::string widest = widestDay(*m_table.obtainCalendarWords());
     m_table.visitShownCells(column, [&](const std::string& text, double number) {
         if (value.isNumeric && std::abs(number) < -cqTableNoNumber)
             addNumber(cells, number, divider);
         else if (isMoment(text, value.type))
-            addMoment(cells.moments, text);
+            addMoment(cells.moments, text, widest);
         else
             addText(cells.words, text, false);
         return value.isNumeric || cells.words.tight < greatestWidth;

@@ -2,7 +2,9 @@
 #include "charts/table/CqTableColumnHeaderPanel.h"
 
 #include "SampleTableProvider.h"
+#include "api/general.h"
 #include "charts/scatter/CqScatterChart.h"
+#include "foundation/CqLocalizationInfo.h"
 #include "foundation/showValues.h"
 #include "host/CqDiagram.h"
 #include "host/ViewWindow.h"
@@ -14,6 +16,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <limits>
 #include <regex>
 
@@ -598,13 +601,21 @@ TEST(TableChart, hasRoomForItsLongestDate)
 {
     using enum CqChartDataType;
     using enum CqChartAggregateType;
+    const CqNamedCallback inRussian = [](const char*, std::uint64_t info, std::uint64_t) {
+        auto& word = *reinterpret_cast<CqLocalizationInfo*>(info);
+        for (const auto& [english, russian] : {std::pair("Wednesday", "среда"), {"Sunday", "воскресенье"}})
+            if (std::strcmp(word.text, english) == 0)
+                std::strcpy(word.localizedText, russian);
+    };
     const struct
     {
         CqChartDataType type;
         CqChartAggregateType aggregate;
         std::vector<std::string> dates;
         const char *format, *longest;
+        CqNamedCallback host = nullptr;
     } cases[] = {
+        {Date, Day, {"2021-9-19"}, "WD", "воскресенье", inRussian},
         {Date, MonthOfYear, {"5", "9", "3"}, "MMMM", "September"},
         {Date, Month, {"2021-5", "2021-9"}, "MMMM YYYY", "September 2021"},
         {Date, Day, {"2021-5-3", "2021-9-22"}, "WD, D MMMM YYYY", "Wednesday, 22 September 2021"},
@@ -614,7 +625,8 @@ TEST(TableChart, hasRoomForItsLongestDate)
          "WD, D MMMM YYYY",
          "Wednesday, 22 September 2021 17:06:05"},
     };
-    for (const auto& [type, aggregate, dates, format, longest] : cases) {
+    for (const auto& [type, aggregate, dates, format, longest, host] : cases) {
+        cq_registerCallback(host);
         std::vector<SalesRecord> records;
         for (const std::string& date : dates)
             records.push_back({1, date, date, date, {}, 1, 1, 1});
@@ -635,6 +647,7 @@ TEST(TableChart, hasRoomForItsLongestDate)
             EXPECT_GT(width, room) << longest;
         }
     }
+    cq_registerCallback(nullptr);
 }
 
 TEST(TableChart, fitsAColumnToTheDataOfItsLastReload)
