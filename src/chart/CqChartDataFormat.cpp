@@ -205,8 +205,12 @@ std::string CqChartDataFormat::formatDateTime(std::string text, CqChartDataType 
     const bool isPreset = m_dateTimeMode != CqChartDataFormatDateTimeMode::Custom;
     if (isPreset && m_datePresetFormat.empty() && m_timePresetFormat.empty())
         return text;
+    const std::string pattern = dateTimePattern(dataType);
+    const bool isMoment = dataType != CqChartDataType::String && dataType != CqChartDataType::Number;
+    if (isPreset && isMoment && pattern.empty())
+        return text;
     static const CqCalendarWords english;
-    return cqFormatDateTime(std::move(text), dataType, aggregateType, dateTimePattern(dataType),
+    return cqFormatDateTime(std::move(text), dataType, aggregateType, pattern,
                             m_calendarWords ? *m_calendarWords : english);
 }
 

@@ -54,7 +54,8 @@ public:
     /// Fills the date and time tokens of the pattern in force from `text`, which is as the
     /// provider delivered it: "2021-03-04 17:06:07.250" or parts of that, "2021 Q3", "2021 W05".
     /// Tokens for parts that the aggregate cuts off become "--"; one that is no part of a date or
-    /// time cuts off none. Without any preset pattern, the text comes back unchanged.
+    /// time cuts off none. The text comes back unchanged where there is no preset pattern for it, and where the
+    /// pattern has no token for what it names, such as a quarter: "2021 Q3" is no "2021-----".
     std::string formatDateTime(std::string text, CqChartDataType dataType,
                                CqChartAggregateType aggregateType) const;
 

@@ -146,6 +146,14 @@ public:
         *this = std::move(filled);
     }
 
+    bool has(std::string_view token) const
+    {
+        std::size_t found = m_text.find(token);
+        while (found != std::string::npos && m_origins[found] == fromValue)
+            found = m_text.find(token, found + 1);
+        return found != std::string::npos;
+    }
+
     /// Puts a minus before the first of these letters.
     void putMinusBefore(std::string_view letters)
     {
@@ -287,7 +295,10 @@ void fillTime(Pattern& pattern, const CqChartMoment& moment, unsigned parts)
 {
     if (moment.isNegative)
         fillMinus(pattern, parts);
-    const int hour = moment.valueOf(moment.hour, 0);
+    int hour = moment.valueOf(moment.hour, 0);
+    // A night may be counted on: "24:30" is half past midnight. Without a half of the day, it's a duration.
+    if (hour >= 24 && !moment.isNegative && pattern.has("p"))
+        hour %= 24;
     if (parts & Hour) {
         fillNumber(pattern, "hh", "h", hour > 12 && !moment.isNegative ? hour - 12 : hour);
         fillNumber(pattern, "HH", "H", hour);
@@ -318,6 +329,27 @@ bool lacksPart(const CqChartMoment& moment, unsigned parts, std::string_view pat
     return (parts & DateParts) == DateParts && ((!moment.month && has("M")) || (!moment.day && has("Dd")));
 }
 
+/// Whether the pattern has a token for what tells the values of this aggregate apart. The year doesn't do that for
+/// quarters, weeks and weekdays.
+bool tellsApart(std::string_view pattern, unsigned parts)
+{
+    constexpr struct
+    {
+        unsigned part;
+        std::array<std::string_view, 3> tokens;
+    } tokensOfParts[] = {
+        {Year, {"YY"}},      {Quarter, {"QQ", "q"}}, {Month, {"M"}},     {Weekday, {"WD", "Wd", "wd"}},
+        {Week, {"w", "WW"}}, {Day, {"D"}},           {Hour, {"h", "H"}}, {Minute, {"m"}},
+        {Second, {"S"}},
+    };
+    const unsigned telling = parts & Month || parts == Year ? parts : parts & ~Year;
+    return std::ranges::any_of(tokensOfParts, [&](const auto& row) {
+        return telling & row.part && std::ranges::any_of(row.tokens, [pattern](std::string_view token) {
+                   return !token.empty() && pattern.find(token) != pattern.npos;
+               });
+    });
+}
+
 } // namespace
 
 std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType,
@@ -330,11 +362,14 @@ std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChart
     if (dataTypeParts(dataType) != 0 && (moment.isNone() || lacksPart(moment, parts, patternText)))
         return text;
 
-    Pattern pattern(std::move(patternText));
+    Pattern pattern(patternText);
     fillDate(pattern, moment, parts, words);
     fillTime(pattern, moment, parts);
     fillRest(pattern);
-    return pattern.text();
+    // All quarters of a year would have one name, "2022------". Who asks for just one part, as with "MMM", wants to know
+    // that there is none.
+    const bool hasGaps = pattern.text().find("--") != std::string::npos && pattern.text() != "--";
+    return parts != 0 && hasGaps && !tellsApart(patternText, parts) ? text : pattern.text();
 }
 
 std::string cqFormatMoment(const CqChartDataFormat& format, const std::string& moment,

@@ -48,10 +48,12 @@ constexpr struct
     int min;
     int max;
     std::size_t maxLength;
+    std::size_t minLength = 1;
 } conversions[] = {
-    {'Y', &CqChartMoment::year, 0, 9999, 4}, {'m', &CqChartMoment::month, 1, 12, 2},
-    {'d', &CqChartMoment::day, 1, 31, 2},    {'H', &CqChartMoment::hour, 0, 23, 2},
-    {'M', &CqChartMoment::minute, 0, 59, 2}, {'S', &CqChartMoment::second, 0, 60, 2},
+    {'Y', &CqChartMoment::year, 0, 9999, 4, 4}, // "28-12-26" begins with a day
+    {'m', &CqChartMoment::month, 1, 12, 2},     {'d', &CqChartMoment::day, 1, 31, 2},
+    {'H', &CqChartMoment::hour, 0, 23, 2},      {'M', &CqChartMoment::minute, 0, 59, 2},
+    {'S', &CqChartMoment::second, 0, 60, 2},
 };
 
 /// Takes a number off the text. False when none within the limits comes next.
@@ -61,7 +63,7 @@ bool readPart(std::string_view& text, char letter, CqChartMoment& moment)
         std::ranges::find(conversions, letter, [](const auto& row) { return row.letter; });
     const std::string_view number = leadingDigits(text.substr(0, conversion->maxLength));
     const int value = leadingInt(number, -1);
-    if (value < conversion->min || value > conversion->max)
+    if (number.size() < conversion->minLength || value < conversion->min || value > conversion->max)
         return false;
     moment.*conversion->part = value;
     text.remove_prefix(number.size());
@@ -81,9 +83,8 @@ bool skip(std::string_view& text, char expected)
 /// Reads as `std::get_time` does, but without a stream for each label: it stops
 /// at the first mismatch and keeps what it has read until then. Returns what is left
 /// of the text.
-std::string_view readByPattern(std::string_view pattern, CqChartMoment& moment)
+std::string_view readByPattern(std::string_view text, std::string_view pattern, CqChartMoment& moment)
 {
-    std::string_view text = moment.text;
     skipBlanks(text);
     for (std::size_t i = 0; i < pattern.size(); ++i) {
         if (pattern[i] == ' ') {
@@ -121,6 +122,67 @@ bool isPartAlone(std::string_view text, CqChartAggregateType aggregateType)
     skipSign(text);
     text.remove_prefix(leadingDigits(text).size());
     return isPart && !hasNumber(text);
+}
+
+/// Whether it has no more than the year, or a month in place of the week: "2026-05".
+bool lacksOwnPart(const CqChartMoment& moment, CqChartAggregateType aggregateType)
+{
+    switch (aggregateType) {
+    case CqChartAggregateType::Quarter:
+        return !moment.minute && !moment.month;
+    case CqChartAggregateType::Month:
+        return !moment.month;
+    case CqChartAggregateType::Week:
+        return !moment.second && !moment.day;
+    default:
+        return false;
+    }
+}
+
+/// "2026-12-28 - 2027-01-03"
+bool isRangeOfDates(std::string_view text)
+{
+    constexpr int hyphens = 4;
+    if (std::ranges::count(text, '-') < hyphens)
+        return false;
+    int dates = 0;
+    for (std::size_t start = 0; dates < 2 && start != text.npos; start = text.find_first_of(digits)) {
+        text.remove_prefix(start);
+        CqChartMoment date;
+        const std::string_view rest = readByPattern(text, "%Y-%m-%d", date);
+        dates += date.day.has_value();
+        text = date.day ? rest : text.substr(leadingDigits(text).size());
+    }
+    return dates == 2;
+}
+
+bool isLetter(char character)
+{
+    return (character >= 'a' && character <= 'z') || (character >= 'A' && character <= 'Z');
+}
+
+/// "6:05 PM", "6:05:07.250 p.m."
+bool hasHalfOfDay(std::string_view text)
+{
+    for (std::size_t last = text.find_first_of("mM"); last != text.npos;
+         last = text.find_first_of("mM", last + 1)) {
+        std::string_view before = text.substr(0, last);
+        if (before.ends_with('.'))
+            before.remove_suffix(1);
+        const bool isHalf = !before.empty() && std::string_view("apAP").find(before.back()) != text.npos;
+        const bool isWhole = isHalf && (before.size() < 2 || !isLetter(before[before.size() - 2]))
+            && (last + 1 == text.size() || !isLetter(text[last + 1]));
+        if (isWhole)
+            return true;
+    }
+    return false;
+}
+
+bool tellsHour(CqChartAggregateType aggregateType)
+{
+    const bool isPart = aggregateType >= CqChartAggregateType::YearOnly
+        && aggregateType <= CqChartAggregateType::SecondOfMinute;
+    return !isPart || aggregateType == CqChartAggregateType::HourOfDay;
 }
 
 /// Whether what was read makes another date or time than the text, of which numbers are left.
@@ -209,6 +271,22 @@ bool hasMoreThanClock(std::string_view text, std::size_t start)
     return isWord(before) || before.ends_with('.') || isWord(behind) || isEndOfRange(clock, behind);
 }
 
+/// "1 02:30:00", as databases write durations. A longer number is a date, and no days are none.
+bool beginsWithDays(std::string_view text)
+{
+    constexpr std::size_t longest = 4;
+    skipBlanks(text);
+    const bool isNegative = text.starts_with('-');
+    skipSign(text);
+    const std::string_view days = leadingDigits(text);
+    text.remove_prefix(days.size());
+    const std::size_t length = text.size();
+    skipBlanks(text);
+    skipSign(text);
+    return days.size() <= longest && (isNegative || hasNumber(days)) && text.size() < length
+        && leadingClock(text, 2);
+}
+
 void splitFraction(CqChartMoment& moment)
 {
     const std::size_t dot = moment.text.rfind('.');
@@ -230,7 +308,7 @@ CqChartMoment readTime(const std::string& text, CqChartAggregateType aggregateTy
         start = readClock(2, moment);
     // A number alone may be the minute of an hour, say, but no time of day.
     const bool isNone = !start && !isPartAlone(moment.text, aggregateType);
-    moment.isMisread = isNone || hasMoreThanClock(text, start.value_or(0));
+    moment.isMisread = isNone || hasMoreThanClock(text, start.value_or(0)) || beginsWithDays(text);
     return moment;
 }
 
@@ -255,23 +333,28 @@ CqChartMoment cqReadMoment(std::string text, CqChartDataType dataType, CqChartAg
 {
     if (dataType == CqChartDataType::Time)
         return readTime(text, aggregateType);
-    CqChartMoment moment;
-    moment.text = std::move(text);
     if (dataType == CqChartDataType::DateTime && isCutBehindDay(aggregateType))
         dataType = CqChartDataType::Date; // whatever form the time has
+    const bool isOther = isRangeOfDates(text)
+        || (dataType == CqChartDataType::DateTime && tellsHour(aggregateType) && hasHalfOfDay(text));
+    CqChartMoment moment;
+    moment.text = std::move(text);
     if (dataType == CqChartDataType::DateTime)
         splitFraction(moment);
     std::string_view rest;
     if (aggregateType == CqChartAggregateType::Quarter) {
         // Two digits, as minutes have. The text that stands in for the year shows it too.
         moment.text = cqReplaceString(moment.text, "Q", "Q0");
-        rest = readByPattern("%Y Q%M", moment);
+        rest = readByPattern(moment.text, "%Y Q%M", moment);
     } else if (aggregateType == CqChartAggregateType::Week) {
-        rest = readByPattern("%Y W%S", moment);
+        rest = readByPattern(moment.text, "%Y W%S", moment);
     }
     // Quarters and weeks may come as their first day.
     if (!moment.minute && !moment.second)
-        rest = readByPattern(dataType == CqChartDataType::Date ? "%Y-%m-%d" : "%Y-%m-%d %H:%M:%S", moment);
-    moment.isMisread = !isPartAlone(moment.text, aggregateType) && isOtherMoment(moment, rest, dataType);
+        rest = readByPattern(moment.text,
+                             dataType == CqChartDataType::Date ? "%Y-%m-%d" : "%Y-%m-%d %H:%M:%S", moment);
+    const bool isKnown = isPartAlone(moment.text, aggregateType)
+        || (!isOtherMoment(moment, rest, dataType) && !lacksOwnPart(moment, aggregateType));
+    moment.isMisread = isOther || !isKnown;
     return moment;
 }

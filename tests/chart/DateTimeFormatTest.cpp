@@ -87,6 +87,13 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Time, 16, "-0:07", "SS H:mm", "-- -0:07"},
         {Time, 0, "-13:00:00", "h p", "-13 AM"},
 
+        // With a half of the day, a night that is counted on has a new one.
+        {Time, 0, "24:30:00", "h:mm p, HH", "0:30 AM, 00"},
+        {Time, 0, "37:30:00", "H:mm p", "13:30 PM"},
+        {Time, 24, "25", "h p", "1 AM"},
+        {Time, 0, "24:30:00", "H:mm", "24:30"},
+        {Time, 0, "-24:30:00", "H:mm p", "-24:30 AM"},
+
         // Without seconds, there are hours and minutes.
         {Time, 0, "14:07", preset, "14:07:00"},
         {Time, 0, "-5:30", preset, "-05:30:00"},
@@ -122,6 +129,21 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {DateTime, 0, "31.12.2016 06:55", preset, "31.12.2016 06:55"},
         {DateTime, 0, "2021-03-04, 17:06", preset, "2021-03-04, 17:06"},
         {DateTime, 0, "2021-03-04 17.06", preset, "2021-03-04 17.06"},
+        {DateTime, 0, "2021-03-04 6:05 PM", preset, "2021-03-04 6:05 PM"},
+        {DateTime, 0, "2021-03-04 6:05:07.250 p.m.", preset, "2021-03-04 6:05:07.250 p.m."},
+        {DateTime, 15, "2021-03-04 6:05pm", "H", "2021-03-04 6:05pm"},
+        {DateTime, 14, "2021-03-04 6:05 PM", "D MMM", "4 Mar"},
+        {DateTime, 20, "2021-03-04 6:05 PM", "M", "3"},
+        {Date, 0, "28-12-26", "DD.MM.YYYY", "28-12-26"},
+        {Date, 12, "11", "MMM YYYY", "11"},
+        {Date, 12, "2021", "MMM YYYY", "2021"},
+        {Date, 11, "2021", "QQ YYYY", "2021"},
+        {Date, 13, "2021-05", "WW YYYY", "2021-05"},
+        {Date, 13, "2021", "WW YYYY", "2021"},
+        {Date, 0, "2021-12-28 - 2022-01-03", preset, "2021-12-28 - 2022-01-03"},
+        {Date, 12, "2021-12-28–2022-01-03", "MMM YYYY", "2021-12-28–2022-01-03"},
+        {DateTime, 0, "2021-12-28 17:06:07.5/2022-01-03 18:00", preset,
+         "2021-12-28 17:06:07.5/2022-01-03 18:00"},
 
         {Time, 0, "90", preset, "90"},
         {Time, 16, "90", preset, "90"},
@@ -133,6 +155,11 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {Time, 24, "5 PM", "H", "5 PM"},
         {Time, 0, "1 day, 2:30:00", preset, "1 day, 2:30:00"},
         {Time, 0, "1.02:30:00.5", preset, "1.02:30:00.5"},
+        {Time, 0, "1 02:30:00", preset, "1 02:30:00"},
+        {Time, 0, " +365 02:30:00.5", preset, " +365 02:30:00.5"},
+        {Time, 0, "1-02:30:00", preset, "1-02:30:00"},
+        {Time, 0, "-0 02:30", preset, "-0 02:30"},
+        {Time, 15, "1 02:30:00", "H", "1 02:30:00"},
         {Time, 0, "17:06-18:00", preset, "17:06-18:00"},
         {Time, 0, "17:06:00–18:00:00", preset, "17:06:00–18:00:00"},
         {Time, 0, "17:06:07-05:00", preset, "17:06:07"},
@@ -146,6 +173,12 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         // What comes beside a whole one doesn't count.
         {Date, 0, "2021-03-04 17:06:07", preset, "2021-03-04"},
         {Time, 0, "2021-03-04 17:06:07", preset, "17:06:07"},
+        {Time, 0, "20210304 17:06:07", preset, "17:06:07"},
+        {Time, 0, "Mar 4 17:06:07", preset, "17:06:07"},
+        {Time, 0, "0 17:06:07", preset, "17:06:07"},
+        {DateTime, 0, "2021-03-04 17:06-05:00", preset, "2021-03-04 17:06:00"},
+        {DateTime, 0, "2021-03-04 17:06:07 -0500", preset, "2021-03-04 17:06:07"},
+        {DateTime, 0, "2021-03-04 17:06:07 AMT", preset, "2021-03-04 17:06:07"},
         {Date, 0, "2021-03-04+01:00", preset, "2021-03-04"},
         {Date, 10, "2021.0", "YYYY", "2021"},
         {DateTime, 0, "2021-03-04T17:06+01:00", preset, "2021-03-04 17:06:00"},
@@ -153,6 +186,14 @@ TEST(DateTimeFormat, fillsThePatternFromTheText)
         {DateTime, 14, "2021-03-04 24:00:00", "D MMM", "4 Mar"},
         {DateTime, 12, "2021-03-04, 17.06", "MMM YYYY", "Mar 2021"},
         {DateTime, 0, "2021-03-04+01:00", preset, "2021-03-04 00:00:00"},
+
+        // What the pattern doesn't tell apart keeps its name.
+        {Date, 11, "2021 Q3", preset, "2021 Q3"},
+        {DateTime, 13, "2021 W05", "D MMM YYYY", "2021 W05"},
+        {Date, 11, "2021 Q3", "YYYY", "2021"},
+        {Date, 22, "4", preset, "4"},
+        {Date, 20, "11", preset, "---11---"},
+        {Date, 14, "2021-03-04", "MMM YYYY", "Mar 2021"},
 
         // Years below 1900, and what no year can be read from.
         {Date, 0, "1898-03-04", preset, "1898-03-04"},
@@ -196,20 +237,32 @@ TEST(DateTimeFormat, fillsThePartsThatTheAggregateLeaves)
 
 TEST(DateTimeFormat, joinsThePresetPatternsThatThereAre)
 {
+    const std::string moment = "2021-03-04 17:06:07.0";
     const struct
     {
         const char* date;
         const char* time;
+        CqChartDataType type;
+        int aggregateType;
+        std::string text;
         const char* result;
-    } cases[] = {{"D.M.", "H:mm", "4.3. 17:06"},
-                 {"", "H:mm", "17:06"},
-                 {"D.M.", "", "4.3."},
-                 {"", "", "2021-03-04 17:06:07.0"}};
+    } cases[] = {
+        {"D.M.", "H:mm", DateTime, 0, moment, "4.3. 17:06"},
+        {"", "H:mm", DateTime, 0, moment, "17:06"},
+        {"D.M.", "", DateTime, 0, moment, "4.3."},
+        {"", "", DateTime, 0, moment, "2021-03-04 17:06:07.0"},
+        // One that has no pattern for the text leaves it alone.
+        {"", "H:mm", Date, 0, "2021-03-04", "2021-03-04"},
+        {"", "H:mm", DateTime, 14, "2021-03-04", "2021-03-04"},
+        {"", "H:mm", DateTime, 12, "2021-03", "2021-03"},
+        {"D.M.", "", Time, 0, "17:06:07", "17:06:07"},
+        {"D.M.", "", DateTime, 24, "17", "17"},
+    };
     for (const auto& c : cases) {
         CqChartDataFormat format;
         format.setDatePresetFormat(c.date);
         format.setTimePresetFormat(c.time);
-        EXPECT_EQ(format.formatDateTime("2021-03-04 17:06:07.0", DateTime, CqChartAggregateType::None),
+        EXPECT_EQ(format.formatDateTime(c.text, c.type, static_cast<CqChartAggregateType>(c.aggregateType)),
                   c.result);
     }
 }
