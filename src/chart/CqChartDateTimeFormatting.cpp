@@ -366,8 +366,8 @@ std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChart
     fillDate(pattern, moment, parts, words);
     fillTime(pattern, moment, parts);
     fillRest(pattern);
-    // All quarters of a year would have one name, "2022------". Who asks for just one part, as with "MMM", wants to know
-    // that there is none.
+    // All quarters of a year would have one name, "2022------". Who asks for just one part, as with "MMM", is told that
+    // there is none.
     const bool hasGaps = pattern.text().find("--") != std::string::npos && pattern.text() != "--";
     return parts != 0 && hasGaps && !tellsApart(patternText, parts) ? text : pattern.text();
 }

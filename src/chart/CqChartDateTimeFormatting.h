@@ -15,10 +15,10 @@ struct CqCalendarWords;
 ///
 /// A part that `text` should have and doesn't is taken from the number that the
 /// text begins with: "11" is November for the months of a year. Words come back as
-/// they are, and so do dates in another form, such as "31-12-2016", and those without
-/// a day or a month that the pattern wants, and quarters, weeks and weekdays where nothing in it tells them apart. The
-/// calendar is the Gregorian one, without
-/// time zones: the parts show as they were read.
+/// they are, and so do dates in another form, such as "31-12-2016", those without a day
+/// or a month that the pattern wants, and what no token of it tells apart, such as
+/// quarters. The calendar is the Gregorian one, without time zones: the parts show as
+/// they were read.
 std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChartAggregateType aggregateType,
                              std::string pattern, const CqCalendarWords& words);
 
