@@ -5,6 +5,7 @@
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
+#include "render/CqLetterWidths.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqEqualRows.h"
@@ -438,13 +439,13 @@ bool CqLegend::isNameInView(CqLegendCell& cell)
     return ink.y >= view.y && cqMaxY(ink) <= cqMaxY(view);
 }
 
-/// For the whole name, or the "..." of a shortened one.
+/// For the whole name, or its first letter and "...".
 bool CqLegend::hasRoomForName(int width, const std::string& text) const
 {
     const auto fits = [&](const std::string& shown) {
         return cqSharedLayoutHelper().getTextSize(shown, m_textProperty).width <= width;
     };
-    return fits("…") || fits(text);
+    return fits(std::string(CqLetterWidths::letterAt(text, 0)) + "…") || fits(text);
 }
 
 // Looks.

@@ -154,14 +154,20 @@ TEST(Legend, endsARowWithANameOrNothing)
     CqLegend legend;
     legend.setDelegate(&entries);
     legend.setArrangement(CqArrangement::Horizontal);
+    const auto widthOf = [&](char letter) {
+        return cqSharedLayoutHelper().getTextSize(letter + std::string("…"), legend.getTextProperty()).width;
+    };
     bool wasHidden = false, wasShown = false;
     for (int width = 60; width < 200; ++width) {
         legend.setRect({0, 0, width, 40});
         legend.layout();
         for (CqObject* const child : cellsOf(legend))
             if (auto& cell = dynamic_cast<CqLegendCell&>(*child); cell.getVisible()) {
-                EXPECT_EQ(cell.getSymbol()->getVisible(), cell.getLabel()->getVisible()) << width;
-                (cell.getLabel()->getVisible() ? wasShown : wasHidden) = true;
+                CqLabel& label = *cell.getLabel();
+                EXPECT_EQ(cell.getSymbol()->getVisible(), label.getVisible()) << width;
+                EXPECT_TRUE(!label.getVisible() || label.getRect().width >= widthOf(label.getText()[0]))
+                    << width;
+                (label.getVisible() ? wasShown : wasHidden) = true;
             }
     }
     EXPECT_TRUE(wasShown && wasHidden);
