@@ -278,7 +278,7 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
         trouble |= OwnPointIsNearer;
     if (hasOthers && standsAtAnother(place, marker, 1))
         trouble |= OtherLineIsNearer;
-    return trouble | (coversEndOfBar(digits) ? EndOfBarUnderDigits : NoTrouble);
+    return trouble | (m_barEnds.hasPointIn(digits) ? EndOfBarUnderDigits : NoTrouble);
 }
 
 bool CqLineLabelPlaces::coversWords(CqRect digits) const
@@ -368,9 +368,4 @@ bool CqLineLabelPlaces::coversAnotherLine(CqRect digits, const CqLabelledLine& o
     return std::ranges::any_of(m_lines, [&own, digits](const CqLabelledLine& line) {
         return &line != &own && line.reach && line.reach->hasLineIn(digits);
     });
-}
-
-bool CqLineLabelPlaces::coversEndOfBar(CqRect digits) const
-{
-    return m_barEnds.anyOf(digits, [digits](CqRect end) { return cqIntersectsRect(digits, end); });
 }

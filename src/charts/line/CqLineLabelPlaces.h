@@ -30,9 +30,6 @@ struct CqLineMarker
 /// By their middle.
 using CqLineMarkers = CqCells<CqLineMarker, 16, 16>;
 
-/// As wide as their bars.
-using CqLineBarEnds = CqCells<CqRect, 64, 16>;
-
 /// A line as its labels see it, in the coordinates of the chart.
 struct CqLabelledLine
 {
@@ -62,9 +59,10 @@ public:
         AnyTrouble = 255        ///< more: nothing may stand there
     };
 
-    /// `lines`: all that show, and `markers`: those of their points. `words`: on which no figure may stand.
+    /// `lines`: all that show, and `markers`: those of their points. `barEnds`: has them as points.
+    /// `words`: on which no figure may stand.
     CqLineLabelPlaces(const std::vector<CqLabelledLine>& lines, const CqLineMarkers& markers,
-                      const CqLineBarEnds& barEnds, std::vector<CqRect> words)
+                      const CqLineReach& barEnds, std::vector<CqRect> words)
         : m_lines(lines), m_markers(markers), m_barEnds(barEnds), m_words(std::move(words))
     {
     }
@@ -93,11 +91,10 @@ private:
     bool standsAtAnother(CqRect place, const CqLineMarker& own, int timesNearer) const;
     bool coversAnother(CqRect digits, const CqLineMarker& own) const;
     bool coversAnotherLine(CqRect digits, const CqLabelledLine& own) const;
-    bool coversEndOfBar(CqRect digits) const;
 
     const std::vector<CqLabelledLine>& m_lines;
     const CqLineMarkers& m_markers;
-    const CqLineBarEnds& m_barEnds;
+    const CqLineReach& m_barEnds;
     std::vector<CqRect> m_words;
     CqCells<CqRect, 64, 16> m_taken;
     /// Of the labels of each category, by its place. They stand one above the other, so it has few.

@@ -172,21 +172,21 @@ std::vector<CqRect> obtainWords(CqChart& chart, std::vector<CqObject*> nodes)
     return words;
 }
 
-CqRect obtainEnd(CqObject& chart, CqStackedBarSegment& bar)
+/// For each column of pixels: there may be thousands of bars.
+CqLineReach obtainBarEnds(CqObject& chart, const std::vector<CqBarChartDataView*>& views)
 {
-    const CqRect place = bar.translateRectToParent(bar.getBoundingRect(), &chart);
-    return {place.x, bar.getValue() < 0.0 ? cqMaxY(place) : place.y, place.width, 1};
-}
-
-CqLineBarEnds obtainAllEnds(CqObject& chart, const std::vector<CqBarChartDataView*>& views)
-{
-    CqLineBarEnds ends;
-    for (CqBarChartDataView* const view : views)
+    CqLineReach ends(chart.getBoundingRect());
+    for (CqBarChartDataView* const view : views) {
+        const CqPoint corner = view->translatePointToParent({}, &chart);
         for (const auto& [category, bar] : view->getStackedBars())
             for (CqStackedBarSegment* const segment : bar->getSegments()) {
-                const CqRect end = obtainEnd(chart, *segment);
-                ends.add(end, end);
+                const CqRect place = cqOffsetRect(segment->getRect(), bar->getRect().x + corner.x,
+                                                  bar->getRect().y + corner.y);
+                const int end = segment->getValue() < 0.0 ? cqMaxY(place) : place.y;
+                for (int x = place.x; x < cqMaxX(place); ++x)
+                    ends.addPoint({x, end});
             }
+    }
     return ends;
 }
 
@@ -198,8 +198,9 @@ std::map<int, CqRect> obtainEnds(CqObject& chart, CqBarChartDataView& view)
         return ends;
     for (const auto& [category, bar] : view.getStackedBars())
         for (CqStackedBarSegment* const segment : bar->getSegments()) {
-            const CqRect end = obtainEnd(chart, *segment);
-            ends[cqMidX(end)] = end;
+            const CqRect place = segment->translateRectToParent(segment->getBoundingRect(), &chart);
+            const int end = segment->getValue() < 0.0 ? cqMaxY(place) : place.y;
+            ends[cqMidX(place)] = {cqMidX(place), end, 1, 1};
         }
     return ends;
 }
@@ -372,8 +373,8 @@ bool cqPlaceLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& 
         return false;
     }
     const CqLineMarkers markers = obtainMarkers(lines);
-    const CqLineBarEnds ends = obtainAllEnds(chart, data.bars);
-    const CqLineLabelPlaces places(lines, markers, ends, obtainWords(chart, axisTitles));
+    const CqLineReach barEnds = obtainBarEnds(chart, data.bars);
+    const CqLineLabelPlaces places(lines, markers, barEnds, obtainWords(chart, axisTitles));
     place(labels, places);
     placeHighlighted(labels, places);
     bool isChanged = false;
