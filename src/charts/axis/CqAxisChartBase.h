@@ -91,6 +91,8 @@ protected:
                                    CqChartLabel* label, CqPosition position, bool rotated);
 
 public:
+    /// What an axis is called for as long as the host has set no title.
+    virtual std::string obtainDefaultTitle(CqAxisProperty* property);
     void axisAxisLengthChanged(CqAxis* axis, double length) override;
     void axisVisibleValuesChanged(CqAxis* axis) override;
     /// Gives all axes with the same settings the same room.

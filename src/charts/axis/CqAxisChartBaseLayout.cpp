@@ -236,11 +236,16 @@ CqRect CqAxisChartBase::layoutTitleAreas(CqRect rect, bool hasTitlesBeside)
     return rect;
 }
 
+std::string CqAxisChartBase::obtainDefaultTitle(CqAxisProperty* property)
+{
+    return property->getDefaultTitleValue();
+}
+
 CqRect CqAxisChartBase::_predictTitleArea(CqRect rect, const Title& title, const TitlePlace& place)
 {
     CqChartLabel& label = *title.label;
     label.setText(title.property->getTitleValue());
-    label.setDefaultText(title.property->getDefaultTitleValue());
+    label.setDefaultText(obtainDefaultTitle(title.property));
     label.setPadding({titlePadding, titlePadding, titlePadding, titlePadding});
     CqTextProperty text = title.property->getTitleProperty();
     text.font.degree = place.isRotated ? 270.0 : 0.0;

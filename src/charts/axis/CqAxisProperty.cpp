@@ -7,6 +7,7 @@
 #include "serialization/CqFields.h"
 
 #include <atomic>
+#include <tuple>
 
 CqAxisProperty::CqAxisProperty()
 {
@@ -119,17 +120,8 @@ void CqAxisProperty::triggerAllPropertiesEvents()
 
 void CqAxisProperty::customResetProperties(CqChartResetType type, CqAxisProperty* other)
 {
-    static const auto range = fields().only({
-        "m_axisLength",
-        "m_autoAxisRange",
-        "m_customMinAxisValue",
-        "m_customMaxAxisValue",
-    });
     static const auto contents = fields().only({
-        "m_autoAxisTicks",
-        "m_customAxisTickInterval",
-        "m_customAxisTickIntervalFor100PercentStacked",
-        "m_axisPossibleTickCount",
+        "m_axisLength",
         "m_axisTickFormat",
         "m_isStacked",
         "m_is100PercentStacked",
@@ -154,10 +146,7 @@ void CqAxisProperty::customResetProperties(CqChartResetType type, CqAxisProperty
         return;
     forceEvents([this, type, other] {
         if (type == CqChartResetType::All) {
-            range.assign(*this, *other);
-            // Before more is told: a chart may load its data for that.
-            m_isCustomMinSet = !m_autoAxisRange && other->m_isCustomMinSet;
-            m_isCustomMaxSet = !m_autoAxisRange && other->m_isCustomMaxSet;
+            takeOverScale(*other);
             contents.assign(*this, *other);
         }
         // Told with the colour for both, which they override.
@@ -168,6 +157,33 @@ void CqAxisProperty::customResetProperties(CqChartResetType type, CqAxisProperty
 }
 
 // For the chart.
+
+void CqAxisProperty::takeOverScale(const CqAxisProperty& other)
+{
+    static const auto range =
+        fields().only({"m_autoAxisRange", "m_customMinAxisValue", "m_customMaxAxisValue"});
+    static const auto ticks =
+        fields().only({"m_autoAxisTicks", "m_customAxisTickInterval",
+                       "m_customAxisTickIntervalFor100PercentStacked", "m_axisPossibleTickCount"});
+    range.assign(*this, other);
+    // Before more is told: a chart may load its data for that.
+    m_isCustomMinSet = !m_autoAxisRange && other.m_isCustomMinSet;
+    m_isCustomMaxSet = !m_autoAxisRange && other.m_isCustomMaxSet;
+    ticks.assign(*this, other);
+}
+
+bool CqAxisProperty::hasScaleOf(const CqAxisProperty& other) const
+{
+    const auto settingsOf = [](const CqAxisProperty& axis) {
+        const bool isStanding = !axis.m_autoAxisRange && axis.m_isCustomMinSet == axis.m_isCustomMaxSet;
+        const auto endOf = [&](double end, bool isHosts) { return isHosts || isStanding ? end : 0.0; };
+        return std::tuple(axis.m_autoAxisRange, endOf(axis.m_customMinAxisValue, axis.m_isCustomMinSet),
+                          endOf(axis.m_customMaxAxisValue, axis.m_isCustomMaxSet), axis.m_isCustomMinSet,
+                          axis.m_isCustomMaxSet, axis.m_autoAxisTicks, axis.m_customAxisTickInterval,
+                          axis.m_customAxisTickIntervalFor100PercentStacked, axis.m_axisPossibleTickCount);
+    };
+    return settingsOf(*this) == settingsOf(other);
+}
 
 long long CqAxisProperty::nextSerialNumber()
 {

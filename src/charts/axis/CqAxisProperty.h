@@ -147,6 +147,10 @@ public:
     CqColor obtainLineColor(double opacity) const;
     /// The range that holds with such data. Ends that follow them are written.
     std::pair<double, double> updateRange(double dataMin, double dataMax);
+    /// Range and ticks of another axis.
+    void takeOverScale(const CqAxisProperty& other);
+    /// Whether range and ticks are as there. Ends that follow the data don't count.
+    bool hasScaleOf(const CqAxisProperty& other) const;
     /// From here on, both ends follow the data.
     void releaseCustomRange();
     /// Whether the lower and the upper end are the host's. Texts have it while the range isn't automatic.

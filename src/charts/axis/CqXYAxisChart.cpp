@@ -180,9 +180,12 @@ void CqXYAxisChart::_customResetProperties(CqChartResetType type, CqChart* other
     source->beforeSettingsAreTakenOver();
     m_xAxisProperty->customResetProperties(type, source->m_xAxisProperty.get());
     m_yAxisProperty->customResetProperties(type, source->m_yAxisProperty.get());
+    const bool isOtherKind = source->customSerializeTypeID() != customSerializeTypeID();
+    if (isOtherKind)
+        m_xAxisProperty->setShowAxis(source->getShowsXAxisOfOtherKinds());
     if (type != CqChartResetType::All)
         return;
-    if (source->customSerializeTypeID() != customSerializeTypeID())
+    if (isOtherKind)
         m_yAxisProperty->setIsStacked(source->getIsStackedOfOtherKinds());
     m_xAxisDataFormat.copyFrom(source->m_xAxisDataFormat);
     dataFormatUpdated(m_xAxisDataFormat);
@@ -193,9 +196,14 @@ void CqXYAxisChart::_customResetProperties(CqChartResetType type, CqChart* other
     updateVisibleValueMap();
 }
 
-bool CqXYAxisChart::getIsStackedOfOtherKinds() const
+bool CqXYAxisChart::getIsStackedOfOtherKinds()
 {
     return m_yAxisProperty->getIsStacked();
+}
+
+bool CqXYAxisChart::getShowsXAxisOfOtherKinds() const
+{
+    return m_xAxisProperty->getShowAxis();
 }
 
 // The parts.

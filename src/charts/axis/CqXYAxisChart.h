@@ -171,7 +171,9 @@ protected:
 
 public:
     /// Whether a chart of another kind that takes over from this one piles up its values.
-    virtual bool getIsStackedOfOtherKinds() const;
+    virtual bool getIsStackedOfOtherKinds();
+    /// The same for the line of the X axis.
+    virtual bool getShowsXAxisOfOtherKinds() const;
 
 protected:
     // For chart kinds.

@@ -7,6 +7,7 @@
 #include "charts/axis/CqAxisChartAxisCacheData.h"
 #include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisChartLayer.h"
+#include "charts/axis/CqAxisChartLegendSection.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/axis/CqXYAxisGridLayer.h"
@@ -36,12 +37,14 @@ constexpr CqAxisChartSettingReaction reactions[] = {
 };
 
 constexpr const char* otherKindsKey = "m_hasStackingOfOtherKinds";
+constexpr const char* hostMinValueKey = "m_isStackedBarStyleMinValueHosts";
 
 } // namespace
 
 CqTornadoChart::CqTornadoChart()
     : m_secondaryYAxisProperty(std::make_unique<CqAxisProperty>()),
-      m_tornadoChartProperty(std::make_unique<CqTornadoChartProperty>())
+      m_tornadoChartProperty(std::make_unique<CqTornadoChartProperty>()),
+      m_knownScale(std::make_unique<CqAxisProperty>())
 {
     getXAxisProperty()->setShowAxis(false);
     getYAxisProperty()->setIsStacked(true);
@@ -88,9 +91,11 @@ const CqFields<CqAxisProperty>& CqTornadoChart::stackingKeys()
 
 void CqTornadoChart::customSerializeChartProperties()
 {
-    shareStacking(); // as set before the first load
+    shareSettings(); // as set before the first load
     CqBarChart::customSerializeChartProperties();
     CqTornadoChartProperty::tornadoFields().serialize(*this, *m_tornadoChartProperty);
+    if (m_tornadoChartProperty->isStackedBarStyleMinValueHosts())
+        serializeValue(hostMinValueKey, true);
     customSerializeAxisProperty(m_secondaryYAxisProperty.get(), "_YAXIS_SECONDARY");
     if (m_hasStackingOfOtherKinds)
         serializeValue(otherKindsKey, true);
@@ -102,13 +107,13 @@ bool CqTornadoChart::customDeserializeChartProperties()
         CqTornadoChartProperty::tornadoFields().without({"m_stackedBarStyleMinValue"});
     bool isComplete = CqBarChart::customDeserializeChartProperties();
     isComplete &= settings.deserialize(*this, *m_tornadoChartProperty);
-    double minValue = 0.0;
-    if (!deserializeDouble("m_stackedBarStyleMinValue", minValue))
+    if (double minValue = 0.0; deserializeDouble("m_stackedBarStyleMinValue", minValue)) {
+        bool isHosts = !readsObjects(); // a write by key path
+        deserializeValue(hostMinValueKey, isHosts);
+        m_tornadoChartProperty->restoreStackedBarStyleMinValue(minValue, isHosts);
+    } else {
         isComplete = false;
-    else if (readsObjects()) // a whole text, and no write by key path
-        m_tornadoChartProperty->restoreStackedBarStyleMinValue(minValue);
-    else
-        m_tornadoChartProperty->setStackedBarStyleMinValue(minValue);
+    }
     isComplete &= sharedAxisKeys().deserialize(*this, *m_secondaryYAxisProperty);
     const std::string hostEndsKey = std::string(CqAxisProperty::hostEndsKey) + "_YAXIS";
     if (std::vector<bool> areHosts; deserializeValue(hostEndsKey, areHosts))
@@ -116,6 +121,7 @@ bool CqTornadoChart::customDeserializeChartProperties()
     isComplete &= secondaryTitleKeys().deserialize(*this, *m_secondaryYAxisProperty);
     customDeserializeAxisProperty(m_secondaryYAxisProperty.get(), "_YAXIS_SECONDARY");
     stackingKeys().deserialize(*this, *m_secondaryYAxisProperty);
+    *m_knownScale = *getYAxisProperty();
     if (readsWholeText())
         m_hasStackingOfOtherKinds = false;
     deserializeValue(otherKindsKey, m_hasStackingOfOtherKinds);
@@ -126,9 +132,12 @@ void CqTornadoChart::_customResetProperties(CqChartResetType type, CqChart* othe
 {
     CqBarChart::_customResetProperties(type, other);
     auto* const chart = dynamic_cast<CqXYAxisChart*>(other);
-    if (chart && type == CqChartResetType::All)
-        m_hasStackingOfOtherKinds = chart->getIsStackedOfOtherKinds();
-    if (auto* const source = dynamic_cast<CqTornadoChart*>(other)) {
+    if (auto* const source = dynamic_cast<CqTornadoChart*>(other)) { // maybe a host's own kind
+        getXAxisProperty()->setShowAxis(source->getXAxisProperty()->getShowAxis());
+        if (type == CqChartResetType::All) {
+            getYAxisProperty()->setIsStacked(source->getYAxisProperty()->getIsStacked());
+            m_hasStackingOfOtherKinds = source->m_hasStackingOfOtherKinds;
+        }
         m_secondaryYAxisProperty->customResetProperties(type, source->m_secondaryYAxisProperty.get());
         m_tornadoChartProperty->customResetProperties(type, source->m_tornadoChartProperty.get());
     } else if (chart) {
@@ -137,10 +146,13 @@ void CqTornadoChart::_customResetProperties(CqChartResetType type, CqChart* othe
         m_secondaryYAxisProperty->customResetProperties(type, chart->getYAxisProperty());
         m_secondaryYAxisProperty->setTitleValue(title);
         // Side by side is only the default of others, as piles are here.
-        if (type == CqChartResetType::All)
+        if (type == CqChartResetType::All) {
+            m_hasStackingOfOtherKinds = chart->getIsStackedOfOtherKinds();
             for (CqAxisProperty* side : sides())
                 side->setIsStacked(true);
+        }
     }
+    *m_knownScale = *getYAxisProperty();
 }
 
 // Parts.
@@ -208,7 +220,11 @@ std::array<CqAxisProperty*, 2> CqTornadoChart::sides() const
 /// Which one the figures are of. None: they are names.
 std::optional<std::size_t> CqTornadoChart::findSide(const CqAxisTickLabelView& figures) const
 {
-    const CqAxisProperty* const property = figures.getAxis()->getAxisProperty();
+    return findSide(figures.getAxis()->getAxisProperty());
+}
+
+std::optional<std::size_t> CqTornadoChart::findSide(const CqAxisProperty* property) const
+{
     for (std::size_t side = 0; side < sides().size(); ++side)
         if (sides()[side] == property)
             return side;
@@ -218,11 +234,24 @@ std::optional<std::size_t> CqTornadoChart::findSide(const CqAxisTickLabelView& f
 // Settings.
 
 /// Gives both sides what has been set at one of them since they last agreed. False: nothing has.
-bool CqTornadoChart::shareStacking()
+bool CqTornadoChart::shareSettings()
 {
+    shareScale();
     using P = CqAxisProperty;
     const bool isShared = share(m_isStacked, &P::getIsStacked, &P::setIsStacked);
     return share(m_is100PercentStacked, &P::getIs100PercentStacked, &P::setIs100PercentStacked) || isShared;
+}
+
+/// Bars of one length would mean two numbers. A right side with a scale of its own has it from the host.
+void CqTornadoChart::shareScale()
+{
+    const auto [left, right] = sides();
+    if (left->hasScaleOf(*m_knownScale))
+        return;
+    const bool didAgree = right->hasScaleOf(*m_knownScale);
+    *m_knownScale = *left;
+    if (didAgree)
+        right->takeOverScale(*left);
 }
 
 bool CqTornadoChart::share(bool& agreed, bool (CqAxisProperty::*get)() const,
@@ -240,24 +269,26 @@ bool CqTornadoChart::share(bool& agreed, bool (CqAxisProperty::*get)() const,
 
 void CqTornadoChart::beforeSettingsAreTakenOver()
 {
-    shareStacking(); // as set before the first load
+    shareSettings(); // as set before the first load
 }
 
-bool CqTornadoChart::getIsStackedOfOtherKinds() const
+bool CqTornadoChart::getIsStackedOfOtherKinds()
 {
-    return m_hasStackingOfOtherKinds && getYAxisProperty()->getIsStacked();
+    const CqAxisProperty* const left = getYAxisProperty();
+    return left->getIsStacked()
+        && (m_hasStackingOfOtherKinds || (left->getIs100PercentStacked() && canStack(left)));
 }
 
 void CqTornadoChart::setUpPropertyUpdatedEvents()
 {
-    shareStacking(); // as set while nobody listened
+    shareSettings(); // as set while nobody listened
     CqBarChart::setUpPropertyUpdatedEvents();
 }
 
 void CqTornadoChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key)
 {
     CqBarChart::axisPropertyEventUpdated(property, key);
-    if (shareStacking()) // the room for piles is worked out with the data
+    if (shareSettings()) // the room for piles is worked out with the data
         runAfterRead([this] { reloadData(); });
 }
 
@@ -312,6 +343,14 @@ bool CqTornadoChart::updateMiddle()
             if (CqAxisTickLabelView* const figures = obtainAxisTickLabelViewByAxis(axis))
                 figures->reloadData();
     return true;
+}
+
+std::string CqTornadoChart::obtainDefaultTitle(CqAxisProperty* property)
+{
+    const std::string title = CqBarChart::obtainDefaultTitle(property);
+    const std::optional<std::size_t> side = findSide(property);
+    const bool needsName = title.empty() && side && getPreparedData() && canStack(property);
+    return needsName ? obtainValueLabel(CqAxisChartType::Bar, *side) : title;
 }
 
 /// Above the names, the title stands in the middle between the sides.
@@ -382,6 +421,11 @@ void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider
     double lowest = 0.0;
     double highest = 0.0;
     const std::size_t valueCount = cqDataCount(provider->obtainValueCount(this));
+    // Alone, a value has one group at each side, and no piles.
+    const auto hasSide = [&](const CqIndexPath& path) {
+        const int group = valueCount == 1 ? provider->obtainUniqueGroupDataIndex(this, path) : 0;
+        return 0 <= group && group < static_cast<int>(sides().size());
+    };
     for (std::size_t value = 0; value < valueCount; ++value) {
         const bool isGrouped = provider->obtainIsGroupAppliedForValue(this, value);
         const bool areBars = provider->obtainChartTypeForValue(this, value) == CqAxisChartType::Bar;
@@ -394,11 +438,18 @@ void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider
             for (std::size_t i = 0; i < count; ++i) {
                 const CqIndexPath path =
                     isGrouped && areBars ? CqIndexPath{value, category, i} : CqIndexPath{value, category};
-                if (provider->obtainValueDataIsNull(this, path)
+                if ((path.size() == 3 && !hasSide(path)) || provider->obtainValueDataIsNull(this, path)
                     || provider->obtainValueDataIsGenerated(this, path))
                     continue;
-                if (const double datum = provider->obtainValueData(this, path); std::isfinite(datum))
+                const double datum = provider->obtainValueData(this, path);
+                if (!std::isfinite(datum))
+                    continue;
+                if (valueCount > 1) {
                     (datum < 0.0 ? negative : positive) += datum;
+                } else {
+                    lowest = std::min(lowest, datum);
+                    highest = std::max(highest, datum);
+                }
             }
             lowest = std::min(lowest, negative);
             highest = std::max(highest, positive);
@@ -409,6 +460,15 @@ void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider
             data->m_minStackedValue[CqAxisChartType::Bar] = lowest;
             data->m_maxStackedValue[CqAxisChartType::Bar] = highest;
         }
+}
+
+std::vector<CqAxisChartLegendSection> CqTornadoChart::obtainLegendSections()
+{
+    std::vector<CqAxisChartLegendSection> sections = CqBarChart::obtainLegendSections();
+    if (!canStack(getYAxisProperty()))
+        for (CqAxisChartLegendSection& section : sections)
+            section.count = std::min(section.count, sides().size());
+    return sections;
 }
 
 void CqTornadoChart::reloadChartCacheData()
@@ -423,8 +483,8 @@ void CqTornadoChart::reloadChartCacheData()
     const bool isGrouped = data && cqDataCount(data->obtainGroupCount(this)) > 0;
     const std::size_t valueCount = data ? cqDataCount(data->obtainValueCount(this)) : 0;
     if (isGrouped && valueCount == 1) { // each side shows one of the groups
-        first->m_minStackedValue = first->m_minValue;
-        first->m_maxStackedValue = first->m_maxValue;
+        first->m_minValue = first->m_minStackedValue;
+        first->m_maxValue = first->m_maxStackedValue;
     }
     CqTornadoChartProperty& property = *m_tornadoChartProperty;
     property.initStackedBarStyleMinValue(std::min(first->m_minStackedValue, 0.0));

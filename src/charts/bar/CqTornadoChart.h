@@ -15,7 +15,8 @@ class CqTornadoChartStructure;
 /// split pile up their groups. Both sides have the same range.
 ///
 /// The right side has value axis settings of its own, but for the two of stacking: whichever side they are set
-/// at, they hold for both. What a text doesn't say of the others is as at the left side, except the titles.
+/// at, they hold for both. What a text doesn't say of the others is as at the left side, except the titles. Range and
+/// ticks that are set at the left side hold for both, too, until the right one gets others.
 class CQ_API CqTornadoChart : public CqBarChart
 {
 public:
@@ -32,6 +33,8 @@ public:
                                           std::string& text) override;
     bool axisTickLabelViewShouldConsiderStartEndLabelLength(CqAxisTickLabelView* view, bool& atEnd) override;
 
+    /// Of a side with piles of groups, which the legend explains, the name of its value.
+    std::string obtainDefaultTitle(CqAxisProperty* property) override;
     /// Both sides get the same room, so that their bars compare.
     void axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabelView* view, double length) override;
 
@@ -39,6 +42,8 @@ public:
 
     /// Piles hold the groups of one value only.
     void customPrepareDataForYAxis(CqChartDataProvider* provider) override;
+    /// Without the groups that have no side.
+    std::vector<CqAxisChartLegendSection> obtainLegendSections() override;
 
     CqAxisProperty* getSecondaryYAxisProperty() const { return m_secondaryYAxisProperty.get(); }
     /// What tornados have beside other bars. Density and value labels are set at `getBarChartProperty`: here, they
@@ -58,8 +63,10 @@ protected:
     bool customDeserializeChartProperties() override;
     bool canStack(const CqAxisProperty* valueAxisProperty) override;
     void beforeSettingsAreTakenOver() override;
-    /// Piles are only its default, unless it has taken them over.
-    bool getIsStackedOfOtherKinds() const override;
+    /// Piles are only its default, unless it has taken them over, or they are of 100 %.
+    bool getIsStackedOfOtherKinds() override;
+    /// Only tornados hide it by default: their bars begin at names.
+    bool getShowsXAxisOfOtherKinds() const override { return true; }
 
 private:
     static const CqFields<CqAxisProperty>& secondaryTitleKeys();
@@ -69,7 +76,9 @@ private:
     CqTornadoChartStructure* getTornadoStructure() const;
     std::array<CqAxisProperty*, 2> sides() const;
     std::optional<std::size_t> findSide(const CqAxisTickLabelView& figures) const;
-    bool shareStacking();
+    std::optional<std::size_t> findSide(const CqAxisProperty* property) const;
+    bool shareSettings();
+    void shareScale();
     bool share(bool& agreed, bool (CqAxisProperty::*get)() const, void (CqAxisProperty::*set)(bool));
     void layoutSides(CqRect rect);
     void forgetRoomBehindSides();
@@ -77,9 +86,10 @@ private:
 
     std::unique_ptr<CqAxisProperty> m_secondaryYAxisProperty;
     std::unique_ptr<CqTornadoChartProperty> m_tornadoChartProperty;
-    std::array<double, 2> m_roomBehindSides{}; ///< as their labels have asked for it
-    std::array<bool, 2> m_hideFirstFigures{};  ///< those of each side in the middle
-    bool m_isStacked = true;                   ///< as both sides had it when they last agreed
+    std::unique_ptr<CqAxisProperty> m_knownScale; ///< of the left side, as the right one has heard of it
+    std::array<double, 2> m_roomBehindSides{};    ///< as their labels have asked for it
+    std::array<bool, 2> m_hideFirstFigures{};     ///< those of each side in the middle
+    bool m_isStacked = true;                      ///< as both sides had it when they last agreed
     bool m_is100PercentStacked = false;
     bool m_hasStackingOfOtherKinds = false; ///< has taken over from a chart that piled up its values
 };

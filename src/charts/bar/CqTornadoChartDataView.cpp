@@ -122,10 +122,10 @@ bool CqTornadoChartDataView::isStacked() const
 
 std::string CqTornadoChartDataView::obtainBarLabel(std::string label)
 {
-    if (!m_yAxisProperty)
+    if (!m_yAxisProperty || !m_xyAxisChart)
         return label;
     const std::string own = m_yAxisProperty->getTitleValue();
-    const std::string title = own.empty() ? m_yAxisProperty->getDefaultTitleValue() : own;
+    const std::string title = own.empty() ? m_xyAxisChart->obtainDefaultTitle(m_yAxisProperty) : own;
     return title.empty() ? label : label + " (" + title + ")";
 }
 

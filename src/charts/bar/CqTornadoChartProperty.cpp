@@ -35,7 +35,7 @@ void CqTornadoChartProperty::customResetProperties(CqChartResetType type, CqAxis
     forceEvents([&] {
         looks.assign(*this, *source);
         if (type == CqChartResetType::All)
-            changeMinValue(source->m_stackedBarStyleMinValue, source->m_minValueOrigin);
+            restoreStackedBarStyleMinValue(source->m_stackedBarStyleMinValue, source->m_isMinValueHosts);
     });
 }
 
@@ -43,27 +43,19 @@ void CqTornadoChartProperty::customResetProperties(CqChartResetType type, CqAxis
 
 void CqTornadoChartProperty::setStackedBarStyleMinValue(double value)
 {
-    changeMinValue(value, Origin::Host);
+    restoreStackedBarStyleMinValue(value, true);
 }
 
-void CqTornadoChartProperty::restoreStackedBarStyleMinValue(double value)
+void CqTornadoChartProperty::restoreStackedBarStyleMinValue(double value, bool isHosts)
 {
-    changeMinValue(value, Origin::Text);
-}
-
-void CqTornadoChartProperty::changeMinValue(double value, Origin origin)
-{
-    m_minValueOrigin = value == notSet ? Origin::Data : origin;
+    m_isMinValueHosts = isHosts && value != notSet;
     CQ_CHANGE(m_stackedBarStyleMinValue, value);
 }
 
 void CqTornadoChartProperty::initStackedBarStyleMinValue(double value)
 {
-    if (m_minValueOrigin == Origin::Host
-        || (m_minValueOrigin == Origin::Text && value >= m_stackedBarStyleMinValue))
-        return;
-    m_stackedBarStyleMinValue = value;
-    m_minValueOrigin = Origin::Data;
+    if (!m_isMinValueHosts)
+        m_stackedBarStyleMinValue = value;
 }
 
 // One line each: they read as a table.

@@ -35,8 +35,9 @@ public:
     /// For the chart, at each load: the smallest value of the data. Tells nobody, and changes none
     /// that the host has set.
     void initStackedBarStyleMinValue(double value);
-    /// For the chart, when the value comes with a whole text: it holds until data fall below it.
-    void restoreStackedBarStyleMinValue(double value);
+    /// For the chart, when the value comes with a whole text. Unless it `isHosts`, the next load replaces it.
+    void restoreStackedBarStyleMinValue(double value, bool isHosts);
+    bool isStackedBarStyleMinValueHosts() const { return m_isMinValueHosts; }
     /// Between the middle and where piled bars begin.
     CqColor getStackedGrayBarColor() const { return m_stackedGrayBarColor; }
     void setStackedGrayBarColor(CqColor color);
@@ -44,18 +45,9 @@ public:
     static const CqFields<CqTornadoChartProperty>& tornadoFields();
 
 private:
-    enum class Origin
-    {
-        Data,
-        Text,
-        Host
-    };
-
-    void changeMinValue(double value, Origin origin);
-
     CqPosition m_xAxisPosition = CqPosition::Center;
     CqTornadoChartStackStyle m_stackedBarStyle = CqTornadoChartStackStyle::Difference;
     double m_stackedBarStyleMinValue = notSet;
     CqColor m_stackedGrayBarColor{127, 127, 127, 1.0};
-    Origin m_minValueOrigin = Origin::Data;
+    bool m_isMinValueHosts = false;
 };

@@ -26,19 +26,6 @@ constexpr CqAxisChartSettingReaction dataReactions[] = {
     {"m_dataDensity", ChangeDataStyle},
 };
 
-/// All that says what its values are, but no looks.
-void takeOverScale(CqAxisProperty& axis, const CqAxisProperty& other)
-{
-    axis.setTitleValue(other.getTitleValue());
-    axis.setAutoAxisRange(other.getAutoAxisRange());
-    axis.setCustomMinAxisValue(other.getCustomMinAxisValue());
-    axis.setCustomMaxAxisValue(other.getCustomMaxAxisValue());
-    axis.restoreHostEnds(other.getHostEnds());
-    axis.setAutoAxisTicks(other.getAutoAxisTicks());
-    axis.setCustomAxisTickInterval(other.getCustomAxisTickInterval());
-    axis.setAxisPossibleTickCount(other.getAxisPossibleTickCount());
-}
-
 } // namespace
 
 CqLineChartBase::CqLineChartBase(const Kind& kind)
@@ -82,7 +69,9 @@ void CqLineChartBase::_customResetProperties(CqChartResetType type, CqChart* oth
     auto* const lostBars = dynamic_cast<CqLineBarChart*>(other);
     if (type != CqChartResetType::All || !lostBars || !lostBars->hasOnlyLinesOnTheRight())
         return;
-    takeOverScale(*getYAxisProperty(), *lostBars->getSecondaryYAxisProperty());
+    const CqAxisProperty& right = *lostBars->getSecondaryYAxisProperty();
+    getYAxisProperty()->setTitleValue(right.getTitleValue());
+    getYAxisProperty()->takeOverScale(right);
     getYAxisDataFormat()->copyFrom(lostBars->getSecondaryYAxisDataFormat());
     dataFormatUpdated(getYAxisDataFormat());
 }

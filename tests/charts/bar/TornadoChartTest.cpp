@@ -218,18 +218,52 @@ TEST(TornadoChart, takesTheSmallestValueFromEachLoadUnlessTheHostSetsOne)
     EXPECT_EQ(smallestWith(page, -5), -5.0);
     EXPECT_EQ(smallestWith(page, -2), -2.0);
 
-    // Another session begins with what was saved.
+    // Another session begins with what was saved, as far as somebody has chosen it.
     TornadoPage next(twoGroupedValues());
-    CqJsonObjectFactory factory;
-    next.chart->loadJsonString(page.chart->obtainJsonString(), &factory);
-    EXPECT_EQ(smallestWith(next, -1), -2.0);
-    EXPECT_EQ(smallestWith(next, -3), -3.0);
+    const auto readText = [&] {
+        CqJsonObjectFactory factory;
+        next.chart->loadJsonString(page.chart->obtainJsonString(), &factory);
+    };
+    readText();
     EXPECT_EQ(smallestWith(next, -1), -1.0);
 
     page.chart->updateValue("m_stackedBarStyleMinValue", -7.0);
     EXPECT_EQ(smallestWith(page, -9), -7.0);
+    readText();
+    EXPECT_EQ(smallestWith(next, -1), -7.0);
+    next.chart->getTornadoChartProperty()->setStackedBarStyleMinValue(CqTornadoChartProperty::notSet);
+    EXPECT_EQ(smallestWith(next, -1), -1.0);
     next.chart->customResetProperties(CqChartResetType::All, page.chart);
     EXPECT_EQ(smallestWith(next, -9), -7.0);
+}
+
+// Bars of one length mean the same number at both sides.
+TEST(TornadoChart, sharesTheScaleOfItsLeftSideUntilTheRightOneGetsAnother)
+{
+    const auto setLeft = [](Tornado& chart) {
+        chart.getYAxisProperty()->setAutoAxisRange(false);
+        chart.getYAxisProperty()->setCustomMaxAxisValue(100);
+    };
+    TornadoPage page(twoValues({{32}}, {{85}}), setLeft);
+    const auto ends = [](TornadoPage& shown) {
+        shown.reload();
+        const auto endOf = [](const CqAxisProperty* side) {
+            return cqDoubleToString(side->getCustomMaxAxisValue(), 0);
+        };
+        return endOf(shown.chart->getYAxisProperty()) + " " + endOf(shown.chart->getSecondaryYAxisProperty());
+    };
+    EXPECT_EQ(ends(page), "100 100");
+    page.chart->getYAxisProperty()->setCustomMaxAxisValue(200);
+    EXPECT_EQ(ends(page), "200 200");
+    page.chart->getSecondaryYAxisProperty()->setCustomMaxAxisValue(150);
+    page.chart->getYAxisProperty()->setCustomMaxAxisValue(300);
+    EXPECT_EQ(ends(page), "300 150");
+
+    TornadoPage next(twoValues({{32}}, {{85}}));
+    CqJsonObjectFactory factory;
+    next.chart->loadJsonString(page.chart->obtainJsonString(), &factory);
+    next.chart->getYAxisProperty()->setCustomMaxAxisValue(400);
+    EXPECT_EQ(ends(next), "400 150");
 }
 
 TEST(TornadoChart, fillsTheGapBetweenTheMiddleAndAPile)
@@ -708,6 +742,60 @@ TEST(TornadoChart, takesOverStackingFromBarsAndOtherTornados)
         read.loadJsonStringProperties(saved.obtainJsonStringProperties(), nullptr);
         EXPECT_EQ(read.side(false)->getIs100PercentStacked(), is100Percent);
     }
+}
+
+TEST(TornadoChart, handsOnItsPilesOfSharesAndNotItsHiddenLine)
+{
+    struct OwnKind : Tornado
+    {
+        std::string customSerializeTypeID() override { return "OwnKind"; }
+    };
+    TornadoPage page(twoGroupedValues());
+    CqBarChart bars;
+    bars.customResetProperties(CqChartResetType::All, page.chart);
+    EXPECT_FALSE(bars.getYAxisProperty()->getIsStacked()) << "piles are its default";
+    EXPECT_TRUE(bars.getXAxisProperty()->getShowAxis());
+    page.chart->side(false)->setIs100PercentStacked(true);
+    bars.customResetProperties(CqChartResetType::All, page.chart);
+    EXPECT_TRUE(bars.getYAxisProperty()->getIsStacked());
+
+    OwnKind own;
+    own.customResetProperties(CqChartResetType::All, page.chart);
+    EXPECT_TRUE(own.side(false)->getIsStacked());
+    EXPECT_FALSE(own.getXAxisProperty()->getShowAxis());
+}
+
+// The legend has the names of the groups.
+TEST(TornadoChart, namesTheValueOfEachSideWithPiles)
+{
+    const auto titles = [](TornadoPage& page) {
+        std::string text;
+        for (CqObject* const child : page.chart->getTitleLayer()->getChildren())
+            if (auto* const title = dynamic_cast<CqChartLabel*>(child); title && title->getVisible())
+                text += (title->getText().empty() ? title->getDefaultText() : title->getText()) + ", ";
+        return text;
+    };
+    TornadoPage page(twoGroupedValues());
+    EXPECT_EQ(titles(page), ", Left, Right, ");
+    page.chart->side(true)->setTitleValue("Own");
+    page.layout();
+    EXPECT_EQ(titles(page), ", Left, Own, ");
+    EXPECT_EQ(page.chart->side(false)->getDefaultTitleValue(), "") << "texts would keep it";
+    TornadoPage plain(twoValues({{1}}, {{2}}));
+    EXPECT_EQ(titles(plain), ", , , ");
+}
+
+// The third has no side.
+TEST(TornadoChart, countsOnlyTheGroupsThatItShows)
+{
+    SampleAxisTable data = twoValues({{20, 30, 900}}, {{0}});
+    data.values.pop_back();
+    data.groups = {"X", "Y", "Z"};
+    data.groupsOfCategories = {{0, 1, 2}};
+    TornadoPage page(data);
+    EXPECT_EQ(page.chart->obtainLegendCellSize(), 2u);
+    for (const bool isRight : {false, true})
+        EXPECT_LT(page.chart->side(isRight)->getCustomMaxAxisValue(), 50.0);
 }
 
 TEST(TornadoChart, keepsALongTitleOfItsNamesInsideOrHidesIt)
