@@ -522,7 +522,7 @@ bool CqBarLabels::putBetweenEnds(CqChartLabel& label, const Figure& figure, CqRe
     while (isWithin()) {
         const std::optional<int> end = m_places.findEndBehind(cqInflateRect(rect, groundPad, 0));
         if (!end)
-            return putOnGround(label, figure, rect, anyGround);
+            return putOnGround(label, figure, rect, anyGround) && isOverOwnBar(figure, rect);
         rect.y = figure.segment->getValue() < 0.0 ? *end - rect.height - 1 : *end + 1;
     }
     return false;
