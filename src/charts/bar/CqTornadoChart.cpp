@@ -17,6 +17,7 @@
 #include "charts/bar/CqTornadoChartStructure.h"
 #include "foundation/CqGeometry.h"
 #include "serialization/CqFields.h"
+#include "widgets/CqLegend.h"
 
 #include <algorithm>
 #include <cmath>
@@ -302,9 +303,12 @@ void CqTornadoChart::_customLayout(CqRect rect)
     }
     _updateAxesAndTickLabelViews(); // where the sides begin
     updateMiddle();
+    const CqRect legend = m_chartLegend->getRect();
     layoutSides(rect);
-    if (updateMiddle()) // names have found room there, or lost it
+    if (updateMiddle()) {               // names have found room there, or lost it
+        m_chartLegend->setRect(legend); // which may have given way
         layoutSides(rect);
+    }
 }
 
 void CqTornadoChart::layoutSides(CqRect rect)

@@ -6,6 +6,7 @@
 #include "charts/bar/CqBarChart.h"
 #include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqTornadoChart.h"
+#include "charts/bar/CqTornadoChartProperty.h"
 #include "charts/bar/CqWaterfallChart.h"
 #include "charts/bar/CqWaterfallChartProperty.h"
 #include "charts/line/CqLineBarChart.h"
@@ -448,6 +449,26 @@ TEST(TickLabelRoom, endsBeforeTheEntriesOfALegendWhereItScrolls)
             farthest = std::max(farthest, endOfLabels(page.chart));
         }
         EXPECT_EQ(farthest > legend, entryCount == 2) << entryCount;
+    }
+}
+
+// Its sides may be laid out twice, and the legend gave way each time.
+TEST(TickLabelRoom, isTheSameBesideALegendWhateverSizeATornadoHadBefore)
+{
+    SampleAxisTable data =
+        table({value("Employees of all subsidiaries", {9e6, 3e6, 1e6}), value("Others", {4e6, 3e6, 1e6})});
+    data.categories = {"2018-01-01 / 2018-12-31", "2019-01-01 / 2019-12-31", "2020-01-01 / 2020-12-31"};
+    for (const int width : {420, 450, 480, 510}) {
+        const auto show = [](CqTornadoChart& chart, int width) {
+            chart.setRect({0, 0, width, 200});
+            chart.setChartLegendPosition(CqPosition::Right);
+            chart.getTornadoChartProperty()->setXAxisPosition(CqPosition::Center);
+        };
+        AxisChartPage<CqTornadoChart> grown(data, [&](auto& chart) { show(chart, 100); });
+        show(grown.chart, width);
+        grown.layout();
+        AxisChartPage<CqTornadoChart> page(data, [&](auto& chart) { show(chart, width); });
+        EXPECT_EQ(placesOf(grown.chart), placesOf(page.chart)) << width;
     }
 }
 
