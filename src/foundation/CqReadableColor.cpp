@@ -94,10 +94,10 @@ bool cqStandsOut(CqColor text, CqColor ground)
     return cqContrast(cqMixColors(text, ground), ground) >= (isDark(ground) ? goodContrast : poorContrast);
 }
 
-CqColor cqReadableColor(CqColor text, CqColor ground, CqColor page)
+CqColor cqReadableColor(CqColor text, CqColor ground, CqColor page, bool isOfSeries)
 {
     const CqColor seen = cqMixColors(text, ground);
-    const bool isPale = isColored(seen) && cqContrast(seen, ground) < paleContrast;
+    const bool isPale = (isOfSeries || isColored(seen)) && cqContrast(seen, ground) < paleContrast;
     if (text.A <= 0.0 || (cqStandsOut(seen, ground) && !isPale))
         return text;
     if (isPale && isDark(page) && !isDark(ground)) {

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace
 {
@@ -226,6 +227,12 @@ void CqLabel::setGround(CqColor ground, CqColor defaultColor)
     invalidate();
 }
 
+void CqLabel::setHasColorOfSeries(bool hasColorOfSeries)
+{
+    if (std::exchange(m_hasColorOfSeries, hasColorOfSeries) != hasColorOfSeries)
+        invalidate();
+}
+
 CqColor CqLabel::obtainPaintedColor()
 {
     const CqColor own = m_textProperty.color;
@@ -233,7 +240,7 @@ CqColor CqLabel::obtainPaintedColor()
         return own;
     const CqColor page = cqGroundOf(getParent());
     const CqColor behind = cqMixColors(m_ground->color, page);
-    return cqReadableColor(own, cqMixColors(getBackgroundColor(), behind), page);
+    return cqReadableColor(own, cqMixColors(getBackgroundColor(), behind), page, m_hasColorOfSeries);
 }
 
 // Layout.

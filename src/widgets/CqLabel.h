@@ -55,6 +55,8 @@ public:
     /// where there is none but the backgrounds of its parents. A text that has another colour than `defaultColor`
     /// keeps it, since the host has chosen it. Without this call, each text keeps its colour.
     void setGround(CqColor ground, CqColor defaultColor);
+    /// For a text in the colour of the bar or line that it is about: then a grey one is changed as soon as others.
+    void setHasColorOfSeries(bool hasColorOfSeries);
     /// What `setGround` was told; without it, the text's colour.
     CqColor getDefaultColor() const { return m_ground ? m_ground->defaultTextColor : m_textProperty.color; }
 
@@ -105,6 +107,7 @@ private:
     /// until they have been drawn.
     CqRect m_textPlace;
     bool m_wasDrawn = false;
+    bool m_hasColorOfSeries = false;
     /// Only for painting: texts, copies and getters know nothing of it.
     struct Ground
     {

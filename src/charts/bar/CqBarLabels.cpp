@@ -594,17 +594,20 @@ void CqBarLabels::color(CqChartLabel& label, const Figure& figure, Standing stan
 {
     const double value = figure.segment->getDisplayValue();
     CqColor usual = CqBarChartProperty::defaultLabelColor;
+    bool isOfSeries = false;
     if (label.getBackgroundColor() == noGround) {
         if (const auto color = m_property->obtainDataLabelColor(value)) {
             setTextColor(label, *color);
             usual = CqBarChartProperty::obtainDefaultDataLabelColor(value);
         } else if (standing != Standing::Inside) {
             usual = figure.segment->getColor();
+            isOfSeries = true;
             setTextColor(label, usual);
         }
     }
     label.setGround(
         standing == Standing::Beside ? figure.bar->getBackgroundColor() : figure.segment->getColor(), usual);
+    label.setHasColorOfSeries(isOfSeries);
 }
 
 /// On dark pages, no colour may stand out from the page and from a light bar.

@@ -23,7 +23,7 @@ constexpr int markerReach = 10; // around its middle, at most
 CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& grounds)
 {
     return *std::ranges::max_element(grounds, {}, [&](CqColor ground) {
-        const CqColor readable = cqReadableColor(text, cqMixColors(ground, page), page);
+        const CqColor readable = cqReadableColor(text, cqMixColors(ground, page), page, true);
         const auto contrast = [&](CqColor other) { return cqContrast(readable, cqMixColors(other, page)); };
         return std::ranges::min(grounds | std::views::transform(contrast));
     });
@@ -48,7 +48,8 @@ CqLineLabelGround CqLineLabelGrounds::obtain(CqRect label, const CqLineMarker& m
     const CqColor own = marker.point->getColor(), text = marker.point->getLabelColor();
     const CqColor page = cqGroundOf(&m_chart);
     const CqColor strictest = strictestGround(own, page, grounds);
-    const CqColor shown = text == own ? cqReadableColor(text, cqMixColors(strictest, page), page) : text;
+    const CqColor shown =
+        text == own ? cqReadableColor(text, cqMixColors(strictest, page), page, true) : text;
     const auto canBeRead = [=](CqColor ground) { return cqStandsOut(shown, cqMixColors(ground, page)); };
     const bool needsPage = !m_bars.empty() && !std::ranges::all_of(grounds, canBeRead);
     return needsPage ? CqLineLabelGround{{}, true} : CqLineLabelGround{strictest};

@@ -353,6 +353,7 @@ void color(CqChart& chart, const Data& data, const std::vector<Label>& labels, c
             continue;
         const CqLineLabelGround ground = grounds.obtain(label.rect, label.marker);
         label.node->setGround(ground.color, label.marker.point->getColor());
+        label.node->setHasColorOfSeries(true);
         if (ground.needsPage)
             pages.push_back(chart.translateRectToChild(cqDigitsOf(label.rect), &last));
     }

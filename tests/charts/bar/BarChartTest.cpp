@@ -820,6 +820,19 @@ TEST(BarChart, writesValuesInColorsThatCanBeRead)
     }
 }
 
+// Those of an even paler one were dark.
+TEST(BarChart, writesFiguresInTheColorOfAGreySeriesAsDarkAsOthers)
+{
+    for (const int grey : {170, 195, 210}) {
+        BarPage page(table({value("a", {5, 3})}));
+        page.provider.m_colors = {{grey, grey, grey}};
+        page.load();
+        page.showLabels();
+        EXPECT_GT(cqContrast(page.view().getLabels().at(1)->obtainPaintedColor(), {255, 255, 255}), 3.0)
+            << grey;
+    }
+}
+
 // The figure of the highest bar may have its feet in it. On a dark page, no colour can be read on both.
 TEST(BarChart, writesNoFigureAcrossTheEndOfItsBarThatCannotBeRead)
 {

@@ -1030,6 +1030,21 @@ TEST(LineChart, showsWhatItsHostAddsAndHidesWhatItHides)
     }
 }
 
+// Those of an even paler one were dark.
+TEST(LineChart, writesFiguresInTheColorOfAGreySeriesAsDarkAsOthers)
+{
+    for (const int grey : {170, 195, 210}) {
+        LinePage page(table({value("a", {5, 3}, Line)}));
+        page.provider.m_colors = {{grey, grey, grey}};
+        page.load();
+        showLabels(page.chart);
+        page.layout();
+        CqLinePoint& point = *page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(0);
+        EXPECT_EQ(point.getColor(), CqColor(grey, grey, grey));
+        EXPECT_GT(cqContrast(point.getLabel()->obtainPaintedColor(), {255, 255, 255}), 3.0) << grey;
+    }
+}
+
 // A colour for both of them could hardly be read on the dark page.
 TEST(LineChart, choosesNoColorForAMarkerBesideTheDigits)
 {
