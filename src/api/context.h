@@ -41,6 +41,7 @@ CQ_API int cq_contextLoad(CqContext* context, const char* path);
 
 /// Through the context's printer control; asks the host for one when there is none.
 CQ_API bool cq_contextPrint(CqContext* context, CqDiagram* diagram, CqPaper paper);
+/// What is wider or higher than the paper is cut; a `CqPaper` of the page's size (`setSize`) holds all.
 CQ_API bool cq_contextPrintPDF(CqContext* context, CqDiagram* diagram, CqPaper paper, const char* path);
 CQ_API bool cq_contextPrintPNG(CqContext* context, CqDiagram* diagram, const char* path);
 CQ_API bool cq_contextPrintJPG(CqContext* context, CqDiagram* diagram, const char* path);

@@ -29,7 +29,7 @@ enum class CqChartAggregateType : int
     QuarterOfYear = 19,
     MonthOfYear = 20,
     WeekOfYear = 21,
-    DayOfWeek = 22,
+    DayOfWeek = 22, ///< 0 is Sunday, and 7 has no name
     DayOfMonth = 23,
     HourOfDay = 24,
     MinuteOfHour = 25,

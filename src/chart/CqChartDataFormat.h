@@ -82,7 +82,8 @@ public:
     {
         change(m_decimalSeparator, separator);
     }
-    /// -1: none for whole numbers, two for others. A lower value gives six.
+    /// -1: none for whole numbers, two for others: 0.004 reads "0.00", so small figures want a smaller unit. A lower
+    /// value gives six.
     int getDecimals() const { return m_decimals; }
     void setDecimals(int decimals) { change(m_decimals, decimals); }
     CqChartDataFormatNegative getNegative() const { return m_negative; }
@@ -93,7 +94,8 @@ public:
     // hours), mm m, SS S, p (PM). They have no marks: other words lose
     // those letters, and "Day DD" reads "4ay 04". The weeks of dates begin on Mondays, the first one with the
     // year's first Monday; the days before it are in week 0. Hosts that count others, such as those of ISO 8601,
-    // deliver them as text, with the aggregate `Week`: "2021 W05".
+    // deliver them as text, with the aggregate `Week`: "2021 W05". Durations of an hour or more need HH or H: with
+    // "mm:SS", 75 minutes read "15:00".
 
     CqChartDataFormatDateTimeMode getDateTimeMode() const { return m_dateTimeMode; }
     void setDateTimeMode(CqChartDataFormatDateTimeMode mode) { change(m_dateTimeMode, mode); }

@@ -30,7 +30,9 @@ struct CQ_API CqChartDataProviderDimensionSetting
     bool m_restrictToRange = false;
     double m_minimum = 0.0;
     double m_maximum = 100.0;
-    double m_settingValue = 0.0; ///< above 0: the distance of the ticks
+    /// Above 0: the distance of the ticks on a continuous axis. On one of dates and times, it counts in the host's
+    /// numbers, and takes the place of round steps such as 6 hours.
+    double m_settingValue = 0.0;
     std::vector<std::string> m_texts;
 };
 
@@ -78,6 +80,7 @@ public:
     virtual CqChartDataProviderDimensionSetting obtainDimensionSetting(CqChartDataUser* user,
                                                                        std::size_t dimension);
     virtual std::size_t obtainDimensionDataCount(CqChartDataUser* user, std::size_t dimension);
+    /// As a `Number`, a year reads "2,020": give years as `String`, or their format no thousands separator.
     virtual CqChartDataType obtainDimensionDataType(CqChartDataUser* user, std::size_t dimension);
     virtual CqChartAggregateType obtainDimensionAggregateType(CqChartDataUser* user, std::size_t dimension);
     /// Dates are read as "2021-03-04", with a time as "2021-03-04 17:06:07.250", and aggregated ones also as
@@ -99,7 +102,8 @@ public:
 
     virtual std::size_t obtainValueCount(CqChartDataUser* user);
     virtual std::string obtainValueLabel(CqChartDataUser* user, std::size_t value);
-    /// The label, unless the host knows better.
+    /// The label, unless the host knows better. Charts remember by it whose figures show: a host that translates
+    /// its labels gives one that stays.
     virtual std::string obtainValueID(CqChartDataUser* user, std::size_t value);
     virtual CqChartDataType obtainValueDataType(CqChartDataUser* user, CqIndexPath path);
     virtual CqChartAggregateType obtainValueAggregateType(CqChartDataUser* user, CqIndexPath path);
@@ -111,6 +115,7 @@ public:
     virtual std::string obtainValueDataString(CqChartDataUser* user, CqIndexPath path);
     /// False, and no colour, leaves the choice to the chart. A line, and an entry in the legend of a chart with axes,
     /// has that of more than half of its data: others are marked. Lines that would be alike keep their own ones.
+    /// An alarm belongs in a series of its own.
     virtual bool obtainValueDataColor(CqChartDataUser* user, CqIndexPath path, CqColor& color);
     virtual bool obtainValueDataColorForGroup(CqChartDataUser* user, std::size_t group, CqColor& color);
 

@@ -35,8 +35,9 @@ public:
     virtual ~CqChartDataUser();
 
     /// The provider stays the host's and outlives this user, or is replaced before it
-    /// dies. Prepares nothing. In place of another one, it empties the chart's toolbox, whose
-    /// buttons are that one's: the chart must still live.
+    /// dies. Prepares nothing: call `prepareData` in the same go, or the chart mixes the data of both, old names
+    /// with new figures. In place of another one, it empties the chart's toolbox, whose buttons are that one's: the
+    /// chart must still live.
     virtual void setDataProvider(CqChartDataProvider* provider);
     /// Outside a preparation, the provider is asked between these two. Null: there is
     /// none.

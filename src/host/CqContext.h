@@ -157,6 +157,7 @@ public:
     /// Through the context's printer; asks the host for one when there is none.
     bool print(CqDiagram* diagram, CqPaper paper);
     bool print(std::vector<CqDiagram*> diagrams, CqPaper paper);
+    /// What is wider or higher than the paper is cut; a `CqPaper` of the page's size (`setSize`) holds all.
     bool printPDF(CqDiagram* diagram, CqPaper paper, const std::string& path);
     bool printPDF(std::vector<CqDiagram*> diagrams, CqPaper paper, const std::string& path);
     bool printPNG(CqDiagram* diagram, const std::string& path);

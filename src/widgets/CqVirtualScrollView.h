@@ -75,7 +75,8 @@ public:
     long long getContentOffsetY();
     double getContentOffsetXPercentage();
     double getContentOffsetYPercentage();
-    // These tell the delegate at the next layout. Without a bar they do nothing.
+    // These tell the delegate at the next layout. Without a bar they do nothing. After new data, lay the page out
+    // first, as above: they count from the length of the last layout.
     void updateContentOffsetXPercentage(double percentage);
     void updateContentOffsetYPercentage(double percentage);
     /// Follows another view, to the same part of the way, and shows it.

@@ -39,7 +39,7 @@ public:
     /// whichever way, the other one follows the data; where it has set none, the range stays as it was. Ends
     /// that are no range leave the axis to the data. Those that follow the data are written at each load,
     /// without an event. On a value axis, the range of the data always holds 0: for data far from it, such as
-    /// the level of a lake, set both ends.
+    /// the level of a lake, set both ends. An axis of names or dates shows all of them, unless it is continuous.
     bool getAutoAxisRange() const { return m_autoAxisRange; }
     void setAutoAxisRange(bool autoRange);
     double getCustomMinAxisValue() const { return m_customMinAxisValue; }
@@ -130,7 +130,7 @@ public:
     bool getShowTitleAtEndOfAxis() const { return m_showTitleAtEndOfAxis; }
     void setShowTitleAtEndOfAxis(bool show);
 
-    // Scroll bar.
+    // Scroll bar. The text of a chart has no colours of it.
 
     CqColor getScrollBarColor() const { return m_scrollBarColor; }
     void setScrollBarColor(CqColor color);

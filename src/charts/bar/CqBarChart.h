@@ -10,12 +10,15 @@ class CqBarChartDataView;
 class CqBarChartProperty;
 
 /// Bars over categories, or over ranges of numbers and dates: for each value or group one, side by
-/// side, stacked, or stacked to 100 %. Over ranges, only the first value shows, unless bars are stacked.
+/// side, stacked, or stacked to 100 %. Where groups split the values, only the first one shows; over
+/// ranges, too, unless bars are stacked.
 ///
 /// `CqAxisProperty::setIsStacked` of the Y axis stacks, `setIsYAxisVertical(false)` lays the bars
 /// down, and `CqBarChartProperty` has all that is about the bars themselves. A new chart shows no
 /// value labels: `updateValue("m_useAllBarSelection", true)` before `reloadData` shows them all. It
-/// holds for the values of that load: say it again before one that brings new ones.
+/// holds for the values of that load: say it again before one that brings new ones. `m_resetAllBarSelection`
+/// hides them in the same way, `CqBarChartProperty::setShowDataLabels(false)` without a load. Writing `false` to
+/// `m_useAllBarSelection` hides nothing.
 class CQ_API CqBarChart : public CqXYAxisChart, public CqBarChartDataUser
 {
 public:

@@ -9,6 +9,9 @@
 ///
 /// On a scale of numbers or dates (data style `Continuous`) other widths hold than for
 /// categories.
+///
+/// The text of a chart lacks these other widths, all spacings, alignment and background of the bars and, but for
+/// waterfalls, the colour of negative values: the host sets them again in a page that is opened.
 class CQ_API CqBarChartProperty : public CqAxisChartProperty
 {
 public:

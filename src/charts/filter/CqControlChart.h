@@ -44,7 +44,8 @@ class CqDiagram;
 /// chosen in a page that has just been opened.
 ///
 /// One with a toolbox needs a title, beside which the buttons have their place. Without it they lie over the
-/// arrow of the combo box. In a strip that is too low for both, the title gives way to what there is to choose.
+/// arrow of the combo box. In a strip that is too low for both, the title gives way to what there is to choose. A range
+/// needs some 55 pixels of height, or it doesn't show.
 ///
 /// Its code stands in one file for each subject: CqControlChart.cpp (settings, text,
 /// layout), CqControlChartData.cpp, CqControlChartRows.cpp (list and choice) and

@@ -25,7 +25,8 @@ public:
                                                     std::uint64_t index, double& value);
     virtual std::string obtainDateTimeStrFromDateTimeValue(CqChartDataUser* user, double value,
                                                            std::uint64_t index);
-    /// The nearest value that the aggregate has, such as the first day of a month.
+    /// The nearest value that the aggregate has, such as the first day of a month. Ranges choose whole numbers: a
+    /// host that counts in days offers no hours.
     virtual std::int64_t obtainRoundTimestamp(CqChartDataUser* user, std::int64_t value, CqChartDataType type,
                                               CqChartAggregateType aggregate);
 };

@@ -19,7 +19,9 @@ class CqLineChartStructure;
 /// nullptr)` for the second of two lines.
 ///
 /// Each 1,000 points in view take some milliseconds at each load. Rows out of view cost time, too: 100,000 dates take a
-/// third of a second. So hosts thin out what no one can see.
+/// third of a second, and 300 MB where all are in view. So hosts thin out what no one can see.
+///
+/// In a tile, hours want a short pattern of dates, such as "HH": two of "2021-03-04 14:--:--" fill it.
 class CQ_API CqLineChartBase : public CqTwoAxisChart, public CqLineChartDataUser
 {
 public:

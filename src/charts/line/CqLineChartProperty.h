@@ -41,7 +41,7 @@ public:
     /// With the density `Loose`.
     double getValueSpacing() const { return m_valueSpacing; }
     void setValueSpacing(double spacing);
-    /// With the density `Medium`, whatever the name says.
+    /// With the density `Medium`, whatever the name says. No text of a chart has it.
     double getValueSpacingForContinuous() const { return m_valueSpacingForContinuous; }
     void setValueSpacingForContinuous(double spacing);
 
