@@ -117,6 +117,8 @@ public:
     /// has that of more than half of its data: others are marked. Lines that would be alike keep their own ones.
     /// An alarm belongs in a series of its own.
     virtual bool obtainValueDataColor(CqChartDataUser* user, CqIndexPath path, CqColor& color);
+    /// Asked by bars, tornados and waterfalls. For their groups, lines and areas ask `obtainValueDataColor` with
+    /// {group, category}, and bubbles with {group}. There are ten default colours, which repeat.
     virtual bool obtainValueDataColorForGroup(CqChartDataUser* user, std::size_t group, CqColor& color);
 
     // Actions. Whether an element takes part is asked when the chart lays it out, but for left clicks at each

@@ -31,7 +31,8 @@
 ///   `obtainXValueCount` of 1 or more. Along an axis of numbers also `obtainDimensionDataType`
 ///   with `Number` and `obtainDimensionDataAsNumber`, and for sizes `obtainZValueCount` and
 ///   `obtainAttributeZ`. Along texts also `obtainDimensionData` and
-///   `obtainAttributeXValueIndexIfString`.
+///   `obtainAttributeXValueIndexIfString`. Tooltips tell only what has a name: `obtainXValueLabel`,
+///   `obtainValueLabel` and, with sizes, `obtainZValueLabel`.
 ///
 /// Tooltips add up the groups of a category, so averages should come as several values instead. Data that are split
 /// by groups need `obtainGroupCount`, and besides:
@@ -44,7 +45,7 @@
 ///   categories;
 /// - waterfalls: `obtainIsGroupAppliedForValue`, `obtainGroupDataCount`, `obtainGroupData` and
 ///   `obtainUniqueGroupDataCount`. Values stand at {value, category, datum}, subtotals at {value, category},
-///   and `obtainValueDataOpen` is asked for both;
+///   and `obtainValueDataOpen` is asked for both. In colours of groups, the legend needs `obtainUniqueGroupData`;
 /// - bubbles: `obtainGroupDataCount`, `obtainGroupData`, and `obtainAttributeGroupIndex` with {0, group}.
 class CQ_API CqAxisChartDataProvider : public virtual CqChartDataProvider
 {
