@@ -2,6 +2,7 @@
 #include "chart/CqChartDataUser.h"
 #include "chart/CqChartLabel.h"
 #include "chart/CqProviderUse.h"
+#include "chart/CqTitleSize.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqSide.h"
 #include "host/CqRestingPointer.h"
@@ -39,6 +40,11 @@ CqRect fitToText(CqLabel& label, CqPoint corner)
     return label.getRect();
 }
 
+bool doesWrap(const CqLabel& label)
+{
+    return label.getTextProperty().textOption == CqTextOption::MultiLineWordWrap;
+}
+
 /// A legend above or below the plot.
 struct LegendRow
 {
@@ -71,11 +77,13 @@ int fitLegendColumn(CqLegend& legend, int chartWidth)
 CqRect CqChart::fitCaption(CqLabel* caption, CqPoint corner)
 {
     const CqRect place = fitToText(*caption, corner);
+    // Where lines wrap, each new text may need another room.
+    const Caption current{caption, doesWrap(*caption) ? CqRect() : place};
     const auto known = std::ranges::find(m_captions, caption, &Caption::label);
     if (known == m_captions.end())
-        m_captions.push_back({caption, place});
+        m_captions.push_back(current);
     else
-        known->place = place;
+        *known = current;
     return place;
 }
 
@@ -91,7 +99,7 @@ bool CqChart::hasOutgrownCaption()
         const CqRect needed = fitToText(*caption.label, {shown.x, shown.y});
         caption.label->setRect(shown);
         // One above or below the plot has all of the width.
-        isOutgrown |= needed.height != caption.place.height
+        isOutgrown |= needed.height != caption.place.height || (doesWrap(*caption.label) && needed.height > 0)
             || (needed.width != caption.place.width && !cqIsAboveOrBelow(m_titlePosition));
     }
     return isOutgrown;
@@ -125,7 +133,9 @@ void CqChart::customLayout()
         m_dataUser->reloadColors();
     m_requireColors = false; // not before: the host may have thrown
     const CqRect content = getContentRect();
-    Room room{content, content, fitCaption(m_title, {content.x, content.y}), {}};
+    fitCaption(m_title, {content.x, content.y});
+    cqWrapTitle(*m_title, cqIsBeside(m_titlePosition) ? content.width / 2 - gap : content.width);
+    Room room{content, content, m_title->getRect(), {}};
     const CqSize titleSize(room.title.width, room.title.height);
     const bool showTitle = m_title->getVisible() && titleSize.height <= content.height
         && (cqIsAboveOrBelow(m_titlePosition) ? titleSize.height : titleSize.width) > 0;

@@ -4,9 +4,11 @@
 #include "chart/CqChartDataUser.h"
 #include "chart/CqChartFormatMember.h"
 #include "chart/CqChartLabel.h"
+#include "foundation/CqGeometry.h"
 #include "foundation/CqLocalizationInfo.h"
 #include "foundation/showValues.h"
 #include "render/CqImageResourceProvider.h"
+#include "render/CqLayoutHelper.h"
 #include "serialization/CqFields.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqChartToolbox.h"
@@ -172,6 +174,30 @@ TEST(Chart, givesThePlotWhatTitleAndLegendLeave)
         chart.setChartLegendPosition(c.legendPosition);
         chart.layout();
         EXPECT_EQ(show(chart.plot), c.plot);
+    }
+}
+
+// Also to one that comes later.
+TEST(Chart, givesATitleThatWrapsTheRoomOfAllItsLines)
+{
+    using enum CqPosition;
+    const std::string text = "Sales of all subsidiaries by quarter and region";
+    for (const CqPosition position : {Top, Bottom, Left, Right}) {
+        NotingChart chart;
+        chart.setRect({0, 0, 302, 302});
+        chart.setTitlePosition(position);
+        CqChartLabel& title = *chart.getTitle();
+        title.getTextProperty().textOption = CqTextOption::MultiLineWordWrap;
+        title.setText("Sales");
+        chart.layout();
+        title.setText(text);
+        chart.layout();
+        const CqRect place = title.getRect();
+        const double height =
+            cqSharedLayoutHelper().getTextSize(text, title.getTextProperty(), place.width).height;
+        EXPECT_GT(height, 2 * title.getTextProperty().font.fontSize);
+        EXPECT_GE(place.height, height) << show(place);
+        EXPECT_TRUE(cqIsEmptyRect(cqIntersectionRect(place, chart.plot))) << show(place) << show(chart.plot);
     }
 }
 

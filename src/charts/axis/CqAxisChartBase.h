@@ -167,6 +167,7 @@ private:
     void makeRoomForFigures(CqRect rect);
     int placeLayers(CqRect rect, bool hasTitlesBeside);
     TitlePlace obtainTitlePlace(CqAxisProperty* property) const;
+    int obtainTitleLength(CqRect rect, const TitlePlace& place);
     CqRect _predictTitleArea(CqRect rect, const Title& title, const TitlePlace& place);
     CqRect layoutTitleAreas(CqRect rect, bool hasTitlesBeside);
     GridLines _obtainGridOrigins(CqRect grid, int margin, const Requests& rows,

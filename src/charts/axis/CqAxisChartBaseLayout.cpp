@@ -1,4 +1,5 @@
 #include "chart/CqChartLabel.h"
+#include "chart/CqTitleSize.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartBase.h"
 #include "charts/axis/CqAxisChartDataView.h"
@@ -40,6 +41,16 @@ CqRect excludeRect(CqRect rect, CqRect cut)
     exclude(rect.x, rect.width, common.x, common.width, rest.x, rest.width);
     exclude(rect.y, rect.height, common.y, common.height, rest.y, rest.height);
     return rest;
+}
+
+/// Until the next layout: its lines would take more room than there is.
+void endWrappedInEllipsis(CqChartLabel& title)
+{
+    CqTextProperty looks = title.getTextProperty();
+    if (looks.textOption != CqTextOption::MultiLineWordWrap)
+        return;
+    looks.textOption = CqTextOption::SingleLineEllipsis;
+    title.setTextProperty(looks);
 }
 
 /// Moves the border between them.
@@ -241,6 +252,23 @@ std::string CqAxisChartBase::obtainDefaultTitle(CqAxisProperty* property)
     return property->getDefaultTitleValue();
 }
 
+/// Where a title wraps: hardly longer than its axis, whose length nobody knows yet.
+int CqAxisChartBase::obtainTitleLength(CqRect rect, const TitlePlace& place)
+{
+    if (place.isRotated)
+        return rect.height / 2; // names below the axis may take the rest
+    if (cqIsBeside(place.position))
+        return rect.width / 3; // the rest is for the data
+    const auto isAtSameSide = [&](const Title& title) {
+        const TitlePlace other = obtainTitlePlace(title.property);
+        const bool isEmpty =
+            title.property->getTitleValue().empty() && obtainDefaultTitle(title.property).empty();
+        return other.isShown && other.position == place.position && !isEmpty;
+    };
+    const auto count = static_cast<int>(std::ranges::count_if(m_axisTitleLabels, isAtSameSide));
+    return count > 1 ? rect.width / (count + 1) : rect.width * 3 / 4;
+}
+
 CqRect CqAxisChartBase::_predictTitleArea(CqRect rect, const Title& title, const TitlePlace& place)
 {
     CqChartLabel& label = *title.label;
@@ -251,11 +279,21 @@ CqRect CqAxisChartBase::_predictTitleArea(CqRect rect, const Title& title, const
     text.font.degree = place.isRotated ? 270.0 : 0.0;
     label.setTextProperty(text);
     label.autoResize();
+    const int length = obtainTitleLength(rect, place);
+    const bool isBeside = cqIsBeside(place.position);
+    const auto isTooThick = [&] {
+        const CqRect lines = label.getRect();
+        return isBeside ? lines.width > rect.width / 3 : lines.height > rect.height / 3;
+    };
+    if (cqWrapTitle(label, length) && isTooThick()) {
+        endWrappedInEllipsis(label);
+        label.autoResize();
+    }
     label.layout();
 
     CqRect size = label.getRect();
-    if (cqIsBeside(place.position) && !place.isRotated)
-        size.width = std::min(size.width, rect.width / 3); // the rest is for the data
+    if (isBeside && !place.isRotated)
+        size.width = std::min(size.width, length);
     CqRect area = rect;
     switch (place.position) {
     case CqPosition::Bottom:
@@ -340,6 +378,8 @@ void CqAxisChartBase::shortenToAxis(const Title& title)
     } else if (!isLevel) {
         rect.height = std::min(rect.height, parts.axis->getRect().height);
     }
+    if (rect != title.label->getRect())
+        endWrappedInEllipsis(*title.label);
     title.label->setRect(rect);
     title.label->setVisible(!cqIsEmptyRect(rect)); // a text without a width is painted whole
 }

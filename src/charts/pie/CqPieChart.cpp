@@ -1,6 +1,7 @@
 #include "charts/pie/CqPieChart.h"
 
 #include "chart/CqChartLabel.h"
+#include "chart/CqTitleSize.h"
 #include "foundation/CqChartColors.h"
 #include "foundation/CqGeometry.h"
 #include "scene/CqParts.h"
@@ -173,7 +174,9 @@ void CqPieChart::setHighlighted(bool highlighted)
 
 void CqPieChart::_customLayout(CqRect rect)
 {
-    CqRect title = fitCaption(m_groupTitle, {rect.x, rect.y});
+    fitCaption(m_groupTitle, {rect.x, rect.y});
+    cqWrapTitle(*m_groupTitle, rect.width);
+    CqRect title = m_groupTitle->getRect();
     CqRect pie = rect;
     if (m_groupTitle->getVisible() && rect.height > title.height + 2 * (m_minRadius + pieMargin)) {
         title = {rect.x, cqMaxY(rect) - title.height, rect.width, title.height};

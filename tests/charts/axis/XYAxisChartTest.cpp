@@ -1,6 +1,7 @@
 #include "chart/CqChartLabel.h"
 #include "charts/axis/MarksChart.h"
 #include "foundation/showValues.h"
+#include "render/CqLayoutHelper.h"
 #include "render/PixelCanvas.h"
 #include "scene/CqTreePrinter.h"
 #include "widgets/CqScrollBar.h"
@@ -471,6 +472,36 @@ TEST(XYAxisChart, leavesRoomBesideLongTitles)
         EXPECT_TRUE(cqIsEmptyRect(cqIntersectionRect(x, y))) << c.what << show(x) << show(y);
         if (c.yLength > 0) {
             EXPECT_EQ(y.height <= chart.m_yAxis->getRect().height, c.isYCut) << c.what;
+        }
+    }
+}
+
+TEST(XYAxisChart, leavesRoomForAllLinesOfItsTitles)
+{
+    const std::string text = "Sales of all subsidiaries by quarter and region";
+    for (const bool isAtEnd : {false, true}) {
+        MarksPage page(categories(3));
+        MarksChart& chart = *page.chart;
+        chart.setRect({0, 0, 500, 400});
+        for (CqAxisProperty* axis : {chart.getXAxisProperty(), chart.getYAxisProperty()}) {
+            CqTextProperty looks = axis->getTitleProperty();
+            looks.textOption = CqTextOption::MultiLineWordWrap;
+            axis->setTitleProperty(looks);
+            axis->setTitleValue(text);
+            axis->setShowTitleAtEndOfAxis(isAtEnd);
+        }
+        page.layout();
+        const CqRect data = chart.getAxisLayer()->getRect();
+        for (CqObject* const child : chart.getTitleLayer()->getChildren()) {
+            auto& title = static_cast<CqChartLabel&>(*child);
+            const CqRect place = title.getRect();
+            CqTextProperty looks = title.getTextProperty();
+            const bool isTurned = std::exchange(looks.font.degree, 0.0) != 0.0;
+            const int length = isTurned ? place.height : place.width;
+            const double lines = cqSharedLayoutHelper().getTextSize(text, looks, length).height;
+            EXPECT_GT(lines, 2 * looks.font.fontSize);
+            EXPECT_GE(isTurned ? place.width : place.height, lines) << isAtEnd << ": " << show(place);
+            EXPECT_TRUE(cqIsEmptyRect(cqIntersectionRect(place, data))) << isAtEnd << ": " << show(place);
         }
     }
 }

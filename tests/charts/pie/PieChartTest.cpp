@@ -8,6 +8,7 @@
 #include "foundation/CqLocalizationInfo.h"
 #include "foundation/CqText.h"
 #include "foundation/showValues.h"
+#include "render/CqLayoutHelper.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqGlobalHint.h"
 #include "widgets/CqLegend.h"
@@ -228,13 +229,18 @@ TEST(PieChart, placesItsTitleBelowThePieWhereThereIsRoom)
         int height;
         int minRadius;
         bool hasTitle;
-    } cases[] = {
-        {true, 200, -1, true}, {false, 200, -1, false}, {true, 26, -1, false}, {true, 200, 100, false}};
+        const char* text = "Sales";
+    } cases[] = {{true, 200, -1, true},
+                 {false, 200, -1, false},
+                 {true, 26, -1, false},
+                 {true, 200, 100, false},
+                 {true, 200, -1, true, "Sales of all subsidiaries by quarter and region"}};
     for (const auto& c : cases) {
         CqPieChart chart;
         chart.setPadding({});
         chart.setRect({0, 0, 300, c.height});
-        chart.setGroupTitleValue("Sales");
+        chart.getGroupTitle()->getTextProperty().textOption = CqTextOption::MultiLineWordWrap;
+        chart.setGroupTitleValue(c.text);
         chart.setShowGroupTitle(c.isShown);
         chart.setMinRadius(c.minRadius);
         chart.layout();
@@ -242,6 +248,9 @@ TEST(PieChart, placesItsTitleBelowThePieWhereThereIsRoom)
         const CqRect pie = pieOf(chart).getRect();
         EXPECT_EQ(pie.width, 300);
         EXPECT_EQ(title.height > 0, c.hasTitle);
+        const CqTextProperty& looks = chart.getGroupTitle()->getTextProperty();
+        const double lines = cqSharedLayoutHelper().getTextSize(c.text, looks, title.width).height;
+        EXPECT_GE(title.height, c.hasTitle ? lines : 0) << c.text;
         EXPECT_EQ(pie.height, c.hasTitle ? c.height - title.height - 8 : c.height);
         EXPECT_EQ(title.y, c.hasTitle ? c.height - title.height : 0);
     }

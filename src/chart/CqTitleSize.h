@@ -1,0 +1,7 @@
+#pragma once
+
+class CqChartLabel;
+
+/// Breaks the lines of a title that wraps and that `autoResize` has made longer than `length`: it gets the size that its
+/// text takes then. False: it stays as it is. The length is that of the lines, with the padding at their ends.
+bool cqWrapTitle(CqChartLabel& title, int length);
