@@ -342,8 +342,8 @@ void CqAxisChartBase::customLayoutTitle(CqAxisProperty*, CqAxis* axis, CqAxisCha
     label->setRect(cqShiftAndBoundInRect(bounds, rect));
 }
 
-/// A title may be longer than its axis, until it meets another one: in a corner, or above the two sides of a
-/// tornado.
+/// A title may be longer than its axis, until it meets names that begin there, or another one: in a corner, or above the
+/// two sides of a tornado.
 void CqAxisChartBase::separateTitles()
 {
     const auto meetsAnother = [this](const Title& title) {
@@ -353,8 +353,16 @@ void CqAxisChartBase::separateTitles()
                 && !cqIsEmptyRect(cqIntersectionRect(title.label->getRect(), other.label->getRect()));
         });
     };
+    const auto meetsNames = [this](const Title& title) {
+        return title.label->getVisible() && cqIsBeside(obtainTitlePlace(title.property).position)
+            && std::ranges::any_of(m_tickLabelViewCells, [&](const TickLabelCell& names) {
+                   const CqRect place = title.label->getRect();
+                   return names.view->doLabelsReachInto(translateRect(place, m_titleLayer, names.view));
+               });
+    };
     std::vector<Title> meeting;
-    std::ranges::copy_if(m_axisTitleLabels, std::back_inserter(meeting), meetsAnother);
+    std::ranges::copy_if(m_axisTitleLabels, std::back_inserter(meeting),
+                         [&](const Title& title) { return meetsAnother(title) || meetsNames(title); });
     for (const Title& title : meeting) {
         shortenToAxis(title);
         _customLayoutTitle(title);

@@ -765,6 +765,24 @@ int CqAxisTickLabelView::obtainLengthBeforeAxis()
     return length;
 }
 
+bool CqAxisTickLabelView::doLabelsReachInto(CqRect rect)
+{
+    updateCache();
+    if (!m_axis || !getVisible() || !hasLabels() || !isLevelBand())
+        return false;
+    const CqRect content = getContentRect();
+    rect = cqIntersectionRect(rect, {rect.x, content.y, rect.width, content.height}); // beyond, they are cut
+    if (cqIsEmptyRect(rect))
+        return false;
+    // A sloping text crosses its box from the lower left corner to the upper right one, and leaves the others free.
+    const bool isSloping = m_currentRotationType == CqAxisTickLabelRotationType::Degrees45;
+    const int halfLine = cqRoundToInt(std::sqrt(0.5) * m_labelTextProperty.font.fontSize);
+    return std::ranges::any_of(listLabelsFromLeft(content), [&](CqRect label) {
+        return !cqIsEmptyRect(cqIntersectionRect(label, rect))
+            && (!isSloping || cqMaxX(rect) + cqMaxY(rect) > cqMidX(label) + cqMidY(label) - halfLine);
+    });
+}
+
 /// Two, and more as long as they might reach beyond the axis.
 std::vector<CqRect> CqAxisTickLabelView::listLabelsFromLeft(CqRect content)
 {

@@ -1,6 +1,7 @@
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartLabel.h"
 #include "charts/axis/AxisChartPage.h"
+#include "charts/axis/CqAxisChartBaseLayer.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/bar/CqBarChart.h"
@@ -470,6 +471,32 @@ TEST(TickLabelRoom, isTheSameBesideALegendWhateverSizeATornadoHadBefore)
         AxisChartPage<CqTornadoChart> page(data, [&](auto& chart) { show(chart, width); });
         EXPECT_EQ(placesOf(grown.chart), placesOf(page.chart)) << width;
     }
+}
+
+// A title may be longer than its axis.
+TEST(TickLabelRoom, isNotThatOfTheTitleOfTheOtherAxis)
+{
+    struct Bars : CqBarChart
+    {
+        using CqBarChart::getTitleLayer;
+    };
+    const auto lengthOfTitle = [](const std::string& name) {
+        SampleAxisTable data = table({value("Sales", std::vector<double>(8, 1.0))});
+        std::ranges::fill(data.categories, name);
+        AxisChartPage<Bars> page(data, [](Bars& chart) {
+            chart.setRect({0, 0, 300, 200});
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+            chart.getYAxisProperty()->setShowTickLabels(false);
+            chart.getXAxisProperty()->setTitleValue("Region");
+            chart.getYAxisProperty()->setTitleValue("Sales of all subsidiaries");
+        });
+        const auto& titles = page.chart.getTitleLayer()->getChildren();
+        const auto isOfSales = [](CqObject* title) {
+            return static_cast<CqChartLabel*>(title)->getText().starts_with("Sales");
+        };
+        return (*std::ranges::find_if(titles, isOfSales))->getRect().height;
+    };
+    EXPECT_LT(lengthOfTitle("Middle East and Africa"), lengthOfTitle("MEA"));
 }
 
 // All names are alike, so that one that was cut is smaller.
