@@ -133,7 +133,8 @@ public:
     /// Asked of the chart under the pointer and of each chart that is linked with it.
     virtual bool obtainDataShouldLinkedHighlightAction(CqChartDataUser* user, CqChartDataPath* path);
     /// The element of the target's chart that stands for the same data. The library
-    /// deletes the path. Null: none.
+    /// deletes the path. Null: none. Of categories with the same text, `m_indexPath` tells which one is meant: only the
+    /// host knows its place where charts differ in length or order.
     virtual CqChartDataPath* obtainDataLinkedHighlightTargetPath(CqChartDataUser* user, CqChartDataPath* path,
                                                                  CqChartDataProvider* target);
     virtual bool obtainDataShouldShowToolbox(CqChartDataUser* user, CqChartDataPath* path);

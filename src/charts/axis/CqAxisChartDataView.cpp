@@ -98,6 +98,12 @@ CqObject* CqAxisChartDataView::obtainHighlightedNode()
     return nullptr;
 }
 
+std::optional<std::size_t> CqAxisChartDataView::findLinkedCategory(const std::string&,
+                                                                   std::optional<std::size_t>)
+{
+    return {};
+}
+
 CqDoubleRect CqAxisChartDataView::obtainHighlightRect()
 {
     return {};

@@ -94,6 +94,10 @@ public:
     /// A node that stands where the highlighted items do: the tooltip of a linked highlight goes when that moves
     /// or dies. Null: there is none.
     virtual CqObject* obtainHighlightedNode();
+    /// What the view has in view of a linked element: the last category with this text, or only that at `place`. The
+    /// chart has all of its views tell of the same one (`CqXYAxisChart::obtainLinkedCategory`).
+    virtual std::optional<std::size_t> findLinkedCategory(const std::string& rawValue,
+                                                          std::optional<std::size_t> place);
 
     /// Beneath the view; shown while something is highlighted. Null: the view shows its
     /// highlights itself.

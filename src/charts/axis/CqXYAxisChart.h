@@ -79,6 +79,9 @@ public:
     /// line. Of those that share a pixel, it is the one that stands out. None: there are no data. The event's
     /// point is in the coordinates of `node`, a part of the chart.
     std::optional<std::size_t> obtainCategoryAt(const CqEvent& event, CqObject* node);
+    /// The same for the element that a linked chart names. Of several categories with its text, it is the one at the
+    /// element's own place, or else the last one in view. None: nothing of it is in view.
+    std::optional<std::size_t> obtainLinkedCategory(const CqChartDataPath* path);
 
     // Making the parts.
 

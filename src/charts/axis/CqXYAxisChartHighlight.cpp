@@ -1,4 +1,7 @@
+#include "chart/CqDataCount.h"
 #include "charts/axis/CqAxis.h"
+#include "charts/axis/CqAxisChartDataPath.h"
+#include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisChartDataView.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "foundation/CqAlive.h"
@@ -27,6 +30,18 @@ bool isHolderHidden(CqAxisChartDataView& view)
         if (!holder->getVisible())
             return true;
     return false;
+}
+
+/// The category at an element's own place, if it has the same text.
+std::optional<std::size_t> findNamesake(CqAxisChartDataUser* user, const CqAxisChartDataPath& element)
+{
+    const CqAxisChartDataSource data(user);
+    if (!data || element.m_indexPath.empty())
+        return {};
+    const std::size_t place = element.m_indexPath.back();
+    const bool isSame = place < cqDataCount(data->obtainDimensionDataCount(user, 0))
+        && data->obtainDimensionData(user, {0, place}) == element.m_rawValue;
+    return isSame ? std::optional(place) : std::nullopt;
 }
 
 /// Counts what linked charts may lack: highlights that a look has found, which tells nobody, and those that new
@@ -176,6 +191,20 @@ void CqXYAxisChart::addTotalRow(CqHintInfo& hint, const std::string& total) cons
 }
 
 // From linked charts.
+
+std::optional<std::size_t> CqXYAxisChart::obtainLinkedCategory(const CqChartDataPath* path)
+{
+    const CqAxisChartDataPath* const element = CqAxisChartDataPath::findElement(path);
+    if (!element)
+        return {};
+    // Also out of view: one with the same text that shows is another one.
+    const std::optional<std::size_t> place = findNamesake(obtainPreparedUser(), *element);
+    std::optional<std::size_t> found;
+    for (CqAxisChartDataView* view : getAxisChartDataViews())
+        if (view->getVisible())
+            found = std::max(found, view->findLinkedCategory(element->m_rawValue, place));
+    return found;
+}
 
 void CqXYAxisChart::linkedHighlight(CqChartDataPath* path, bool showHint, CqControl* control)
 {

@@ -63,6 +63,8 @@ public:
     CqDoubleRect obtainHighlightRect() override { return m_highlightRect; }
     void styleHint(CqHintInfo& hint) override;
     CqObject* obtainHighlightedNode() override;
+    std::optional<std::size_t> findLinkedCategory(const std::string& rawValue,
+                                                  std::optional<std::size_t> place) override;
     bool beginsAtPlaces() override;
 
     // What views of other bars do in their own way.
@@ -239,7 +241,9 @@ private:
     bool isOnScale() const;
     /// Where the pointer means the bar.
     CqDoubleRect obtainRoom(const CqStackedBar& bar);
-    CqStackedBar* findHighlightedBar() const;
+    /// Beside what has scrolled into the view stands one more bar at each edge.
+    bool isInView(const CqStackedBar& bar);
+    CqStackedBar* findHighlightedBar();
     /// False: it was highlighted already.
     bool highlightBar(const CqStackedBar& bar);
     /// Empty: none.

@@ -88,10 +88,25 @@ bool CqBarChartDataView::isOnScale() const
     return !m_xAxisCacheData || m_xAxisCacheData->m_isContinuousAxis;
 }
 
+bool CqBarChartDataView::isInView(const CqStackedBar& bar)
+{
+    if (!m_xAxis->isScrollable())
+        return true;
+    const CqDoubleRect rect = bar.getActualRect();
+    const CqRect view = getBoundingRect();
+    return m_isYAxisHorizontal ? rect.y < cqMaxY(view) && rect.y + rect.height > view.y
+                               : rect.x < cqMaxX(view) && rect.x + rect.width > view.x;
+}
+
 std::optional<CqCategoryAtPoint> CqBarChartDataView::findCategory(CqPoint point)
 {
     if (!m_xAxis || !cqPointInRect(point, getBoundingRect()))
         return {};
+    const auto describe = [this](std::size_t category, const CqStackedBar& bar) {
+        // Without a bar, any line goes before it.
+        const int distance = bar.getSegments().empty() ? INT_MAX : CqCategoryAtPoint::under;
+        return CqCategoryAtPoint{category, distance, lengthOf(bar, m_isYAxisHorizontal)};
+    };
     std::optional<CqCategoryAtPoint> best;
     bool isShared = false;
     double shortest = std::numeric_limits<double>::max();
@@ -102,13 +117,19 @@ std::optional<CqCategoryAtPoint> CqBarChartDataView::findCategory(CqPoint point)
                 break;
             continue;
         }
-        // Without a bar, any line goes before it.
-        const int distance = bar->getSegments().empty() ? INT_MAX : CqCategoryAtPoint::under;
-        const CqCategoryAtPoint found{category, distance, lengthOf(*bar, m_isYAxisHorizontal)};
+        const CqCategoryAtPoint found = describe(category, *bar);
         isShared = best.has_value();
         shortest = std::min(shortest, found.height);
         if (!best || found.isBefore(*best))
             best = found;
+    }
+    // Of a bar beyond the edge, only its room may be in view: the pointer goes on to the next bar.
+    if (const auto hit = best ? m_stackedBars.find(best->category) : m_stackedBars.end();
+        hit != m_stackedBars.end() && !isInView(*hit->second)) {
+        for (const auto next : {std::next(hit), hit == m_stackedBars.begin() ? hit : std::prev(hit)})
+            if (next != m_stackedBars.end() && isInView(*next->second))
+                return describe(next->first, *next->second);
+        return {};
     }
     // A line may have its peak among bars that look all the same.
     if (isShared && best->distance == CqCategoryAtPoint::under) {
@@ -186,17 +207,24 @@ void CqBarChartDataView::styleHint(CqHintInfo& hint)
         hint.footerProperty.textAlign = own.footerProperty.textAlign;
 }
 
+std::optional<std::size_t> CqBarChartDataView::findLinkedCategory(const std::string& rawValue,
+                                                                  std::optional<std::size_t> place)
+{
+    const auto found = std::find_if(m_stackedBars.rbegin(), m_stackedBars.rend(), [&](const auto& entry) {
+        const CqStackedBar& bar = *entry.second;
+        if (rawValue != bar.getDimensionValuePtr() || !isInView(bar))
+            return false;
+        const CqIndexPath path = bar.getDimensionPath(); // a total has none
+        return !path.empty() && path.back() == place.value_or(path.back());
+    });
+    return found == m_stackedBars.rend() ? std::nullopt : std::optional(found->first);
+}
+
 CqHighlightResult CqBarChartDataView::linkedHighLight(CqChartDataPath* path)
 {
-    const CqAxisChartDataPath* const element = CqAxisChartDataPath::findElement(path);
-    // Of several categories with the same text, the last one counts.
-    const auto found = !element || !m_xAxis
-        ? m_stackedBars.rend()
-        : std::find_if(m_stackedBars.rbegin(), m_stackedBars.rend(), [element](const auto& entry) {
-              return !entry.second->getDimensionPath().empty()
-                  && element->m_rawValue == entry.second->getDimensionValuePtr();
-          });
-    if (found == m_stackedBars.rend())
+    const auto category = m_xAxis ? m_xyAxisChart->obtainLinkedCategory(path) : std::nullopt;
+    const auto found = category ? m_stackedBars.find(*category) : m_stackedBars.end();
+    if (found == m_stackedBars.end())
         return clearHighlights();
 
     if (!highlightBar(*found->second))
@@ -213,11 +241,11 @@ CqHighlightResult CqBarChartDataView::clearHighlights()
     return CqHighlightResult::Cleared;
 }
 
-CqStackedBar* CqBarChartDataView::findHighlightedBar() const
+CqStackedBar* CqBarChartDataView::findHighlightedBar()
 {
     const auto bar =
         m_highlightRect == CqDoubleRect() ? m_stackedBars.end() : m_stackedBars.find(m_highlightedCategory);
-    return bar == m_stackedBars.end() ? nullptr : bar->second;
+    return bar == m_stackedBars.end() || !isInView(*bar->second) ? nullptr : bar->second;
 }
 
 CqObject* CqBarChartDataView::obtainHighlightedNode()

@@ -197,6 +197,12 @@ CqHighlightResult CqLineChartDataView::highlight(CqEvent event)
     return before == CqRect() ? CqHighlightResult::Unchanged : CqHighlightResult::Cleared;
 }
 
+std::optional<std::size_t> CqLineChartDataView::findLinkedCategory(const std::string& rawValue,
+                                                                   std::optional<std::size_t> place)
+{
+    return m_lines->findLinkedCategory(rawValue, place);
+}
+
 CqHighlightResult CqLineChartDataView::linkedHighLight(CqChartDataPath* path)
 {
     const CqRect before = m_lines->getReferenceLineRect();

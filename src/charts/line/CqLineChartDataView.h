@@ -46,6 +46,8 @@ public:
     CqDoubleRect obtainHighlightRect() override;
     void styleHint(CqHintInfo& hint) override;
     CqObject* obtainHighlightedNode() override;
+    std::optional<std::size_t> findLinkedCategory(const std::string& rawValue,
+                                                  std::optional<std::size_t> place) override;
 
     CqLines* getLines() const { return m_lines; }
     /// The lines whose points are painted right after `lines`. Areas would cover them, so the last view of a

@@ -75,8 +75,8 @@ public:
     CqLinePoint* nearestPointOnLine(CqPoint point, std::pair<CqLinePoint*, CqLinePoint*>& ends);
     /// `point` is in the coordinates of the centres.
     CqLinePoint* nearestPoint(CqPoint point) const;
-    /// The same, by x alone. `distance` is along x. Of several there, the one that is seen: it lies farthest above
-    /// or below the one before them, by `height`.
+    /// The same among those in view, by x alone. `distance` is along x. Of several there, the one that is seen: it
+    /// lies farthest above or below the one before them, by `height`.
     CqLinePoint* nearestPointBasedOnXAxis(CqPoint point, int& distance) const;
     CqLinePoint* nearestPointBasedOnXAxis(CqPoint point, int& distance, double& height) const;
 
@@ -139,6 +139,8 @@ public:
     /// What is seen of the line, in this node's coordinates.
     CqRect getScrollRect() const { return m_scrollRect; }
     void setScrollRect(CqRect rect) { m_scrollRect = rect; }
+    /// Whether its middle is, along the categories. Empty, the rectangle leaves out nothing.
+    bool isInView(const CqLinePoint& point) const;
 
     // For the host's own use.
 
@@ -157,6 +159,7 @@ private:
     CqRect obtainRectWithMarkers();
     void mapPoints();
     bool isValidAt(std::size_t index) const;
+    std::pair<int, int> obtainEndsOfView() const;
     CqLinePoint* findSeenPoint(std::size_t last, double& height) const;
     bool isLineEnd(std::size_t index) const;
     void updateLabelAt(std::size_t index);

@@ -1,9 +1,11 @@
 #include "charts/line/CqLineDrawing.h"
 #include "charts/line/CqLinePoint.h"
 #include "charts/line/CqLineSegment.h"
+#include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <cstdlib>
 
@@ -124,6 +126,21 @@ bool CqLineSegment::pointOnArea(CqPoint point)
 
 // Points.
 
+/// Both count.
+std::pair<int, int> CqLineSegment::obtainEndsOfView() const
+{
+    if (cqIsEmptyRect(m_scrollRect))
+        return {INT_MIN, INT_MAX};
+    return {exchanged({m_scrollRect.x, m_scrollRect.y}).x,
+            exchanged({cqMaxX(m_scrollRect), cqMaxY(m_scrollRect)}).x};
+}
+
+bool CqLineSegment::isInView(const CqLinePoint& point) const
+{
+    const auto [start, end] = obtainEndsOfView();
+    return start <= point.getCenter().x && point.getCenter().x <= end;
+}
+
 CqLinePoint* CqLineSegment::nearestPoint(CqPoint point) const
 {
     CqLinePoint* nearest = nullptr;
@@ -141,14 +158,15 @@ CqLinePoint* CqLineSegment::nearestPointBasedOnXAxis(CqPoint point, int& distanc
 
 CqLinePoint* CqLineSegment::nearestPointBasedOnXAxis(CqPoint point, int& distance, double& height) const
 {
-    if (m_lastIndexAtX.empty())
+    const auto [start, end] = obtainEndsOfView();
+    const auto first = m_lastIndexAtX.lower_bound(start), last = m_lastIndexAtX.upper_bound(end);
+    if (first == last)
         return nullptr;
     const auto distanceOf = [point](const auto& entry) {
         return std::llabs(static_cast<long long>(entry->first) - point.x);
     };
-    auto nearest = m_lastIndexAtX.lower_bound(point.x);
-    if (nearest == m_lastIndexAtX.end()
-        || (nearest != m_lastIndexAtX.begin() && distanceOf(std::prev(nearest)) <= distanceOf(nearest)))
+    auto nearest = m_lastIndexAtX.lower_bound(std::clamp(point.x, start, end));
+    if (nearest == last || (nearest != first && distanceOf(std::prev(nearest)) <= distanceOf(nearest)))
         --nearest;
     distance = cqClampToInt(distanceOf(nearest));
     return findSeenPoint(nearest->second, height);

@@ -113,6 +113,7 @@ CqLineSegment* CqLines::addLineSegment()
     segment->setOrientation(m_orientation);
     segment->setDrawLine(m_drawLine);
     segment->setDrawArea(m_drawArea);
+    segment->setScrollRect(m_scrollRect); // until the layout
     m_lineSegments.push_back(segment);
     return segment;
 }
@@ -142,6 +143,8 @@ void CqLines::update()
 
 void CqLines::updateColRawValueLinePointsMap(const char* rawValue, CqLinePoint* point)
 {
+    if (!isInView(*point))
+        return;
     const auto category = m_categoriesByRawValue.emplace(rawValue, point->getUUID()).first;
     category->second = std::max(category->second, point->getUUID());
 }

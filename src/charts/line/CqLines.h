@@ -82,6 +82,9 @@ public:
     void highlightNearestPoints(CqPoint point);
     /// The one nearest to a point in this node's coordinates, also beside others.
     std::optional<CqCategoryAtPoint> findCategory(CqPoint point);
+    /// See `CqAxisChartDataView`.
+    std::optional<std::size_t> findLinkedCategory(const std::string& rawValue,
+                                                  std::optional<std::size_t> place) const;
     /// Below 0: none.
     void highlightWithHighlightPointUUID(long long uuid);
     void setHighlightedForPoint(CqLinePoint* point, bool highlighted);
@@ -91,7 +94,7 @@ public:
     bool showHighlights(bool show);
     /// Of all lines that have one there.
     std::vector<CqLinePoint*> obtainHighlightedPoints() const;
-    /// The highlighted category: a narrow band across the plot. All zero: none.
+    /// The highlighted category: a narrow band across the plot. All zero: none, or it is out of view.
     CqRect getReferenceLineRect() const { return m_referenceLineRect; }
 
     // Settings that all lines follow.
@@ -153,8 +156,10 @@ private:
     void paintDrawings(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings);
     void paintStackedLines(CqPaintConfig* config, const std::vector<CqLineDrawing>& drawings);
 
+    std::vector<CqLinePoint*> obtainPointsOf(std::size_t category) const;
     std::vector<CqLinePoint*> findPoints(CqChartDataPath* path) const;
     bool isOver(CqPoint point);
+    bool isInView(const CqLinePoint& point) const;
     void highlightCategory(std::optional<std::size_t> category);
     void unhighlightPoints();
     void _updateReferenceLine();
@@ -166,7 +171,7 @@ private:
 
     long long m_highlightPointUUID = -1;
     std::vector<CqAlive<CqLinePoint>> m_highlightedPoints;
-    /// The last category with a text, as in bars, by the id that its points share.
+    /// The last category in view with a text, as in bars, by the id that its points share.
     std::map<std::string, long long> m_categoriesByRawValue;
     std::vector<CqLineSegment*> m_lineSegments; ///< children after `update`
     CqXYAxisChart* m_parentChart = nullptr;

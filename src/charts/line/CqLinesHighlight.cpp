@@ -75,6 +75,12 @@ bool CqLines::isOver(CqPoint point)
     return m_showMarkers && ptInRect(point);
 }
 
+/// All lines have the same view.
+bool CqLines::isInView(const CqLinePoint& point) const
+{
+    return m_lineSegments.empty() || m_lineSegments.front()->isInView(point);
+}
+
 std::optional<CqCategoryAtPoint> CqLines::findCategory(CqPoint point)
 {
     std::optional<CqCategoryAtPoint> nearest;
@@ -153,18 +159,35 @@ void CqLines::setHighlightedForSegmentsAtIndex(bool highlighted, std::size_t ind
 
 // Linked charts.
 
+std::vector<CqLinePoint*> CqLines::obtainPointsOf(std::size_t category) const
+{
+    std::vector<CqLinePoint*> points;
+    for (const CqLineSegment* segment : m_lineSegments)
+        if (CqLinePoint* const point = segment->lookUpPoint(static_cast<long long>(category));
+            point && point->getIsValid())
+            points.push_back(point);
+    return points;
+}
+
+std::optional<std::size_t> CqLines::findLinkedCategory(const std::string& rawValue,
+                                                       std::optional<std::size_t> place) const
+{
+    if (const auto last = m_categoriesByRawValue.find(rawValue);
+        !place && last != m_categoriesByRawValue.end())
+        return static_cast<std::size_t>(last->second);
+    const std::vector<CqLinePoint*> points = place ? obtainPointsOf(*place) : std::vector<CqLinePoint*>();
+    return !points.empty() && isInView(*points.front()) ? place : std::nullopt;
+}
+
 std::vector<CqLinePoint*> CqLines::findPoints(CqChartDataPath* path) const
 {
     const CqAxisChartDataPath* const element = CqAxisChartDataPath::findElement(path);
-    const auto category =
-        element ? m_categoriesByRawValue.find(element->m_rawValue) : m_categoriesByRawValue.end();
-    std::vector<CqLinePoint*> points;
-    if (category == m_categoriesByRawValue.end())
-        return points;
-    for (const CqLineSegment* segment : m_lineSegments)
-        if (CqLinePoint* const point = segment->lookUpPoint(category->second); point && point->getIsValid())
-            points.push_back(point);
-    return points;
+    std::optional<std::size_t> category;
+    if (m_parentChart)
+        category = m_parentChart->obtainLinkedCategory(path);
+    else if (element)
+        category = findLinkedCategory(element->m_rawValue, {});
+    return category ? obtainPointsOf(*category) : std::vector<CqLinePoint*>();
 }
 
 std::vector<CqLinePoint*> CqLines::updateHighlights(CqChartDataPath* path, CqHintInfo& hint, CqAxisChartType)
@@ -191,7 +214,7 @@ void CqLines::_updateReferenceLine()
 {
     const std::vector<CqLinePoint*> points = obtainHighlightedPoints();
     CqRect band;
-    if (!points.empty()) {
+    if (!points.empty() && isInView(*points.front())) {
         band = {points.front()->getCenter().x - bandWidth / 2, m_paintRect.y, bandWidth, m_paintRect.height};
         if (m_orientation == CqLineOrientation::Horizontal)
             band = {band.y, band.x, band.height, band.width};

@@ -1,12 +1,15 @@
 #include "charts/axis/AxisChartPage.h"
 #include "charts/axis/CqAxisChartDataPath.h"
+#include "charts/axis/CqAxisChartDataView.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/bar/CqBarChart.h"
 #include "charts/bar/CqBarChartProperty.h"
+#include "charts/bar/CqTornadoChart.h"
 #include "charts/line/CqAreaChart.h"
 #include "charts/line/CqLineBarChart.h"
 #include "charts/line/CqLineChart.h"
 #include "charts/line/CqLineChartProperty.h"
+#include "foundation/CqGeometry.h"
 #include "host/CqGlobalControlSpaceEventDiagram.h"
 #include "host/ViewWindow.h"
 #include "render/PixelCanvas.h"
@@ -38,8 +41,88 @@ template<class Chart>
 class Open : public Chart
 {
 public:
+    using Chart::getAxisChartDataViews;
     using Chart::obtainScrollViews;
 };
+
+/// The figures that a chart tells of an element of a linked one.
+template<class Chart>
+std::string tellLinked(Chart& chart, const std::string& name, const CqIndexPath& place)
+{
+    CqAxisChartDataPath element;
+    element.m_rawValue = name;
+    element.m_indexPath = place;
+    chart.linkedHighlightClear(&element, nullptr); // else the same one again is no news
+    chart.linkedHighlight(&element, false, nullptr);
+    std::string told;
+    for (const CqHintRowInfo& row : chart.getHintInfo().rowInfos)
+        told += row.value + " ";
+    return told;
+}
+
+SampleAxisTable weekdays(std::size_t count, const std::vector<CqAxisChartType>& types)
+{
+    SampleAxisTable days = counting(count, types);
+    for (std::size_t i = 0; i < count; ++i)
+        days.categories[i] = std::string("Mon Tue Wed Thu Fri Sat Sun").substr(i % 7 * 4, 3);
+    return days;
+}
+
+template<class Chart>
+void expectDaysOfTheirOwnWeek(const char* name, const std::vector<CqAxisChartType>& types)
+{
+    AxisChartPage<Open<Chart>> page(weekdays(14, types));
+    const auto figuresOf = [&types](const char* figure) {
+        std::string all;
+        for (std::size_t i = 0; i < types.size(); ++i)
+            all += std::string(figure) + " ";
+        return all;
+    };
+    const struct
+    {
+        CqIndexPath place;
+        const char* told;
+    } cases[] = {{{0, 1}, "1"}, {{0, 8}, "8"}, {{0, 2}, "8"}, {{0, 99}, "8"}, {{}, "8"}};
+    for (const auto& c : cases)
+        EXPECT_EQ(tellLinked(page.chart, "Tue", c.place), figuresOf(c.told))
+            << name << " " << (c.place.empty() ? -1 : static_cast<int>(c.place.back()));
+    AxisChartPage<Open<Chart>> scrolled(weekdays(70, types));
+    EXPECT_EQ(tellLinked(scrolled.chart, "Tue", {0, 64}), "") << name << ": others are in view";
+}
+
+/// In a chart of 60 categories: the pointer and linked charts find what shows, and nothing else.
+template<class Chart>
+void expectOnlyWhatIsInView(const char* name, const std::vector<CqAxisChartType>& types,
+                            bool isUpright = true)
+{
+    const SampleAxisTable data = counting(60, types);
+    AxisChartPage<Open<Chart>> page(data, [isUpright](Chart& chart) { chart.setIsYAxisVertical(isUpright); });
+    CqVirtualScrollView& scrollView = *page.chart.obtainScrollViews().at(0);
+    for (int offset = 0; offset < 100; offset += 7) {
+        isUpright ? scrollView.setContentOffsetX(offset) : scrollView.setContentOffsetY(offset);
+        page.layout();
+        CqAxisChartDataView& view = *page.chart.getAxisChartDataViews().back();
+        const CqRect plot = view.translateRectToParent(view.getBoundingRect(), &page.chart);
+        const int start = isUpright ? plot.x : plot.y;
+        const int length = isUpright ? plot.width : plot.height;
+        std::set<std::string> pointed, linked;
+        for (int i = 1; i < length; ++i) { // the first pixel may lie before the first bar
+            page.chart.highlight(
+                at(isUpright ? CqPoint(start + i, cqMidY(plot)) : CqPoint(cqMidX(plot), start + i)));
+            const CqHintInfo hint = page.chart.getHintInfo();
+            EXPECT_EQ(hint.rowInfos.size(), isUpright ? types.size() : 1u)
+                << name << " at " << i << " of " << offset;
+            pointed.insert(hint.title);
+            if (const double mark = cqMidDoubleX(view.obtainHighlightRect()); types.back() != Bar) {
+                EXPECT_TRUE(0 <= mark && mark <= length) << name << " at " << i << " of " << offset;
+            }
+        }
+        for (std::size_t i = 0; i < 60; ++i)
+            if (!tellLinked(page.chart, data.categories[i], {0, i}).empty())
+                linked.insert(data.categories[i]);
+        EXPECT_EQ(pointed, linked) << name << " at " << offset;
+    }
+}
 
 /// "tooltip, none": whether a linked chart still has its tooltip after a repaint, and after it has scrolled.
 template<class Chart>
@@ -317,4 +400,23 @@ TEST(PointedCategory, takesTheTooltipOfALinkedChartAlong)
     EXPECT_EQ(scrollLinked<CqBarChart>(Bar), "tooltip, none");
     EXPECT_EQ(scrollLinked<CqLineChart>(Line), "tooltip, none");
     EXPECT_EQ(scrollLinked<CqLineBarChart>(Bar), "tooltip, none");
+}
+
+TEST(PointedCategory, isThatOfTheLinkedElementAlsoWhereNamesRepeat)
+{
+    expectDaysOfTheirOwnWeek<CqBarChart>("bars", {Bar});
+    expectDaysOfTheirOwnWeek<CqTornadoChart>("tornados", {Bar, Bar});
+    expectDaysOfTheirOwnWeek<CqLineChart>("lines", {Line, SecondaryLine});
+    expectDaysOfTheirOwnWeek<CqAreaChart>("areas", {Area});
+    expectDaysOfTheirOwnWeek<CqLineBarChart>("lines with bars", {Bar, Line});
+}
+
+TEST(PointedCategory, isInView)
+{
+    expectOnlyWhatIsInView<CqBarChart>("bars", {Bar});
+    expectOnlyWhatIsInView<CqBarChart>("lying bars", {Bar}, false);
+    expectOnlyWhatIsInView<CqTornadoChart>("tornados", {Bar, Bar}, false);
+    expectOnlyWhatIsInView<CqLineChart>("lines", {Line, SecondaryLine});
+    expectOnlyWhatIsInView<CqAreaChart>("areas", {Area});
+    expectOnlyWhatIsInView<CqLineBarChart>("lines with bars", {Bar, Line});
 }
