@@ -29,7 +29,10 @@ constexpr double largestScale = 10.0;
 /// Bubbles further away can't be seen, and the renderer can't count as far.
 constexpr double farthestPosition = 1e6;
 
-constexpr double largestCover = 0.25; // of the plot, by bubbles of the smallest size
+// Shares of the plot.
+constexpr double largestCover = 0.25; // by bubbles of the smallest size
+constexpr double furtherCover = 0.6;  // by what larger ones have beyond it
+constexpr int fewBubbles = 40;        // which may be as large as they like
 constexpr double bubbleOpacity = 0.7;
 
 /// Where what lies above that height ends: title and legend, or else the chart itself.
@@ -187,7 +190,7 @@ void CqScatterChartDataView::customLayout()
 
 void CqScatterChartDataView::layoutPoints()
 {
-    m_smallestDiameter = obtainSmallestDiameter();
+    fitDiameters();
     const CqPoint xOffset = obtainAxisOffset(m_xAxis);
     const CqPoint yOffset = obtainAxisOffset(m_yAxis);
     for (std::size_t i = 0; i < m_plotArea->getNumberOfPoints(); ++i) {
@@ -216,27 +219,44 @@ void CqScatterChartDataView::layoutPoint(CqScatterPoint& point, CqDoublePoint ce
     point.setRequireToVerifyLayout(true);
 }
 
+/// How far a size is from the smallest to the largest.
+double CqScatterChartDataView::obtainShare(double size) const
+{
+    // The provider may have other data by now.
+    return m_maxZ > m_minZ ? std::clamp((size - m_minZ) / (m_maxZ - m_minZ), 0.0, 1.0) : 0.0;
+}
+
 int CqScatterChartDataView::obtainDiameter(double size) const
 {
-    if (!(m_maxZ > m_minZ))
-        return m_smallestDiameter;
-    // The provider may have other data by now.
-    const double share = std::clamp((size - m_minZ) / (m_maxZ - m_minZ), 0.0, 1.0);
-    const double range = diameterRange * m_sizeScale + fewDiameter - m_smallestDiameter;
-    return cqCeilToInt(share * range) + m_smallestDiameter;
+    return cqCeilToInt(obtainShare(size) * m_diameterRange) + m_smallestDiameter;
 }
 
 /// Hundreds of bubbles would be one blob. Those that the axes show count, also while they are scrolled away.
-int CqScatterChartDataView::obtainSmallestDiameter()
+void CqScatterChartDataView::fitDiameters()
 {
     int count = 0;
+    double shares = 0.0, squares = 0.0;
     for (std::size_t i = 0; i < m_plotArea->getNumberOfPoints(); ++i) {
         const CqScatterPlotData& data = m_plotArea->getPointAtIndex(i)->getPlotData();
-        count += data.m_isValid && isOnAxis(*m_xAxis, data.m_xValue) && isOnAxis(*m_yAxis, data.m_yValue);
+        if (!data.m_isValid || !isOnAxis(*m_xAxis, data.m_xValue) || !isOnAxis(*m_yAxis, data.m_yValue))
+            continue;
+        const double share = obtainShare(data.m_sizeValue);
+        ++count;
+        shares += share;
+        squares += share * share;
     }
-    const double room = m_xAxis->obtainAxisLength() * m_yAxis->obtainAxisLength() * largestCover;
+    const double plot = m_xAxis->obtainAxisLength() * m_yAxis->obtainAxisLength();
     const int least = m_metadata.groupDataCount > 1 ? leastColoredDiameter : leastDiameter;
-    return std::clamp(cqFloorToInt(std::sqrt(room / count)), least, fewDiameter);
+    m_smallestDiameter = std::clamp(cqFloorToInt(std::sqrt(plot * largestCover / count)), least, fewDiameter);
+    m_diameterRange = diameterRange * m_sizeScale + fewDiameter - m_smallestDiameter;
+    if (count <= fewBubbles || shares <= 0.0)
+        return;
+    // The range for which the squares around all bubbles have that much more than those of the smallest size. The
+    // pixel less is for diameters that are rounded up.
+    const double half = m_smallestDiameter * shares;
+    const double room = plot * furtherCover;
+    const double most = room / (half + std::sqrt(half * half + squares * room)) - 1.0;
+    m_diameterRange = std::min(m_diameterRange, std::max(most, 0.0));
 }
 
 /// Over the axes and what they say, as long as nothing scrolls there, and over the gap above the plot. Title and

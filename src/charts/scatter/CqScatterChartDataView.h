@@ -76,14 +76,16 @@ private:
     CqRect obtainReach();
     void layoutPoints();
     void layoutPoint(CqScatterPoint& point, CqDoublePoint centre);
+    void fitDiameters();
+    double obtainShare(double size) const;
     int obtainDiameter(double size) const;
-    int obtainSmallestDiameter();
     CqColor obtainPointColor(const CqScatterPlotData& data) const;
 
     std::vector<CqColor> m_colorSeries; ///< of the groups
     CqScatterChartMetadata m_metadata;
     double m_sizeScale = 1.0;
-    int m_smallestDiameter = 0; ///< of the last layout
+    int m_smallestDiameter = 0;   ///< of the last layout
+    double m_diameterRange = 0.0; ///< from there to the largest
     CqScatterChartProperty* m_scatterChartProperty = nullptr;
     CqScatterPlotArea* m_plotArea;
     CqChartDataFormat* m_secondaryYAxisDataFormat = nullptr;

@@ -152,7 +152,7 @@ SampleAxisTable spread(int count, int groups, bool hasSizes)
     return table;
 }
 
-// Else hundreds are one blob. The largest ones stay as they are.
+// Else hundreds are one blob.
 TEST(ScatterChart, shrinksTheSmallestOfManyBubbles)
 {
     const struct
@@ -162,11 +162,10 @@ TEST(ScatterChart, shrinksTheSmallestOfManyBubbles)
     for (const auto& row : cases)
         for (const bool hasSizes : {false, true}) {
             Bubbles chart(spread(row.count, row.groups, hasSizes));
-            const int largest = chart.bubble(0).getRect().width;
             EXPECT_EQ(chart.bubble(row.count - 1).getRect().width, row.smallest) << row.count;
             chart.provider.m_table.records.resize(20);
             chart.load();
-            EXPECT_EQ(chart.bubble(0).getRect().width, hasSizes ? largest : 16) << row.count;
+            EXPECT_EQ(chart.bubble(19).getRect().width, 16) << row.count;
         }
 
     // Those that nobody sees don't count.
@@ -181,6 +180,31 @@ TEST(ScatterChart, shrinksTheSmallestOfManyBubbles)
         chart.provider.m_table.records[i].y.clear();
     chart.load();
     EXPECT_EQ(chart.bubble(0).getRect().width, 16);
+}
+
+// Rooms and stars have few sizes: all would lie below the largest ones.
+TEST(ScatterChart, shrinksLargeBubblesWhereManyWouldCoverThePlot)
+{
+    const auto sizesOf = [](int count, auto sizeOf) {
+        SampleAxisTable table = spread(count, 1, true);
+        for (int i = 0; i < count; ++i)
+            table.records[i].size = std::to_string(sizeOf(i));
+        Bubbles chart(table);
+        const CqRect plot = chart.view().getRect();
+        const int smallest = chart.bubble(count - 1).getRect().width;
+        double more = 0.0; // than bubbles of the smallest size cover
+        for (int i = 0; i < count; ++i)
+            more += std::pow(chart.bubble(i).getRect().width, 2) - smallest * smallest;
+        return std::pair(chart.bubble(0).getRect().width, more / plot.width / plot.height);
+    };
+    const auto few = sizesOf(40, [](int i) { return i % 4; });
+    EXPECT_GT(few.first, 100) << "as large as ever";
+    for (const int count : {41, 400, 3000}) {
+        const auto [largest, more] = sizesOf(count, [](int i) { return i % 4; });
+        EXPECT_LT(largest, few.first) << count;
+        EXPECT_TRUE(more > 0.5 && more <= 0.6) << count << ": " << more;
+    }
+    EXPECT_EQ(sizesOf(400, [](int i) { return i == 0 ? 1000 : i % 4; }).first, few.first) << "a single one";
 }
 
 // An undo leaves the chart its present data.
