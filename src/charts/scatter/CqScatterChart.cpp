@@ -52,15 +52,19 @@ void widen(CqAxisChartAxisCacheData* cache)
     widen(cache->m_minStackedValue, cache->m_maxStackedValue);
 }
 
-/// Where the letters of a tick label stand. A slanted one goes down to the left from the end of its text.
+/// Where the letters of a tick label stand. Those of a slanted one go down to the left from the middle of the line's
+/// end, which is not the corner of the label.
 std::vector<CqRect> listLetters(CqRect label, const CqFont& font)
 {
     const bool isSlanted = font.degree < 0.0;
     if (!isSlanted)
         return {cqDigitsOf(label)};
+    const int size = font.fontSize;
+    const int start = size / 2;
+    const int count = std::max((std::min(label.width, label.height) - start) / std::max(size, 1), 1);
     std::vector<CqRect> letters;
-    for (int i = font.fontSize; i <= std::min(label.width, label.height); i += font.fontSize)
-        letters.push_back({cqMaxX(label) - i, label.y + i - font.fontSize, font.fontSize, font.fontSize});
+    for (int i = 0; i < count; ++i)
+        letters.push_back({cqMaxX(label) - start - (i + 1) * size, label.y + start + i * size, size, size});
     return letters;
 }
 

@@ -496,12 +496,14 @@ TEST(ScatterChart, writesDarkFiguresOnBubblesBesideThePlot)
     table.numbers.clear();
     for (int i = 0; i < 12; ++i)
         table.categories.push_back("Category " + std::to_string(i));
-    table.records = {{"", "0", "9", 0, 0, 5}, {"", "5", "1", 0, 0, 9}, {"", "100", "1", 0, 0, 0}};
+    table.records = {
+        {"", "0", "9", 0, 0, 5}, {"", "5", "1", 0, 0, 9}, {"", "0", "1", 0, 0, 2}, {"", "100", "1", 0, 0, 0}};
     for (CqAxisProperty* const axis : {chart.chart.getXAxisProperty(), chart.chart.getYAxisProperty()})
         axis->setAxisAndTickLabelColor(cqCaptionColor);
     chart.load();
     EXPECT_EQ(colorOf("Category 5"), CqColor(255, 255, 255));
-    for (const char* const name : {"Category 8", "Category 9"})
+    // The first one is below a small bubble.
+    for (const char* const name : {"Category 2", "Category 8", "Category 9"})
         EXPECT_NE(colorOf(name), CqColor(255, 255, 255)) << name;
 }
 
