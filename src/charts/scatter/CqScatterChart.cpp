@@ -187,6 +187,11 @@ void CqScatterChart::colorTickLabels()
     const CqColor strong =
         cqContrast(white, m_page) > cqContrast(cqTitleColor, m_page) ? white : cqTitleColor;
     CqScatterPlotArea& area = *m_dataView->getPlotArea();
+    const std::vector<CqScatterPoint*> bubbles = area.listPointsOverEdges();
+    const auto isCovered = [&bubbles](CqRect letters) {
+        return std::ranges::any_of(bubbles,
+                                   [letters](CqScatterPoint* point) { return point->liesOver(letters); });
+    };
     bool isChanged = false;
     for (const auto& [axis, view] : obtainAxesAndAxisTickLabelViews()) {
         if (!view || view->getLabelColor() != cqCaptionColor) // the host's own stays
@@ -197,8 +202,7 @@ void CqScatterChart::colorTickLabels()
                 continue;
             CqTextProperty property = label->getTextProperty();
             const CqRect place = translateRect(label->getRect(), view, &area);
-            const bool isOnBubbles = std::ranges::any_of(listLetters(place, property.font),
-                                                         [&area](CqRect rect) { return area.covers(rect); });
+            const bool isOnBubbles = std::ranges::any_of(listLetters(place, property.font), isCovered);
             const CqColor color = isOnBubbles ? strong : cqCaptionColor;
             isChanged |= std::exchange(property.color, color) != color;
             label->setTextProperty(property);

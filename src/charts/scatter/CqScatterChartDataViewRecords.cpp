@@ -9,7 +9,9 @@
 #include "charts/scatter/CqScatterPlotArea.h"
 
 #include <algorithm>
+#include <memory>
 #include <optional>
+#include <utility>
 
 namespace
 {
@@ -65,9 +67,11 @@ CqScatterChartMetadata CqScatterChartDataView::obtainMetadata(const CqAxisChartD
 
 void CqScatterChartDataView::addPointAtAttributeIndex(const CqAxisChartDataSource& source, std::size_t record)
 {
-    CqScatterPoint* const point = m_plotArea->addPointWithPlotData(obtainPlotData(source, record));
-    updatePlotDataTexts(source, point->getPlotData());
-    point->setColor(obtainPointColor(point->getPlotData()));
+    CqScatterPlotData data = obtainPlotData(source, record);
+    updatePlotDataTexts(source, data);
+    auto point = std::make_unique<CqScatterPoint>(std::move(data));
+    point->setColor(obtainPointColor(point->getPlotData())); // first: the page needn't hear of each
+    m_plotArea->addPoint(point.release());
 }
 
 CqScatterPlotData CqScatterChartDataView::obtainPlotData(const CqAxisChartDataSource& source,

@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <limits>
 #include <ranges>
 
@@ -22,10 +23,7 @@ namespace
 
 constexpr std::size_t manyPoints = 500;
 
-// Pixels.
-constexpr int gapOfFigures = 5; // between two beside each other: 5 and 346 would read as 5 346
-constexpr int coveredEnd = 3;   // of a figure: bubbles are so clear that its digits can be read all the same
-constexpr int coveredRow = 2;   // the same above and below
+constexpr int gapOfFigures = 5; // pixels between two beside each other: 5 and 346 would read as 5 346
 
 void showHighlight(CqScatterPoint& point, bool isHighlighted)
 {
@@ -53,27 +51,13 @@ CqRect digitsOf(CqScatterPoint& point)
     return cqDigitsOf(cqOffsetRect(point.getLabel()->getRect(), bubble.x, bubble.y));
 }
 
-/// More than the ends of the digits.
-bool liesOver(CqScatterPoint& point, CqRect digits)
-{
-    const CqRect bubble = point.getRect();
-    const CqRect core = cqInsetRect(digits, std::min(coveredEnd, digits.width / 3), // a single digit, too
-                                    std::min(coveredRow, digits.height / 3));
-    if (!cqIntersectsRect(point.obtainSeenRect(), core))
-        return false;
-    const double x = cqMidX(bubble), y = cqMidY(bubble);
-    return std::hypot(x - std::clamp<double>(x, core.x, cqMaxX(core)),
-                      y - std::clamp<double>(y, core.y, cqMaxY(core)))
-        < bubble.width * 0.5;
-}
-
 /// Whether `digits` can't be read below the bubble, or its own figure would seem to go on in them.
 bool disturbs(CqScatterPoint& point, CqRect digits)
 {
     if (point.getColor().A <= 0.0)
         return false;
     const CqRect own = digitsOf(point);
-    return liesOver(point, digits)
+    return point.liesOver(digits)
         || (!cqIsEmptyRect(own) && cqIntersectsRect(cqInflateRect(own, gapOfFigures, 0), digits));
 }
 
@@ -155,11 +139,14 @@ void CqScatterPlotArea::paintPoints(CqPaintConfig* config, CqRect dirty)
                    [this, config](CqRect part) { CqObject::paint(config, part); });
 }
 
-bool CqScatterPlotArea::covers(CqRect digits) const
+std::vector<CqScatterPoint*> CqScatterPlotArea::listPointsOverEdges()
 {
-    return std::ranges::any_of(m_points, [digits](CqScatterPoint* point) {
-        return point->getVisible() && liesOver(*point, digits);
+    const CqRect inside = getBoundingRect();
+    std::vector<CqScatterPoint*> points;
+    std::ranges::copy_if(m_points, std::back_inserter(points), [inside](CqScatterPoint* point) {
+        return point->getVisible() && !cqContainsRect(inside, point->getRect());
     });
+    return points;
 }
 
 CqRect CqScatterPlotArea::obtainReach()

@@ -45,8 +45,8 @@ public:
     /// or null.
     CqScatterPoint* findPoint(CqPoint point) const;
 
-    /// Whether any bubble lies over a part of these digits.
-    bool covers(CqRect digits) const;
+    /// Those that show and reach beyond this node, where axes have their figures.
+    std::vector<CqScatterPoint*> listPointsOverEdges();
     /// All that bubbles may cover. Empty: only this node.
     CqRect obtainReach();
     void setReach(CqRect rect) { m_reach = rect; }

@@ -11,12 +11,15 @@
 #include "widgets/CqSymbol.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
 
 constexpr int labelMargin = 4;  // pixels that a text leaves free in the width of its bubble
 constexpr int leastTarget = 16; // pixels: what is smaller is hard to hit, and its border hard to see
+constexpr int coveredEnd = 3;   // pixels of a figure: bubbles are so clear that it can be read all the same
+constexpr int coveredRow = 2;   // the same above and below
 constexpr CqColor labelColor{255, 255, 255};
 constexpr double borderDarkness = 0.2; // of the brightness, which is at most 1
 
@@ -139,6 +142,18 @@ void CqScatterPoint::setColor(CqColor color)
 CqRect CqScatterPoint::obtainSeenRect()
 {
     return cqIsEmptyRect(m_clipRect) ? getRect() : cqIntersectionRect(getRect(), m_clipRect);
+}
+
+bool CqScatterPoint::liesOver(CqRect digits)
+{
+    const CqRect core = cqInsetRect(digits, std::min(coveredEnd, digits.width / 3), // a single digit, too
+                                    std::min(coveredRow, digits.height / 3));
+    if (!cqIntersectsRect(obtainSeenRect(), core))
+        return false;
+    const double x = cqMidX(getRect()), y = cqMidY(getRect());
+    return std::hypot(x - std::clamp<double>(x, core.x, cqMaxX(core)),
+                      y - std::clamp<double>(y, core.y, cqMaxY(core)))
+        < getRect().width * 0.5;
 }
 
 void CqScatterPoint::paint(CqPaintConfig* config, CqRect dirty)

@@ -44,6 +44,8 @@ public:
     void setClipRect(CqRect rect) { m_clipRect = rect; }
     /// The part of its square that is not cut off, in the parent's coordinates.
     CqRect obtainSeenRect();
+    /// Whether its disc covers more than the ends of these digits, which are in the parent's coordinates.
+    bool liesOver(CqRect digits);
 
     /// Both stay this node's.
     CqSymbol* getSymbol() const { return m_symbol; }
