@@ -147,6 +147,8 @@ bool CqAxisChartDataUser::obtainValueColor(CqAxisChartType type, CqIndexPath pat
 
 std::optional<CqColor> CqAxisChartDataUser::obtainCommonColor(CqAxisChartType type, std::size_t index)
 {
+    if (type == CqAxisChartType::Scatter) // a group: of records, there are thousands
+        return readCommonColor(type, index);
     if (m_commonColors.empty())
         m_commonColors = readCommonColors();
     const auto colors = m_commonColors.find(type);

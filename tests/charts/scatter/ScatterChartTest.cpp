@@ -261,6 +261,9 @@ TEST(ScatterChart, colorsBubblesByTheirGroup)
     chart.provider.m_colors = {{200, 100, 50}};
     chart.load();
     EXPECT_EQ(chart.bubble(1).getColor(), CqColor(200, 100, 50, 0.7));
+    CqColor color;
+    EXPECT_TRUE(chart.chart.obtainLegendSymbolColor(1, color));
+    EXPECT_EQ(color, CqColor(200, 100, 50));
     chart.provider.m_table.groups = {"Europe"};
     chart.load();
     EXPECT_EQ(chart.chart.obtainLegendCellSize(), 0u);
