@@ -184,6 +184,7 @@ private:
     void _customLayoutAxisChartDataViewLayers(const GridLines& lines);
     void _customLayoutTitle(const Title& title);
     void separateTitles();
+    void keepClearOfNames(const Title& title);
     void shortenToAxis(const Title& title);
 
     bool m_requireUpdateStructure = true;

@@ -342,10 +342,12 @@ void CqAxisChartBase::customLayoutTitle(CqAxisProperty*, CqAxis* axis, CqAxisCha
     label->setRect(cqShiftAndBoundInRect(bounds, rect));
 }
 
-/// A title may be longer than its axis, until it meets names that begin there, or another one: in a corner, or above the
-/// two sides of a tornado.
+/// A title may be longer than its axis, until it meets another one: in a corner, or above the two sides of a
+/// tornado.
 void CqAxisChartBase::separateTitles()
 {
+    for (const Title& title : m_axisTitleLabels)
+        keepClearOfNames(title);
     const auto meetsAnother = [this](const Title& title) {
         return std::ranges::any_of(m_axisTitleLabels, [&title](const Title& other) {
             const bool areBothShown = title.label->getVisible() && other.label->getVisible();
@@ -353,20 +355,34 @@ void CqAxisChartBase::separateTitles()
                 && !cqIsEmptyRect(cqIntersectionRect(title.label->getRect(), other.label->getRect()));
         });
     };
-    const auto meetsNames = [this](const Title& title) {
-        return title.label->getVisible() && cqIsBeside(obtainTitlePlace(title.property).position)
-            && std::ranges::any_of(m_tickLabelViewCells, [&](const TickLabelCell& names) {
-                   const CqRect place = title.label->getRect();
-                   return names.view->doLabelsReachInto(translateRect(place, m_titleLayer, names.view));
-               });
-    };
     std::vector<Title> meeting;
-    std::ranges::copy_if(m_axisTitleLabels, std::back_inserter(meeting),
-                         [&](const Title& title) { return meetsAnother(title) || meetsNames(title); });
+    std::ranges::copy_if(m_axisTitleLabels, std::back_inserter(meeting), meetsAnother);
     for (const Title& title : meeting) {
         shortenToAxis(title);
         _customLayoutTitle(title);
     }
+}
+
+/// Names below an axis may begin under the title at its left: that moves up then, and ends earlier where it can't.
+void CqAxisChartBase::keepClearOfNames(const Title& title)
+{
+    const CqRect former = title.label->getRect();
+    if (!title.label->getVisible() || cqIsEmptyRect(former)
+        || obtainTitlePlace(title.property).position != CqPosition::Left)
+        return;
+    CqRect rect = former;
+    for (const auto& [cell, names] : m_tickLabelViewCells) {
+        const CqRect text = cqInflateRect(rect, 0, 0, -titlePadding, -titlePadding);
+        const CqRect place = translateRect(text, m_titleLayer, names);
+        rect.y -= std::max(cqMaxY(place) - names->obtainTopOfLabels(place), 0);
+    }
+    const int top = m_titleLayer->getContentRect().y;
+    rect.height -= std::max(top - rect.y, 0);
+    rect.y = std::max(rect.y, top);
+    if (rect.height < former.height)
+        endWrappedInEllipsis(*title.label);
+    title.label->setRect(rect);
+    title.label->setVisible(rect.height > 0); // a text without a height is painted whole
 }
 
 void CqAxisChartBase::shortenToAxis(const Title& title)

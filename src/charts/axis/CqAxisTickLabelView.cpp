@@ -765,22 +765,25 @@ int CqAxisTickLabelView::obtainLengthBeforeAxis()
     return length;
 }
 
-bool CqAxisTickLabelView::doLabelsReachInto(CqRect rect)
+int CqAxisTickLabelView::obtainTopOfLabels(CqRect rect)
 {
     updateCache();
-    if (!m_axis || !getVisible() || !hasLabels() || !isLevelBand())
-        return false;
+    int top = cqMaxY(rect);
+    if (!m_axis || !getVisible() || !hasLabels() || m_position != CqPosition::Top)
+        return top;
     const CqRect content = getContentRect();
-    rect = cqIntersectionRect(rect, {rect.x, content.y, rect.width, content.height}); // beyond, they are cut
-    if (cqIsEmptyRect(rect))
-        return false;
-    // A sloping text crosses its box from the lower left corner to the upper right one, and leaves the others free.
-    const bool isSloping = m_currentRotationType == CqAxisTickLabelRotationType::Degrees45;
     const int halfLine = cqRoundToInt(std::sqrt(0.5) * m_labelTextProperty.font.fontSize);
-    return std::ranges::any_of(listLabelsFromLeft(content), [&](CqRect label) {
-        return !cqIsEmptyRect(cqIntersectionRect(label, rect))
-            && (!isSloping || cqMaxX(rect) + cqMaxY(rect) > cqMidX(label) + cqMidY(label) - halfLine);
-    });
+    for (const CqRect label : listLabelsFromLeft(content)) {
+        if (label.x >= cqMaxX(rect) || cqMaxX(label) <= rect.x)
+            continue;
+        int start = label.y;
+        // A sloping text crosses its box from the lower left corner to the upper right one.
+        if (m_currentRotationType == CqAxisTickLabelRotationType::Degrees45)
+            start = std::max(start, cqMidX(label) + cqMidY(label) - halfLine - cqMaxX(rect));
+        if (start < cqMaxY(content)) // what is lower is cut
+            top = std::min(top, start);
+    }
+    return top;
 }
 
 /// Two, and more as long as they might reach beyond the axis.

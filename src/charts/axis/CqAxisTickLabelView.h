@@ -109,8 +109,9 @@ public:
     int obtainLabelLength();
     /// How far labels below a level axis reach beyond its left end, where they would be cut.
     int obtainLengthBeforeAxis();
-    /// Whether the first labels of a level axis reach into `rect`, which ends before that axis.
-    bool doLabelsReachInto(CqRect rect);
+    /// Where labels below a level axis begin in the columns of `rect`, which end before that axis. Without any, at the
+    /// lower end of `rect`.
+    int obtainTopOfLabels(CqRect rect);
     /// Those between the ends of what is on show, and one more beyond each end.
     std::vector<double> obtainVisibleTicks();
     std::string obtainTickLabel(double value);

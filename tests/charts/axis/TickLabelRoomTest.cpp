@@ -480,23 +480,22 @@ TEST(TickLabelRoom, isNotThatOfTheTitleOfTheOtherAxis)
     {
         using CqBarChart::getTitleLayer;
     };
-    const auto lengthOfTitle = [](const std::string& name) {
+    const auto endOfTitle = [](const std::string& name) {
         SampleAxisTable data = table({value("Sales", std::vector<double>(8, 1.0))});
         std::ranges::fill(data.categories, name);
         AxisChartPage<Bars> page(data, [](Bars& chart) {
             chart.setRect({0, 0, 300, 200});
             chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
             chart.getYAxisProperty()->setShowTickLabels(false);
-            chart.getXAxisProperty()->setTitleValue("Region");
             chart.getYAxisProperty()->setTitleValue("Sales of all subsidiaries");
         });
         const auto& titles = page.chart.getTitleLayer()->getChildren();
         const auto isOfSales = [](CqObject* title) {
             return static_cast<CqChartLabel*>(title)->getText().starts_with("Sales");
         };
-        return (*std::ranges::find_if(titles, isOfSales))->getRect().height;
+        return cqMaxY((*std::ranges::find_if(titles, isOfSales))->getRect());
     };
-    EXPECT_LT(lengthOfTitle("Middle East and Africa"), lengthOfTitle("MEA"));
+    EXPECT_LT(endOfTitle("Middle East and Africa"), endOfTitle("MEA"));
 }
 
 // All names are alike, so that one that was cut is smaller.
