@@ -220,7 +220,7 @@ private:
     void separateLegend(CqRect area, CqRect& chartRect, CqRect& legendRect) const;
     static int obtainTitleThickness(bool isWanted, const std::string& text, const CqTextProperty& property,
                                     CqSize room);
-    bool costsNames(int titleHeight, CqSize room) const;
+    bool costsNamesOrRows(int titleHeight, CqSize room) const;
     const std::string& obtainRowTitleText() const;
     int obtainRowTitleWidth(CqSize room) const;
     void placeColumnTitle(CqRect& chartRect, CqRect& legendRect);

@@ -144,9 +144,9 @@ int CqHeatMapChart::obtainTitleThickness(bool isWanted, const std::string& text,
     return hasRoomFor(thickness, std::min(room.width, room.height)) ? thickness : 0;
 }
 
-/// Names come before the title: it goes where rows or columns get theirs by that, or more of them, and neither lose
-/// them.
-bool CqHeatMapChart::costsNames(int titleHeight, CqSize room) const
+/// Names come before the title, and so does a pixel for each row: it goes where rows or columns get theirs by that, or
+/// more of them, and neither lose them.
+bool CqHeatMapChart::costsNamesOrRows(int titleHeight, CqSize room) const
 {
     const auto namesBelow = [this, room](int title) {
         CqSize cells(room.width, room.height - title);
@@ -155,7 +155,7 @@ bool CqHeatMapChart::costsNames(int titleHeight, CqSize room) const
     };
     const CqHeatMapBands with = namesBelow(titleHeight), without = namesBelow(0);
     const bool getsMore = (without.row > 0 && (with.row == 0 || with.rowPart > without.rowPart))
-        || (with.column == 0 && without.column > 0);
+        || (with.column == 0 && without.column > 0) || (with.cellHeight == 0 && without.cellHeight > 0);
     const bool getsLess = (with.row > 0 && without.row == 0) || (with.column > 0 && without.column == 0);
     return getsMore && !getsLess;
 }
@@ -168,7 +168,7 @@ void CqHeatMapChart::placeColumnTitle(CqRect& chartRect, CqRect& legendRect)
     const std::string& text = m_columnTitleValue.empty() ? m_columnTitleText : m_columnTitleValue;
     const CqSize room(chartRect.width, chartRect.height);
     const int height = obtainTitleThickness(m_showColumnTitle, text, property, room);
-    const bool isShown = height > 0 && !costsNames(height, room);
+    const bool isShown = height > 0 && !costsNamesOrRows(height, room);
     m_columnTitle->setVisible(isShown);
     if (!isShown)
         return;

@@ -394,8 +394,9 @@ TEST(HeatMapChart, showsNamesAndFiguresOfLowRowsBeforeTheTitleOfTheColumns)
         const char* title;
         bool hasNames;
         int titleHeight; ///< with its margin
-    } cases[] = {
-        {13, "Columns", true, 29}, {14, "Columns", true, 0}, {18, "Columns", false, 29}, {7, "", true, 0}};
+    } cases[] = {{13, "Columns", true, 29},  {14, "Columns", true, 0},   {18, "Columns", false, 29},
+                 {7, "", true, 0},           {180, "Columns", false, 0}, // which leaves each row a pixel
+                 {400, "Columns", false, 29}};
     for (const auto& c : cases) {
         Grid grid(Values(c.rows, std::vector<double>(5, 123.0)), "a row ");
         grid.m_columnTitle = c.title;
