@@ -6,6 +6,7 @@
 #include "charts/indicator/CqFittingFont.h"
 #include "charts/indicator/CqIndicatorNumber.h"
 #include "charts/indicator/CqKpiPanel.h"
+#include "foundation/CqDecimals.h"
 #include "foundation/CqRounding.h"
 #include "foundation/CqText.h"
 #include "render/CqLayoutHelper.h"
@@ -334,7 +335,9 @@ void CqKpiChart::fillPanel(CqKpiPanel& panel, std::size_t row, const Looks& look
 void CqKpiChart::fillTexts(CqKpiPanel& panel, std::size_t row, const Looks& looks) const
 {
     const double value = getValueData(row), target = getTargetValueData(row);
-    const double share = value * 100.0 / target + 0.0; // which makes 0 of -0
+    double share = value * 100.0 / target;
+    if (m_dataFormat->readsAsZero(value) && cqRoundToDecimals(share, 1) == 0.0)
+        share = 0.0; // neither -0 nor the trace of a settled account is a loss
     const bool hasShare = cqIsNumber(value) && cqIsNumber(target) && cqIsNumber(share);
     const std::string actual = formatValue(value);
     const std::string comparison = hasShare ? cqPercentageText(share, 1, m_dataFormat) : "--";

@@ -105,7 +105,8 @@ TEST(KpiChart, saysHowFarEachValueHasCome)
         {1, 1, {80, 100}, Comparison, "Row 0|80.0%|Target: 100|"},
         {1, 2, {80, 100}, Both, "Row 0|80 (80.0%)|Target: 100|Row 1|80 (80.0%)|Target: 100|"},
         {0, 1, {-0.0, 5}, Comparison, "0.0%|0|Target: 5|"},
-        {0, 1, {80}, Actual, "80|||"}, // there are no targets
+        {0, 1, {-2e-13, 5}, Comparison, "0.0%|0|Target: 5|"}, // a settled account
+        {0, 1, {80}, Actual, "80|||"},                        // there are no targets
         {0, 1, {80, 100, 7}, Both, "80|||"},
         {1, 2, {80}, Comparison, "Row 0|80||Row 1|80||"},
         {0, 1, {missing, 100}, Both, "-- (--)|--|Target: 100|"},
