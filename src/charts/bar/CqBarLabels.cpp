@@ -32,6 +32,7 @@ namespace
 constexpr int labelMargin = 5; // between a label and its segment's end
 constexpr int groundPad = 5;   // beside the text on a ground
 constexpr int gapAtCorner = 2; // between the digits and the end of their step
+constexpr int stepsAside[]{-2, 2, -4, 4};
 constexpr CqColor groundColor{142, 142, 142, 0.7};
 constexpr CqColor noGround{0, 0, 0, 0.0};
 /// Times as thick as its bar: more ground would hide the ends of the bars beside it.
@@ -293,7 +294,7 @@ bool CqBarLabels::place(CqChartLabel& label, const Figure& figure, CqAxisChartLa
         return false;
     label.setVisible(true);
     const int wanted = rect.x;
-    if (!m_places.find(rect, obtainColor(label, *figure.segment)) || isAtNextBar(figure, rect.x - wanted))
+    if (!findRoom(label, figure, rect) || isAtNextBar(figure, rect.x - wanted))
         return false;
 
     Standing standing = cqIntersectsRect(cqDigitsOf(rect), inView(*figure.segment, *figure.bar))
@@ -305,6 +306,22 @@ bool CqBarLabels::place(CqChartLabel& label, const Figure& figure, CqAxisChartLa
     m_places.take(rect, obtainColor(label, *figure.segment));
     label.setRect(rect);
     return true;
+}
+
+/// Above or below its bar, it may step aside for the figure of a neighbour, as long as it stands over its own.
+bool CqBarLabels::findRoom(CqChartLabel& label, const Figure& figure, CqRect& rect) const
+{
+    const std::optional<CqColor> textColor = obtainColor(label, *figure.segment);
+    if (m_places.find(rect, textColor))
+        return true;
+    const CqRect middle = rect;
+    if (m_view.m_isYAxisHorizontal
+        || cqIntersectsRect(cqDigitsOf(middle), inView(*figure.segment, *figure.bar)))
+        return false;
+    return std::ranges::any_of(stepsAside, [&](int step) {
+        rect = cqOffsetRect(middle, step, 0);
+        return isOverOwnBar(figure, rect) && m_places.find(rect, textColor);
+    });
 }
 
 /// In the view's coordinates. It hides the label where there is no room.

@@ -74,6 +74,7 @@ private:
     bool placeAtCorner(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents);
     bool placeBeforeTotal(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents);
     bool putBeside(CqChartLabel& label, const Figure& figure, CqRect place, CqSize gap);
+    bool findRoom(CqChartLabel& label, const Figure& figure, CqRect& rect) const;
     CqRect placeAtSegment(CqChartLabel& label, const Figure& figure, CqSize size, bool outsideAllowed);
     bool placeAtFoot(const Figure& figure, CqRect& rect) const;
     CqSize obtainSize(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents);

@@ -739,6 +739,27 @@ TEST(BarChart, keepsFiguresOfOneHeightApart)
         }
 }
 
+// Both have room as soon as they are no wider than the way between their bars: one steps aside.
+TEST(BarChart, tellsBothFiguresThatWouldTouch)
+{
+    BarPage page(table({value("a", {1125, 1107})}));
+    page.showLabels();
+    int touching = 0;
+    for (int width = 100; width < 200; ++width) {
+        page.chart.setRect({0, 0, width, 300});
+        page.layout();
+        const std::vector<CqChartLabel*>& labels = page.view().getLabels();
+        ASSERT_FALSE(labels.empty()) << width;
+        const auto& bars = page.view().getStackedBars();
+        const int way = bars.at(1)->getRect().x - bars.at(0)->getRect().x - labels[0]->getRect().width;
+        if (way < 0)
+            continue;
+        touching += way < 2;
+        EXPECT_EQ(labels.size(), 2u) << width;
+    }
+    EXPECT_GT(touching, 0);
+}
+
 TEST(BarChart, hidesNoNeighborsBehindTheGroundsOfLabels)
 {
     for (const std::size_t count : {9, 40}) {
