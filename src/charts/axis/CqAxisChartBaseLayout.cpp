@@ -174,8 +174,8 @@ void CqAxisChartBase::_customLayout(CqRect rect)
     separateTitles();
 }
 
-/// Where figures beside the plot have no room, a long legend gives way to them, until it takes a fourth of the chart, and
-/// then the titles beside them.
+/// Where figures beside the plot have no room, or leave it none, a long legend gives way to them, until it takes a fourth of
+/// the chart, and then the titles beside them.
 void CqAxisChartBase::makeRoomForFigures(CqRect rect)
 {
     const int leastLegend = getContentRect().width / 4;
@@ -195,8 +195,8 @@ void CqAxisChartBase::makeRoomForFigures(CqRect rect)
     const auto isScale = [](const TickLabelCell& labels) {
         return !isLevel(*labels.view) && labels.view->hasLabels();
     };
-    if (std::ranges::count_if(m_tickLabelViewCells, isScale) == 1)
-        placeLayers(rect, true); // its title tells what the bars are
+    const bool isOnlyScale = std::ranges::count_if(m_tickLabelViewCells, isScale) == 1;
+    placeLayers(rect, isOnlyScale); // its title tells what the bars are
 }
 
 /// Returns how much width figures lack.
@@ -442,7 +442,7 @@ CqAxisChartBase::GridLines CqAxisChartBase::_obtainGridOrigins(CqRect grid, int 
 
 /// Figures can't be cut, so that beside a legend they may take more than names, if the plot keeps its part then. Two value
 /// axes share their room, and have figures both or neither: all data would be read on the only ones. Returns by how much
-/// the grid is too narrow for that.
+/// the grid is too narrow for that, and for a plot between the two.
 int CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
 {
     struct Column
@@ -483,7 +483,9 @@ int CqAxisChartBase::tellTickLabelsTheirRoom(CqRect grid)
             room = areSeveral ? 0 : column.usual;
         column.view->setRoomAcross(room, areSeveral);
     }
-    return lacking;
+    // Rounded where the least legend isn't: while the chart grows, it wouldn't have room for both and then not again.
+    const int leastPlot = (getContentRect().width + 2) / 4;
+    return areSeveral ? std::max(lacking, needed + leastPlot - width) : lacking;
 }
 
 /// How much room the first names want at the left of the grid, which has `margin` there. Beside figures, they have that

@@ -360,11 +360,11 @@ TEST(TickLabelRoom, isThatOfBothValueAxesOrOfNeither)
         bool hasTitles;
         const char* labels;
     } cases[] = {
-        {"room for all", 480, 2e6, 200, true,
+        {"room for all", 560, 2e6, 200, true,
          "c0 c1; 0 500,000 1,000,000 1,500,000 2,000,000; 0 10 20 30 40"},
-        {"a shorter legend", 380, 2e6, 138, true,
+        {"a shorter legend", 380, 2e6, 99, true,
          "c0 c1; 0 500,000 1,000,000 1,500,000 2,000,000; 0 10 20 30 40"},
-        {"no titles", 314, 2e6, 142, false, "c0 c1; 0 500,000 1,000,000 1,500,000 2,000,000; 0 10 20 30 40"},
+        {"no titles", 314, 2e6, 119, false, "c0 c1; 0 500,000 1,000,000 1,500,000 2,000,000; 0 10 20 30 40"},
         {"figures too long", 314, 2e12, 200, false, "c0 c1; -; -"},
     };
     for (const auto& c : cases) {
