@@ -18,6 +18,7 @@ namespace
 constexpr int toleratedOverlap = 2; // digits are lower than their line
 constexpr int gapInRow = 2;         // 87 and 78 would read as 8778
 constexpr int gridLine = 1;
+constexpr int gapOfMarker = 1;
 constexpr int markerReach = 3; // around its point: less of it under a digit does no harm
 constexpr int peakHeight = 3;  // above the own point of a figure: less is no other peak
 constexpr int gapOfRows = 2;   // between digits on layers
@@ -42,6 +43,13 @@ CqPoint middleOf(CqRect rect)
 }
 
 // Around a point.
+
+/// Whether a label is wider than the way over many points.
+bool isCrowdedAround(CqRect label, const CqLabelledLine& line)
+{
+    constexpr std::ptrdiff_t mostPoints = 8;
+    return std::ssize(line.markers) * label.width > mostPoints * line.seen.width;
+}
 
 /// Above the plot, where neither its last grid line nor the marker lies on a digit.
 CqRect placeAbovePlot(CqRect label, CqRect marker, const CqLabelledLine& line)
@@ -71,6 +79,18 @@ CqRect placeBeside(bool isLeft, CqRect place, CqRect marker, CqRect seen)
     place.x = isLeft ? cqMaxX(marker) - place.width : marker.x;
     place.x = std::clamp(place.x, seen.x, cqMaxX(seen) - place.width);
     return place;
+}
+
+/// As near to the marker as digits can be read: between two lines, there is often no more room.
+CqRect placeNearer(CqRect side, CqRect marker)
+{
+    if (cqIsEmptyRect(side))
+        return side;
+    const CqRect digits = cqDigitsOf(side);
+    const bool isAbove = side.y < marker.y;
+    const int spare = isAbove ? marker.y - cqMaxY(digits) : digits.y - cqMaxY(marker);
+    const int distance = std::max(spare - gapOfMarker, 0);
+    return cqOffsetRect(side, 0, isAbove ? distance : -distance);
 }
 
 /// For the few figures that readers look for: farther above or below, then beside the marker, at the left first: a tooltip
@@ -145,6 +165,13 @@ bool isTurningPoint(const CqLinePoint& point, bool isPeak)
     return !isFarther(point.getPreviousPoint()) && !isFarther(point.getNextPoint());
 }
 
+int findFarthest(const CqLabelledLine& line, bool isHighest)
+{
+    const auto [highest, lowest] =
+        std::ranges::minmax(line.markers, {}, [](const CqLineMarker& marker) { return cqMidY(marker.rect); });
+    return cqMidY(isHighest ? highest.rect : lowest.rect);
+}
+
 constexpr int allCorners = 4;
 
 /// How many corners of the digits lie where their middle does, on the layer of that point or beyond the stack: edges
@@ -197,14 +224,16 @@ int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqL
     for (const CqRect side : sides)
         consider(side, NoTrouble);
     // To one side, readers may take it for the figure of the next point. Among thousands, they always would.
-    constexpr std::ptrdiff_t mostPoints = 8; // to the width of a label
-    const bool isCrowded = std::ssize(line.markers) * label.width > mostPoints * line.seen.width;
+    const bool isCrowded = isCrowdedAround(label, line);
     // On areas, figures in one row read best: only those that readers look for leave it.
     const bool canStandBeside = !isCrowded && (line.reach || isLookedFor);
     for (const CqRect side : sides)
         if (canStandBeside && !cqIsEmptyRect(side))
             for (const bool isLeft : {false, true})
                 consider(placeBeside(isLeft, side, marker.rect, line.seen), OwnPointIsNearer);
+    if (least > most && line.reach && isLookedFor)
+        for (const CqRect side : sides)
+            consider(placeNearer(side, marker.rect), NoTrouble);
     if (least != NoTrouble && (line.tellsOnlyItsEnds || (line.reach && isLookedFor)))
         for (const CqRect place : listFartherPlaces(sides, label, marker, line))
             consider(place, NoTrouble);
@@ -228,7 +257,7 @@ bool CqLineLabelPlaces::findOnLayer(CqRect& label, const CqLineMarker& marker, c
     int most = -1;
     for (const CqRect place : places) {
         if (cqIsEmptyRect(place) || coversWords(cqDigitsOf(place)) || isTaken(place, marker)
-            || (place == beyond && standsAtPeak(place, marker)))
+            || (place == beyond && standsAtPeak(place, marker, area)))
             continue;
         const int corners = countCornersInPlace(place, marker, place == beyond);
         if (corners > most) {
@@ -261,7 +290,7 @@ int CqLineLabelPlaces::obtainTrouble(CqRect label, const CqLineMarker& marker, c
         return trouble;
     if (coversWords(digits) || isTaken(label, marker) || isOutOfOrder(label, marker.rect))
         return AnyTrouble + 1;
-    if (!line.tellsOnlyItsEnds && standsAtPeak(label, marker))
+    if (!line.tellsOnlyItsEnds && standsAtPeak(label, marker, line))
         trouble |= AtOtherPeak;
     if (trouble > most)
         return trouble;
@@ -324,16 +353,20 @@ bool CqLineLabelPlaces::standsBeyondAnother(CqRect label, const CqLineMarker& ow
 }
 
 /// Whether the digits stand above a peak of the line that isn't their own, or below such a valley.
-bool CqLineLabelPlaces::standsAtPeak(CqRect label, const CqLineMarker& own) const
+bool CqLineLabelPlaces::standsAtPeak(CqRect label, const CqLineMarker& own, const CqLabelledLine& line) const
 {
     const int point = cqMidY(own.rect), middle = cqMidY(label);
     const bool isAbove = middle < point;
     const int top = isAbove ? middle : point + peakHeight;
     const int bottom = isAbove ? point - peakHeight : middle;
     const CqRect between{label.x + 1, top, label.width - 2, bottom - top + 1};
+    // At the end of a crowded line, any figure is taken for the last one, but at its highest or lowest point.
+    const bool isLast = line.reach && own.point == line.markers.back().point && isCrowdedAround(label, line);
+    const int farthest = isLast ? findFarthest(line, isAbove) : 0;
     return m_markers.anyOf(between, [=, &own](const CqLineMarker& other) {
         return cqPointInRect(middleOf(other.rect), between)
-            && other.point->getParent() == own.point->getParent() && isTurningPoint(*other.point, isAbove);
+            && other.point->getParent() == own.point->getParent() && isTurningPoint(*other.point, isAbove)
+            && (!isLast || cqMidY(other.rect) == farthest);
     });
 }
 

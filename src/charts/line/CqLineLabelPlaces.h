@@ -87,7 +87,7 @@ private:
     int obtainTrouble(CqRect label, const CqLineMarker& marker, const CqLabelledLine& line, int most) const;
     bool isOutOfOrder(CqRect label, CqRect marker) const;
     bool standsBeyondAnother(CqRect label, const CqLineMarker& own) const;
-    bool standsAtPeak(CqRect label, const CqLineMarker& own) const;
+    bool standsAtPeak(CqRect label, const CqLineMarker& own, const CqLabelledLine& line) const;
     bool standsAtAnother(CqRect place, const CqLineMarker& own, int timesNearer) const;
     bool coversAnother(CqRect digits, const CqLineMarker& own) const;
     bool coversAnotherLine(CqRect digits, const CqLabelledLine& own) const;

@@ -784,7 +784,7 @@ TEST(LineChart, writesNoFigureOnMarkersOrAtAnotherLine)
     {
         std::size_t lines, months;
         int leastKnown; ///< of the highest and the last ones
-    } cases[] = {{1, 24, 60}, {3, 12, 155}};
+    } cases[] = {{1, 24, 60}, {1, 100, 45}, {3, 12, 175}};
     for (const auto& c : cases) {
         std::minstd_rand random;
         int known = 0;
