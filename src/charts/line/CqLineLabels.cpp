@@ -34,6 +34,7 @@ enum class Rank
 {
     First,
     Second,
+    Third,
     Last
 };
 
@@ -240,10 +241,10 @@ void rankLabels(std::span<Label> line)
             lowest = &label;
     }
     if (lowest)
-        lowest->rank = lowest->marker.point->getValue() < 0.0 ? Rank::First : Rank::Second;
+        lowest->rank = lowest->marker.point->getValue() < 0.0 ? Rank::Second : Rank::Third;
     for (Label* const label : {last, highest})
         if (label)
-            label->rank = Rank::First;
+            label->rank = Rank::Second;
 }
 
 void addLabelsOfLine(const CqLabelledLine& line, std::vector<Label>& labels)
@@ -288,7 +289,8 @@ void place(std::vector<Label>& labels, CqLineLabelPlaces places)
         Rank rank;
         int mostTrouble;
     } steps[] = {{Rank::First, AtOtherPeak - 1},
-                 {Rank::Second, BendUnderDigits - 1},
+                 {Rank::Second, AtOtherPeak - 1},
+                 {Rank::Third, BendUnderDigits - 1},
                  {Rank::Last, OtherLineUnderDigits - 1}, // those that can be read best choose first
                  {Rank::Last, BendUnderDigits - 1}};
     for (const auto& [rank, mostTrouble] : steps)
@@ -301,11 +303,28 @@ void place(std::vector<Label>& labels, CqLineLabelPlaces places)
                     : CqLineLabelPlaces::AnyTrouble + 1;
             else if (label.marker.point)
                 label.trouble =
-                    places.find(label.rect, label.marker, *label.line, mostTrouble, rank == Rank::First);
+                    places.find(label.rect, label.marker, *label.line, mostTrouble, rank <= Rank::Second);
             else
                 places.take(label.rect, label.marker.rect);
             label.isShown = label.trouble <= mostTrouble;
         }
+}
+
+/// Of several lines, too, readers look for the highest figure first: where it has found no place, it chooses first.
+void placeWithHighest(std::vector<Label>& labels, const CqLineLabelPlaces& places)
+{
+    const std::vector<Label> before = labels;
+    place(labels, places);
+    const auto highest = std::ranges::min_element(labels, {}, [](const Label& label) {
+        const bool isOfLine = label.marker.point && label.rank == Rank::Second;
+        return isOfLine ? cqMidY(label.marker.rect) : std::numeric_limits<int>::max();
+    });
+    if (highest->isShown || highest->rank != Rank::Second)
+        return;
+    const auto index = highest - labels.begin();
+    labels = before;
+    labels[static_cast<std::size_t>(index)].rank = Rank::First;
+    place(labels, places);
 }
 
 /// Highlighted ones hide those that they meet.
@@ -376,7 +395,10 @@ bool cqPlaceLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& 
     const CqLineMarkers markers = obtainMarkers(lines);
     const CqLineReach barEnds = obtainBarEnds(chart, data.bars);
     const CqLineLabelPlaces places(lines, markers, barEnds, obtainWords(chart, axisTitles));
-    place(labels, places);
+    if (lines.size() > 1)
+        placeWithHighest(labels, places);
+    else
+        place(labels, places);
     placeHighlighted(labels, places);
     bool isChanged = false;
     for (const Label& label : labels)

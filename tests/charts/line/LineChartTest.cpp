@@ -848,6 +848,24 @@ TEST(LineChart, tellsBothEndsOfALongLine)
     EXPECT_GT(told, 30);
 }
 
+// The highest of a lower line took its place.
+TEST(LineChart, tellsTheHighestFigureOfAllLines)
+{
+    LinePage page(
+        table({value("a", {13391.2, 13366.9, 13415.3, 13324.6, 13141.9, 12925.4, 12901.5, 12990.3}, Line),
+               value("b", {9363.6, 9349.6, 9351, 9267.7, 9195.3, 9209.2, 9189, 9256}, Line)}),
+        [](CqLineChart& chart) {
+            chart.setRect({0, 0, 320, 166});
+            chart.setShowChartLegend(false);
+            chart.getYAxisDataFormat()->setSuffix(" bn $");
+            chart.getYAxisDataFormat()->setDecimals(1);
+            chart.getLineChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+    showLabels(page.chart);
+    page.layout();
+    EXPECT_FALSE(cqIsEmptyRect(figuresOf(page)[0][2].label)) << shownLabels(page.lines());
+}
+
 // 14 and 15 would read as 1415.
 TEST(LineChart, keepsAGapBetweenFiguresSideBySide)
 {
