@@ -312,6 +312,10 @@ bool CqBarLabels::place(CqChartLabel& label, const Figure& figure, CqAxisChartLa
 bool CqBarLabels::findRoom(CqChartLabel& label, const Figure& figure, CqRect& rect) const
 {
     const std::optional<CqColor> textColor = obtainColor(label, *figure.segment);
+    if (figure.isWhole && !m_view.m_isYAxisHorizontal && m_view.m_xAxis->isScrollable()) {
+        const CqRect view = m_view.getBoundingRect(); // which cuts off what reaches beyond it
+        rect.x = std::max(std::min(rect.x, cqMaxX(view) - rect.width), view.x);
+    }
     if (m_places.find(rect, textColor))
         return true;
     const CqRect middle = rect;

@@ -24,6 +24,7 @@
 #include <cmath>
 #include <cstdio>
 #include <map>
+#include <numeric>
 #include <optional>
 #include <regex>
 #include <set>
@@ -539,6 +540,27 @@ TEST(BarChart, tellsTheLargestBarInView)
         page.provider.m_table.values[0].data[beyond] = {79900};
         page.showLabels();
         EXPECT_NE(page.labels().find("70,900"), std::string::npos) << page.labels();
+    }
+}
+
+// It is the last one there, and its figure wider than itself.
+TEST(BarChart, tellsTheLargestBarAtTheEdgeOfTheView)
+{
+    std::vector<double> rising(60);
+    std::iota(rising.begin(), rising.end(), 70100);
+    BarPage page(table({value("a", rising)}));
+    page.showLabels();
+    for (int width = 300; width < 340; ++width) {
+        page.chart.setRect({0, 0, width, 300});
+        page.layout();
+        const int end = page.view().getBoundingRect().width;
+        double largest = 0.0;
+        for (const auto& [category, bar] : page.view().getStackedBars())
+            if (CqStackedBarSegment* const segment = bar->getSegments().at(0);
+                bar->getRect().x + cqMaxX(segment->getRect()) <= end + 1) // rounded
+                largest = std::max(largest, segment->getValue());
+        const std::string figure = "70," + std::to_string(static_cast<int>(largest) - 70000);
+        EXPECT_NE(page.labels().find(figure), std::string::npos) << width << ": " << page.labels();
     }
 }
 
