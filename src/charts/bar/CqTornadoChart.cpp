@@ -16,6 +16,7 @@
 #include "charts/bar/CqTornadoChartProperty.h"
 #include "charts/bar/CqTornadoChartStructure.h"
 #include "foundation/CqGeometry.h"
+#include "render/CqLayoutHelper.h"
 #include "serialization/CqFields.h"
 #include "widgets/CqLegend.h"
 
@@ -303,6 +304,7 @@ void CqTornadoChart::_customLayout(CqRect rect)
     }
     _updateAxesAndTickLabelViews(); // where the sides begin
     updateMiddle();
+    m_hidesNamesOfSides = !hasRoomForNamesOfSides(rect.height);
     const CqRect legend = m_chartLegend->getRect();
     layoutSides(rect);
     if (updateMiddle()) {               // names have found room there, or lost it
@@ -349,7 +351,29 @@ bool CqTornadoChart::updateMiddle()
     return true;
 }
 
+/// The host hasn't asked for them: the names of the rows come first.
+bool CqTornadoChart::hasRoomForNamesOfSides(int height)
+{
+    constexpr double leastParts = 5.0; // of the height, one of which they may take
+    constexpr double leastRow = 0.7;   // lines, for a name to show
+    const double title = cqLineHeight(getYAxisProperty()->getTitleProperty());
+    if (height < leastParts * title)
+        return false;
+    const CqAxisChartAxisCacheData* const rows = obtainAxisCacheData(getXAxisProperty());
+    CqAxisTickLabelView* const names = obtainAxisTickLabelViewByAxis(m_xAxis);
+    if (!rows || !names || getBarChartProperty()->getDataDensity() != CqChartDataDensity::Compact)
+        return true; // else, rows scroll
+    const double line = cqLineHeight(names->getLabelTextProperty());
+    return height - title - line >= leastRow * line * static_cast<double>(rows->m_categoryCount);
+}
+
 std::string CqTornadoChart::obtainDefaultTitle(CqAxisProperty* property)
+{
+    return m_hidesNamesOfSides && findSide(property) ? CqBarChart::obtainDefaultTitle(property)
+                                                     : obtainNameOfSide(property);
+}
+
+std::string CqTornadoChart::obtainNameOfSide(CqAxisProperty* property)
 {
     const std::string title = CqBarChart::obtainDefaultTitle(property);
     const std::optional<std::size_t> side = findSide(property);

@@ -33,8 +33,11 @@ public:
                                           std::string& text) override;
     bool axisTickLabelViewShouldConsiderStartEndLabelLength(CqAxisTickLabelView* view, bool& atEnd) override;
 
-    /// Of a side with piles of groups, which the legend explains, the name of its value.
+    /// The name of a side, as far as there is room for it.
     std::string obtainDefaultTitle(CqAxisProperty* property) override;
+    /// What a side shows as long as the host has set no title. With piles of groups, which the legend explains, it is
+    /// the name of its value.
+    std::string obtainNameOfSide(CqAxisProperty* property);
     /// Both sides get the same room, so that their bars compare.
     void axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabelView* view, double length) override;
 
@@ -81,6 +84,7 @@ private:
     void shareScale();
     bool share(bool& agreed, bool (CqAxisProperty::*get)() const, void (CqAxisProperty::*set)(bool));
     void layoutSides(CqRect rect);
+    bool hasRoomForNamesOfSides(int height);
     void forgetRoomBehindSides();
     bool updateMiddle();
 
@@ -88,8 +92,9 @@ private:
     std::unique_ptr<CqTornadoChartProperty> m_tornadoChartProperty;
     std::unique_ptr<CqAxisProperty> m_knownScale; ///< of the left side, as the right one has heard of it
     std::array<double, 2> m_roomBehindSides{};    ///< as their labels have asked for it
-    std::array<bool, 2> m_hideFirstFigures{};     ///< those of each side in the middle
-    bool m_isStacked = true;                      ///< as both sides had it when they last agreed
+    bool m_hidesNamesOfSides = false;
+    std::array<bool, 2> m_hideFirstFigures{}; ///< those of each side in the middle
+    bool m_isStacked = true;                  ///< as both sides had it when they last agreed
     bool m_is100PercentStacked = false;
     bool m_hasStackingOfOtherKinds = false; ///< has taken over from a chart that piled up its values
 };

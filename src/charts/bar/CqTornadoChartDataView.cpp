@@ -8,6 +8,7 @@
 #include "charts/axis/CqXYAxisChart.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "charts/bar/CqThinBars.h"
+#include "charts/bar/CqTornadoChart.h"
 #include "charts/bar/CqTornadoChartProperty.h"
 #include "charts/bar/CqTornadoChartStackedBar.h"
 #include "foundation/CqGeometry.h"
@@ -122,10 +123,11 @@ bool CqTornadoChartDataView::isStacked() const
 
 std::string CqTornadoChartDataView::obtainBarLabel(std::string label)
 {
-    if (!m_yAxisProperty || !m_xyAxisChart)
+    auto* const chart = dynamic_cast<CqTornadoChart*>(m_xyAxisChart);
+    if (!m_yAxisProperty || !chart)
         return label;
     const std::string own = m_yAxisProperty->getTitleValue();
-    const std::string title = own.empty() ? m_xyAxisChart->obtainDefaultTitle(m_yAxisProperty) : own;
+    const std::string title = own.empty() ? chart->obtainNameOfSide(m_yAxisProperty) : own;
     return title.empty() ? label : label + " (" + title + ")";
 }
 

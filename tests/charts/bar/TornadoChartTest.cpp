@@ -781,6 +781,10 @@ TEST(TornadoChart, namesTheValueOfEachSideWithPiles)
     page.layout();
     EXPECT_EQ(titles(page), ", Left, Own, ");
     EXPECT_EQ(page.chart->side(false)->getDefaultTitleValue(), "") << "texts would keep it";
+    page.chart->side(true)->setTitleValue("");
+    page.chart->setRect({0, 0, 240, 110});
+    page.layout();
+    EXPECT_EQ(titles(page), ", , , ") << "rows come first";
     TornadoPage plain(twoValues({{1}}, {{2}}));
     EXPECT_EQ(titles(plain), ", , , ");
 }
