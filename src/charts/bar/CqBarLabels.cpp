@@ -413,7 +413,8 @@ bool CqBarLabels::placeBeforeTotal(CqChartLabel& label, const Figure& figure,
     const bool isLoss = figure.segment->getValue() < 0.0;
     const bool isToTheLeft = m_view.m_xAxis->getVectorNotationX() > 0;
     const int x = isToTheLeft ? column.x - gapAtCorner - size.width : cqMaxX(column) + gapAtCorner;
-    for (int passed = 0; passed + size.height <= column.height; passed += size.height / 2) {
+    const int halfLine = std::max(size.height / 2, 1); // a host may choose letters of any size
+    for (int passed = 0; passed + size.height <= column.height; passed += halfLine) {
         const int y = isLoss ? cqMaxY(column) - size.height - passed : column.y + passed;
         if (putBeside(label, figure, {x, y, size.width, size.height}, {0, size.height}))
             return true;
