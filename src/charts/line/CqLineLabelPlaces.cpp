@@ -99,7 +99,7 @@ std::vector<CqRect> listFartherPlaces(std::span<const CqRect> sides, CqRect labe
                                       const CqLabelledLine& line)
 {
     std::vector<CqRect> places;
-    const int step = cqDigitsOf(label).height / 2;
+    const int step = std::max(cqDigitsOf(label).height / 2, 1); // the default font may have any size
     const int most = line.tellsOnlyItsEnds ? label.height * 3 / 2 : 2 * step;
     for (int distance = step; distance <= most; distance += step)
         for (const CqRect side : sides) {
