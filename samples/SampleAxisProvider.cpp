@@ -287,7 +287,8 @@ std::size_t SampleAxisProvider::obtainValueCount(CqChartDataUser*)
 bool SampleAxisProvider::areGroupsLines() const
 {
     return !m_table.groups.empty() && !m_table.values.empty() && m_table.records.empty()
-        && m_table.values.front().type != CqAxisChartType::Bar;
+        && std::ranges::find(m_table.values, CqAxisChartType::Bar, &SampleAxisTable::Value::type)
+        == m_table.values.end();
 }
 
 const double* SampleAxisProvider::findDatum(const CqIndexPath& path) const

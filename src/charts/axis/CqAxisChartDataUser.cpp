@@ -87,6 +87,47 @@ double CqAxisChartDataUser::obtainValueDataForMinMaxValues(CqAxisChartDataProvid
 
 // What others ask.
 
+CqIndexPath CqAxisChartDataUser::obtainProviderPath(CqAxisChartType type, CqIndexPath path) const
+{
+    const auto indexes = m_yAxisUserData->m_valueIndexes.find(type);
+    if (indexes != m_yAxisUserData->m_valueIndexes.end() && !path.empty()
+        && path.front() < indexes->second.size())
+        path.front() = indexes->second[path.front()];
+    return path;
+}
+
+std::size_t CqAxisChartDataUser::findFirstShownValue(CqAxisChartDataProvider& provider)
+{
+    const std::size_t count = cqDataCount(provider.obtainValueCount(this));
+    for (std::size_t value = 0; value < count; ++value)
+        if (provider.obtainChartTypeForValue(this, value) != CqAxisChartType::Unknown)
+            return value;
+    return 0;
+}
+
+std::optional<std::size_t> CqAxisChartDataUser::findSplitBar(CqAxisChartDataProvider& provider)
+{
+    const std::size_t count = obtainValueCount(CqAxisChartType::Bar);
+    for (std::size_t bar = 0; bar < count; ++bar)
+        if (provider.obtainIsGroupAppliedForValue(this,
+                                                  obtainProviderPath(CqAxisChartType::Bar, {bar}).front()))
+            return bar;
+    return {};
+}
+
+std::optional<std::size_t> CqAxisChartDataUser::findGroupedBar(CqAxisChartDataProvider& provider)
+{
+    if (obtainValueCount(CqAxisChartType::Bar) == 0 || cqDataCount(provider.obtainGroupCount(this)) == 0)
+        return {};
+    if (const std::optional<std::size_t> split = findSplitBar(provider))
+        return split;
+    const std::size_t count = cqDataCount(provider.obtainValueCount(this));
+    for (std::size_t value = 0; value < count; ++value)
+        if (provider.obtainIsGroupAppliedForValue(this, value))
+            return {};
+    return 0;
+}
+
 template<class T, class Ask>
 T CqAxisChartDataUser::askProvider(CqAxisChartType type, CqIndexPath path, T none, Ask ask)
 {
@@ -96,8 +137,7 @@ T CqAxisChartDataUser::askProvider(CqAxisChartType type, CqIndexPath path, T non
     auto* const provider = use.as<CqAxisChartDataProvider>();
     if (!provider)
         return none;
-    path.front() = m_yAxisUserData->m_valueIndexes.at(type)[path.front()];
-    return ask(*provider, path);
+    return ask(*provider, obtainProviderPath(type, std::move(path)));
 }
 
 bool CqAxisChartDataUser::supportValueVisibilitySetting(CqAxisChartType type)

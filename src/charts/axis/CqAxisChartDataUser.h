@@ -57,6 +57,17 @@ public:
     virtual std::string obtainValueLabel(CqAxisChartType type, std::size_t index);
     virtual std::string obtainValueID(CqAxisChartType type, std::size_t index);
 
+    /// As the provider counts, whose columns may be of several types. A path stays as it is where the type has no such
+    /// value: the host's table may have changed since the preparation.
+    CqIndexPath obtainProviderPath(CqAxisChartType type, CqIndexPath path) const;
+    /// The first column that shows, or else the first one: what holds for all values, hosts tell of that.
+    std::size_t findFirstShownValue(CqAxisChartDataProvider& provider);
+    /// The first bar that groups split, by its position among the bars.
+    std::optional<std::size_t> findSplitBar(CqAxisChartDataProvider& provider);
+    /// The one whose groups bars show. Where the host says so of none, it is the first one: that question may not be
+    /// answered. Where it says so only of others, such as a line, bars have no groups.
+    std::optional<std::size_t> findGroupedBar(CqAxisChartDataProvider& provider);
+
     /// Null, or no finite number.
     bool obtainValueIsMissing(CqAxisChartType type, CqIndexPath path);
     /// Of a value as a whole, since the host may mark single data: what more than half of them have. Empty: the host

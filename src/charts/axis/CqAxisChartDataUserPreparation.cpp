@@ -195,7 +195,7 @@ public:
         return read;
     }
 
-    void addNames(std::size_t value, std::vector<CqAxisChartValueNameInfo>& names) const
+    void addNames(std::size_t value, bool areBars, std::vector<CqAxisChartValueNameInfo>& names) const
     {
         if (!hasGroups(value)) {
             names.push_back(
@@ -205,10 +205,13 @@ public:
         if (std::ranges::any_of(names, &CqAxisChartValueNameInfo::m_isGroup))
             return; // values share their groups
         const std::size_t count = cqDataCount(m_provider.obtainUniqueGroupDataCount(&m_user));
+        std::vector<CqAxisChartValueNameInfo> groups;
         for (std::size_t group = 0; group < count; ++group) {
             const std::string name = m_provider.obtainUniqueGroupData(&m_user, group, true);
-            names.push_back({name, name, true, static_cast<int>(group)});
+            groups.push_back({name, name, true, static_cast<int>(group)});
         }
+        // Bars that aren't split don't show beside them, wherever they stand.
+        names.insert(areBars ? names.begin() : names.end(), groups.begin(), groups.end());
     }
 
 private:
@@ -275,7 +278,7 @@ void CqAxisChartDataUser::customPrepareDataForXAxis(CqChartDataProvider* dataPro
         average /= static_cast<double>(count);
     }
 
-    const CqAxisChartType type = provider->obtainChartTypeForValue(this, 0);
+    const CqAxisChartType type = provider->obtainChartTypeForValue(this, findFirstShownValue(*provider));
     axis.m_minStackedValue[type] = min;
     axis.m_maxStackedValue[type] = max;
     if (type == CqAxisChartType::Unknown && !setting.m_hasFixedRange)
@@ -304,7 +307,8 @@ void CqAxisChartDataUser::prepareValues(CqAxisChartDataProvider& provider, std::
     m_valueNames.clear();
     for (std::size_t value = 0; value < valueCount; ++value) {
         const ValueData& read = values.emplace_back(reader.read(value));
-        reader.addNames(value, m_valueNames[read.type]);
+        if (read.type != CqAxisChartType::Unknown)
+            reader.addNames(value, read.type == CqAxisChartType::Bar, m_valueNames[read.type]);
     }
     addValues(*m_yAxisUserData, values);
 

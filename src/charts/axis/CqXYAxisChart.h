@@ -200,8 +200,9 @@ protected:
     /// Fills a record with what was prepared for a chart type.
     static void loadCacheData(CqAxisChartAxisCacheData& cache, const CqAxisChartDataUserAxisData& data,
                               CqAxisChartType type);
+    static void loadScale(CqAxisChartAxisCacheData& x, const CqAxisChartDataUserAxisData& data);
     /// Makes the X axis a scale of numbers, where the provider's ranges and the data style want it.
-    /// It then has the ranges of this chart type, and the Y axis those of the categories on show. Values that don't
+    /// The Y axis then has the ranges of this chart type, as far as they belong to the categories on show. Values that don't
     /// stack have no room beside each other there: only the first `shownValues` show, each as the sum of its groups.
     void loadContinuousXAxis(CqAxisChartType type, const CqAxisChartProperty& property,
                              std::size_t shownValues = 1);

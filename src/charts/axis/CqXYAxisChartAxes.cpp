@@ -83,6 +83,13 @@ void CqXYAxisChart::loadCacheData(CqAxisChartAxisCacheData& cache, const CqAxisC
     cache.m_isWithoutData = valueOf(data.m_isWithoutData, type);
 }
 
+/// There is one for all values, kept under the type of one of them.
+void CqXYAxisChart::loadScale(CqAxisChartAxisCacheData& x, const CqAxisChartDataUserAxisData& data)
+{
+    if (!data.m_minValue.empty())
+        loadCacheData(x, data, data.m_minValue.begin()->first);
+}
+
 void CqXYAxisChart::loadXAxisCacheData(CqAxisChartAxisCacheData& cache,
                                        const CqAxisChartDataUserAxisData& data)
 {
@@ -115,7 +122,7 @@ void CqXYAxisChart::loadContinuousXAxis(CqAxisChartType type, const CqAxisChartP
         && property.getDataStyle() == CqChartDataStyle::Continuous;
     if (!cache->m_isContinuousAxis)
         return;
-    loadCacheData(*cache, data, type);
+    loadScale(*cache, data);
     CqAxisChartAxisCacheData* const values = obtainAxisCacheData(m_yAxisProperty.get());
     if (!values)
         return;

@@ -122,7 +122,7 @@ CqChartDataPath* CqBarChart::createDataPath()
 bool CqBarChart::hasGroups()
 {
     const CqAxisChartDataSource data(this);
-    return data && getPreparedData() && data->obtainIsGroupAppliedForValue(this, 0);
+    return data && getPreparedData() && findSplitBar(*data.provider());
 }
 
 bool CqBarChart::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths)

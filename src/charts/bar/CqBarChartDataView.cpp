@@ -157,15 +157,7 @@ void CqBarChartDataView::removeAllLabels()
 bool CqBarChartDataView::computeHasGroupData()
 {
     const CqAxisChartDataSource data(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
-    if (!data || cqDataCount(data->obtainGroupCount(data.user())) == 0)
-        return false;
-    if (!isStacked() && isContinuousLayout())
-        return false;
-    const std::size_t count = cqDataCount(data->obtainValueCount(data.user()));
-    for (std::size_t value = 0; value < count; ++value)
-        if (data->obtainChartTypeForValue(data.user(), value) == CqAxisChartType::Bar)
-            return true;
-    return false;
+    return data && (isStacked() || !isContinuousLayout()) && data.user()->findGroupedBar(*data.provider());
 }
 
 // Texts.

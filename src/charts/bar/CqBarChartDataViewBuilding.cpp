@@ -104,7 +104,7 @@ std::optional<double> CqBarChartDataView::obtainNumber(CqAxisChartDataUser& user
                                                        CqAxisChartDataProvider& provider, CqStackedBar& bar,
                                                        const CqIndexPath& path)
 {
-    const std::size_t value = user.getYAxisUserData()->m_valueIndexes.at(CqAxisChartType::Bar).at(path[0]);
+    const std::size_t value = user.obtainProviderPath(CqAxisChartType::Bar, path).front();
     if (!isContinuousLayout() || !provider.obtainIsGroupAppliedForValue(&user, value))
         return hasDatum(user, bar, path) ? std::optional(user.obtainValueData(CqAxisChartType::Bar, path))
                                          : std::nullopt;
@@ -146,7 +146,8 @@ void CqBarChartDataView::buildFromGroups(CqAxisChartDataUser& user, CqAxisChartD
     const std::size_t count = cqDataCount(provider.obtainGroupDataCount(&user, category));
     for (std::size_t item = 0; item < count; ++item) {
         const CqIndexPath path{value, category, item};
-        const int group = provider.obtainUniqueGroupDataIndex(&user, path);
+        const int group =
+            provider.obtainUniqueGroupDataIndex(&user, user.obtainProviderPath(CqAxisChartType::Bar, path));
         if (group < 0 || !shouldIncludeGroupValue(&user, &provider, group) || !hasDatum(user, bar, path))
             continue;
         const double number = user.obtainValueData(CqAxisChartType::Bar, path);
@@ -188,9 +189,9 @@ bool CqBarChartDataView::shouldIncludeGroupValue(CqAxisChartDataUser*, CqAxisCha
     return shouldIncludeValue(valueIndex) && getEnableLabelStackedStyle();
 }
 
-int CqBarChartDataView::obtainDataIndex(CqAxisChartDataUser*, CqAxisChartDataProvider*)
+int CqBarChartDataView::obtainDataIndex(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider)
 {
-    return 0;
+    return static_cast<int>(user->findGroupedBar(*provider).value_or(0));
 }
 
 double CqBarChartDataView::obtainSegmentValue(CqAxisChartDataUser* user, CqAxisChartDataProvider*,
@@ -262,8 +263,9 @@ std::string CqBarChartDataView::obtainSegmentName(const CqAxisChartDataSource& d
 {
     if (!m_hasGroupData)
         return data.user()->obtainValueLabel(CqAxisChartType::Bar, segment.getValueIndex());
-    const std::string name = data->obtainGroupData(data.user(), segment.getValuePath(), true);
-    return data->obtainGroupDataIsNull(data.user(), segment.getValuePath())
+    const CqIndexPath path = data.user()->obtainProviderPath(CqAxisChartType::Bar, segment.getValuePath());
+    const std::string name = data->obtainGroupData(data.user(), path, true);
+    return data->obtainGroupDataIsNull(data.user(), path)
         ? name
         : obtainGroupLabelText(*data.provider(), *data.user(), name);
 }
@@ -295,9 +297,14 @@ bool CqBarChartDataView::addDataPathForRightClick(CqStackedBar& pressed, const C
     path->m_indexPath = bar.getDimensionPath();
     if (const int pointed = bar.findSegment(translatePointToChild(point, &bar)); pointed >= 0) {
         const CqStackedBarSegment& segment = *bar.getSegments()[static_cast<std::size_t>(pointed)];
+        auto* const user = dynamic_cast<CqAxisChartDataUser*>(m_xyAxisChart->getDataUser());
+        const auto asHostCounts = [user](const CqIndexPath& path) {
+            return user ? user->obtainProviderPath(CqAxisChartType::Bar, path) : path;
+        };
         path->m_indexPath = segment.getDimensionPath();
-        path->m_secondaryIndexPath = segment.getValuePath();
-        path->m_index = static_cast<int>(segment.getValueIndex());
+        path->m_secondaryIndexPath = asHostCounts(segment.getValuePath());
+        path->m_index = static_cast<int>(m_hasGroupData ? segment.getValueIndex()
+                                                        : asHostCounts({segment.getValueIndex()}).front());
     }
     const std::vector<CqChartDataPath*> known = m_xyAxisChart->getDataPaths();
     const bool isKnown = std::ranges::any_of(known, [&path](const CqChartDataPath* other) {

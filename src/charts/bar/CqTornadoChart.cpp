@@ -435,28 +435,26 @@ void CqTornadoChart::axisTickLabelViewRequestExtraLengthAtTheEnd(CqAxisTickLabel
 bool CqTornadoChart::canStack(const CqAxisProperty*)
 {
     const CqAxisChartDataSource data(this);
-    return !data
-        || (cqDataCount(data->obtainGroupCount(this)) > 0 && cqDataCount(data->obtainValueCount(this)) >= 2);
+    return !data || !getPreparedData()
+        || (cqDataCount(data->obtainGroupCount(this)) > 0 && obtainValueCount(CqAxisChartType::Bar) >= 2);
 }
 
 void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider)
 {
     CqBarChart::customPrepareDataForYAxis(dataProvider);
     auto* const provider = dynamic_cast<CqAxisChartDataProvider*>(dataProvider);
-    if (!provider || cqDataCount(provider->obtainDimensionCount(this)) == 0
-        || cqDataCount(provider->obtainValueCount(this)) == 0)
+    const std::size_t barCount = obtainValueCount(CqAxisChartType::Bar);
+    if (!provider || barCount == 0)
         return;
     double lowest = 0.0;
     double highest = 0.0;
-    const std::size_t valueCount = cqDataCount(provider->obtainValueCount(this));
     // Alone, a value has one group at each side, and no piles.
     const auto hasSide = [&](const CqIndexPath& path) {
-        const int group = valueCount == 1 ? provider->obtainUniqueGroupDataIndex(this, path) : 0;
+        const int group = barCount == 1 ? provider->obtainUniqueGroupDataIndex(this, path) : 0;
         return 0 <= group && group < static_cast<int>(sides().size());
     };
-    for (std::size_t value = 0; value < valueCount; ++value) {
+    for (const std::size_t value : getYAxisUserData()->m_valueIndexes.at(CqAxisChartType::Bar)) {
         const bool isGrouped = provider->obtainIsGroupAppliedForValue(this, value);
-        const bool areBars = provider->obtainChartTypeForValue(this, value) == CqAxisChartType::Bar;
         const std::size_t categoryCount = cqDataCount(provider->obtainDimensionDataCount(this, value));
         for (std::size_t category = 0; category < categoryCount; ++category) {
             const std::size_t count =
@@ -465,14 +463,14 @@ void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider
             double positive = 0.0;
             for (std::size_t i = 0; i < count; ++i) {
                 const CqIndexPath path =
-                    isGrouped && areBars ? CqIndexPath{value, category, i} : CqIndexPath{value, category};
+                    isGrouped ? CqIndexPath{value, category, i} : CqIndexPath{value, category};
                 if ((path.size() == 3 && !hasSide(path)) || provider->obtainValueDataIsNull(this, path)
                     || provider->obtainValueDataIsGenerated(this, path))
                     continue;
                 const double datum = provider->obtainValueData(this, path);
                 if (!std::isfinite(datum))
                     continue;
-                if (valueCount > 1) {
+                if (barCount > 1) {
                     (datum < 0.0 ? negative : positive) += datum;
                 } else {
                     lowest = std::min(lowest, datum);
@@ -509,15 +507,15 @@ void CqTornadoChart::reloadChartCacheData()
     if (!getPreparedData() || !first || !second)
         return;
     const bool isGrouped = data && cqDataCount(data->obtainGroupCount(this)) > 0;
-    const std::size_t valueCount = data ? cqDataCount(data->obtainValueCount(this)) : 0;
-    if (isGrouped && valueCount == 1) { // each side shows one of the groups
+    const std::size_t barCount = obtainValueCount(CqAxisChartType::Bar);
+    if (isGrouped && barCount == 1) { // each side shows one of the groups
         first->m_minValue = first->m_minStackedValue;
         first->m_maxValue = first->m_maxStackedValue;
     }
     CqTornadoChartProperty& property = *m_tornadoChartProperty;
     property.initStackedBarStyleMinValue(std::min(first->m_minStackedValue, 0.0));
 
-    if (isGrouped && valueCount == 2 && getYAxisProperty()->getIsStacked()
+    if (isGrouped && barCount == 2 && getYAxisProperty()->getIsStacked()
         && property.getStackedBarStyle() == CqTornadoChartStackStyle::Difference) {
         // Each group in a pile is longer by the smallest value.
         first->m_minStackedValue = 0.0;

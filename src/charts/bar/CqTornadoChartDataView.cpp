@@ -64,7 +64,7 @@ void CqTornadoChartDataView::reloadData()
     const CqAxisChartDataSource data(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
     if (data)
         m_enableLabelStackedStyle = cqDataCount(data->obtainGroupCount(data.user())) > 0
-            && cqDataCount(data->obtainValueCount(data.user())) == 2;
+            && data.user()->obtainValueCount(CqAxisChartType::Bar) == 2;
 }
 
 /// Bars take the grey only when they are built.
@@ -99,9 +99,9 @@ bool CqTornadoChartDataView::shouldIncludeGroupValue(CqAxisChartDataUser* user,
         && (m_enableLabelStackedStyle || valueIndex == m_dataIndex);
 }
 
-int CqTornadoChartDataView::obtainDataIndex(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider)
+int CqTornadoChartDataView::obtainDataIndex(CqAxisChartDataUser* user, CqAxisChartDataProvider*)
 {
-    return cqDataCount(provider->obtainValueCount(user)) < 2 ? 0 : m_dataIndex;
+    return user->obtainValueCount(CqAxisChartType::Bar) < 2 ? 0 : m_dataIndex;
 }
 
 double CqTornadoChartDataView::obtainSegmentValue(CqAxisChartDataUser* user, CqAxisChartDataProvider*,

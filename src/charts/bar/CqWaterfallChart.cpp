@@ -187,9 +187,9 @@ std::string CqWaterfallChart::obtainSlotText(std::size_t slot)
     if (!data)
         return {};
     if (place.group < 0)
-        return data->obtainValueLabel(this, 0);
+        return obtainValueLabel(CqAxisChartType::Bar, m_slots.value);
     const auto group = static_cast<std::size_t>(place.group);
-    const CqIndexPath path{0, place.category, group};
+    const CqIndexPath path = obtainProviderPath(CqAxisChartType::Bar, {m_slots.value, place.category, group});
     return obtainFormattedStringForGroup(data.provider(), this,
                                          data->obtainValueDataIsGenerated(this, path)
                                              ? data->obtainUniqueGroupData(this, group, true)

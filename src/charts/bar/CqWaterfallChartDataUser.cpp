@@ -38,8 +38,9 @@ CqWaterfallSlots CqWaterfallChartDataUser::obtainSlots(CqAxisChartDataProvider& 
     slots.categoryCount = cqDataCount(provider.obtainDimensionDataCount(this, 0));
     slots.isReversed = getXAxisUserData()->m_settingFlag3;
     slots.areChanges = provider.obtainValueOperation(this) == CqChartValueOperation::ChangeFromPrevious;
-    slots.isGrouped =
-        cqDataCount(provider.obtainGroupCount(this)) > 0 && obtainValueCount(CqAxisChartType::Bar) > 0;
+    const std::optional<std::size_t> grouped = findGroupedBar(provider);
+    slots.isGrouped = grouped.has_value();
+    slots.value = grouped.value_or(0);
     slots.groupCount = slots.isGrouped ? cqDataCount(provider.obtainUniqueGroupDataCount(this)) : 0;
     return slots;
 }
@@ -49,7 +50,8 @@ void CqWaterfallChartDataUser::countOpenings(const std::vector<Opening>& opening
                                              const CqWaterfallSlots& slots)
 {
     const std::vector<std::size_t>& values = getYAxisUserData()->m_valueIndexes.at(CqAxisChartType::Bar);
-    const auto shown = values.begin() + (slots.isGrouped ? 1 : static_cast<std::ptrdiff_t>(values.size()));
+    const auto first = values.begin() + static_cast<std::ptrdiff_t>(slots.value);
+    const auto last = slots.isGrouped ? first + 1 : values.end();
     double& lowest = getYAxisUserData()->m_minValue[CqAxisChartType::Bar];
     double& highest = getYAxisUserData()->m_maxValue[CqAxisChartType::Bar];
     for (const Opening& opening : openings) {
@@ -58,7 +60,7 @@ void CqWaterfallChartDataUser::countOpenings(const std::vector<Opening>& opening
         const CqWaterfallSlots::Place place = slots.placeOf(slots.slotOf(opening.category, opening.group));
         const bool isStep = slots.isGrouped == (opening.group >= 0) && place.category == opening.category
             && place.group == opening.group;
-        if (!isStep || std::find(values.begin(), shown, opening.value) == shown)
+        if (!isStep || std::find(first, last, opening.value) == last)
             continue;
         lowest = std::min(lowest, opening.number);
         highest = std::max(highest, opening.number);

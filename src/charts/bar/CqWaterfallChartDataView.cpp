@@ -19,14 +19,10 @@
 namespace
 {
 
-/// The data user counts only the values that are bars.
-CqIndexPath providerPath(const CqAxisChartDataSource& data, CqIndexPath path)
+/// As the host counts.
+CqIndexPath providerPath(const CqAxisChartDataSource& data, const CqIndexPath& path)
 {
-    const auto& indexes = data.user()->getYAxisUserData()->m_valueIndexes;
-    const auto bars = indexes.find(CqAxisChartType::Bar);
-    if (bars != indexes.end() && path.front() < bars->second.size()) // else they were just prepared anew
-        path.front() = bars->second[path.front()];
-    return path;
+    return data.user()->obtainProviderPath(CqAxisChartType::Bar, path);
 }
 
 /// Also a step that has no finite beginning or size.
@@ -102,12 +98,13 @@ bool CqWaterfallChartDataView::hasStep(const CqAxisChartDataSource& data, const 
     if (data->obtainDimensionDataIsGenerated(data.user(), {0, place.category}))
         return false;
     if (place.group >= 0)
-        return !isMissing(data, {0, place.category, static_cast<std::size_t>(place.group)});
+        return !isMissing(data, {slots.value, place.category, static_cast<std::size_t>(place.group)});
     const std::size_t count =
         slots.isGrouped ? slots.groupCount : data.user()->obtainValueCount(CqAxisChartType::Bar);
     for (std::size_t i = 0; i < count; ++i) {
         if (!isMissing(data,
-                       slots.isGrouped ? CqIndexPath{0, place.category, i} : CqIndexPath{i, place.category}))
+                       slots.isGrouped ? CqIndexPath{slots.value, place.category, i}
+                                       : CqIndexPath{i, place.category}))
             return true;
     }
     return false;
@@ -137,10 +134,10 @@ void CqWaterfallChartDataView::addSteps(const CqAxisChartDataSource& data, CqSta
     const CqWaterfallSlots& slots = m_waterfallChart->getSlots();
     if (slots.isGrouped) {
         const auto group = static_cast<std::size_t>(std::max<std::int64_t>(place.group, 0));
-        if (place.group >= 0 && !isMissing(data, {0, place.category, group}))
-            addStep(data, bar, place, {0, place.category, group}, group);
+        if (place.group >= 0 && !isMissing(data, {slots.value, place.category, group}))
+            addStep(data, bar, place, {slots.value, place.category, group}, group);
         else if (place.group < 0 && hasStep(data, place))
-            addStep(data, bar, place, {0, place.category}, 0);
+            addStep(data, bar, place, {slots.value, place.category}, 0);
         return;
     }
     const std::size_t count = data.user()->obtainValueCount(CqAxisChartType::Bar);
@@ -228,8 +225,8 @@ void CqWaterfallChartDataView::fillHint(CqStackedBar& bar, bool)
     for (CqStackedBarSegment* segment : bar.getSegments()) {
         const double value = segment->getDisplayValue();
         const bool isStep = !segment->getValuePath().empty();
-        std::string name = data.user()->obtainValueLabel(CqAxisChartType::Bar,
-                                                         slots.isGrouped ? 0 : segment->getValueIndex());
+        std::string name = data.user()->obtainValueLabel(
+            CqAxisChartType::Bar, slots.isGrouped ? slots.value : segment->getValueIndex());
         if (isStep && slots.areChanges) {
             addRawValueHintRows(data, bar, segment->getValuePath(), name);
             name += " " + m_waterfallChart->getChangeWord();

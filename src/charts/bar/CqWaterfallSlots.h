@@ -36,6 +36,7 @@ struct CQ_API CqWaterfallSlots
     bool isReversed = false; ///< the last category comes first
     bool areChanges = false;
     bool hasTotal = false; ///< counts only without groups
+    std::size_t value = 0; ///< whose groups these are, by its position among the bars
 
 private:
     std::size_t missingSlots() const { return areChanges ? groupCount : 0; }

@@ -299,7 +299,10 @@ void CqLineBarChart::syncValueVisibleMap()
 bool CqLineBarChart::hasGroups()
 {
     const CqAxisChartDataSource data(this);
-    return data && getPreparedData() && data->obtainIsGroupAppliedForValue(this, 0);
+    if (!data || !getPreparedData())
+        return false;
+    return hasOnlyLines() ? data->obtainIsGroupAppliedForValue(this, 0)
+                          : findSplitBar(*data.provider()).has_value();
 }
 
 bool CqLineBarChart::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths)

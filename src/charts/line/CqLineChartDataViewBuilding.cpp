@@ -187,7 +187,7 @@ CqLineSegment* CqLineChartDataView::addLine(std::size_t line)
 void CqLineChartDataView::addPoints(const CqAxisChartDataSource& data, const std::vector<Column>& columns,
                                     std::size_t line, const std::string& name, CqLineSegment& segment)
 {
-    const int valueIndex = data.user()->obtainRealValueIndex(m_chartType, line);
+    const std::size_t valueIndex = data.user()->obtainProviderPath(m_chartType, {line}).front();
     CqLinePoint* previous = nullptr;
     double previousHeight = 0.0;
     for (const Column& column : columns) {
@@ -208,7 +208,7 @@ void CqLineChartDataView::addPoints(const CqAxisChartDataSource& data, const std
         }
         CqLinePoint* const point = addPoint(column, line, segment);
         point->setDataLabel(name);
-        point->setValueIndex(static_cast<unsigned long long>(valueIndex));
+        point->setValueIndex(valueIndex);
         const int y = point->getCenter().y;
         if (y < m_paintRect.y + labelRoom)
             point->setLabelPosition(CqPosition::Bottom);

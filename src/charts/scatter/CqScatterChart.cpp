@@ -246,7 +246,7 @@ void CqScatterChart::reloadChartCacheData()
     cache->m_isContinuousAxis = getXAxisUserData()->m_dataType == CqChartDataType::Number;
     if (!data)
         return;
-    loadCacheData(*cache, *getXAxisUserData(), CqAxisChartType::Scatter);
+    loadScale(*cache, *getXAxisUserData());
     if (cqDataCount(data->obtainZValueCount(this)) != 0) {
         widen(cache);
         widen(obtainAxisCacheData(getYAxisProperty()));

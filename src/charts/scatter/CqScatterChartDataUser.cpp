@@ -54,7 +54,7 @@ void CqScatterChartDataUser::customPrepareDataForYAxis(CqChartDataProvider* data
         max = std::max(max, y.value_or(0.0));
     }
     axis.m_isWithoutData[type] = isWithoutData;
-    axis.m_valueIndexes[type].assign(count, 0);
+    axis.m_valueIndexes[type].assign(count, findFirstShownValue(*provider));
     axis.m_minValues[type] = {min};
     axis.m_maxValues[type] = {max};
     // Bubbles don't pile up: a stacked axis has the same range.

@@ -82,7 +82,8 @@ CqScatterPlotData CqScatterChartDataView::obtainPlotData(const CqAxisChartDataSo
     if (cqDataCount(source->obtainXValueCount(user)) != 0)
         data.m_xLabel = source->obtainXValueLabel(user, 0);
     if (cqDataCount(source->obtainValueCount(user)) != 0)
-        data.m_yLabel = source->obtainValueLabel(user, 0);
+        data.m_yLabel = source->obtainValueLabel(
+            user, source.user()->obtainProviderPath(CqAxisChartType::Scatter, {0}).front());
     if (cqDataCount(source->obtainZValueCount(user)) != 0)
         data.m_sizeLabel = source->obtainZValueLabel(user, 0);
     if (cqDataCount(source->obtainGroupCount(user)) != 0) {

@@ -1,0 +1,238 @@
+// A host's table has its own order, and columns that don't show. Neither may change what a chart shows, tells and asks.
+#include "charts/ShownChart.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <utility>
+
+namespace
+{
+
+using Type = CqAxisChartType;
+using Value = SampleAxisTable::Value;
+
+/// Splits only the values that have several data in a category, and keeps the name of the datum whose menu was asked for.
+class HostTable : public SampleAxisProvider
+{
+public:
+    using SampleAxisProvider::SampleAxisProvider;
+
+    bool obtainIsGroupAppliedForValue(CqChartDataUser*, std::size_t value) override
+    {
+        return m_table.values[value].data[0].size() > 1;
+    }
+    void* obtainDataRightClickContext(CqChartDataUser*, CqChartDataPath* path) override
+    {
+        const auto* element = dynamic_cast<CqAxisChartDataPath*>(path);
+        if (element && !element->m_subPaths.empty())
+            element = dynamic_cast<CqAxisChartDataPath*>(element->m_subPaths.front());
+        if (element && !element->m_secondaryIndexPath.empty()) {
+            CqIndexPath place = element->m_secondaryIndexPath;
+            menu = m_table.values.at(place.front()).label;
+            if (element->m_index >= 0 && place.size() == 2) // else, it is the group's
+                menu += " " + m_table.values.at(static_cast<std::size_t>(element->m_index)).label;
+            for (auto index = place.begin() + 1; index != place.end(); ++index)
+                menu += " " + std::to_string(*index);
+        }
+        return nullptr;
+    }
+
+    std::string menu;
+};
+
+struct TableCase
+{
+    const char* name;
+    CqChart* (*create)();
+    SampleAxisTable table;
+    Type hidden = Type::Unknown; ///< what doesn't show in such a chart
+
+    friend void PrintTo(const TableCase& tableCase, std::ostream* stream) { *stream << tableCase.name; }
+};
+
+/// What the chart shows, and at many places its tooltip and whose menu the host is asked for.
+std::pair<std::string, std::vector<std::string>> ask(const TableCase& kind, SampleAxisTable table)
+{
+    ShownChart shown({kind.name, kind.create, {}});
+    HostTable host(std::move(table));
+    shown.load(host);
+    const std::string pixels = shown.obtainPixels();
+    std::vector<std::string> answers;
+    for (int y = 60; y < 230; y += 34)
+        for (int x = 50; x < 350; x += 30) {
+            for (const int step : {1, 0})
+                shown.hover(x - step, y);
+            std::string answer;
+            if (cqGlobalHint.getLastShowingControl())
+                for (const CqHintRowInfo& row :
+                     dynamic_cast<CqAxisChart&>(shown.chart()).getHintInfo().rowInfos)
+                    answer += row.category + "=" + row.value + "|";
+            host.menu.clear();
+            CqDesktop::click(VK_RBUTTON);
+            answers.push_back(answer + host.menu);
+        }
+    return {pixels, answers};
+}
+
+CqChart* makeStacked()
+{
+    auto* const chart = new CqBarChart;
+    chart->getYAxisProperty()->setIsStacked(true);
+    return chart;
+}
+
+/// Bars on a scale of numbers.
+template<class Chart>
+CqChart* makeContinuous()
+{
+    auto* const chart = new Chart;
+    chart->getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
+    return chart;
+}
+
+Value makeValue(const char* label, Type type, std::vector<double> data)
+{
+    Value value{label, type, {}, {}};
+    for (const double datum : data)
+        value.data.push_back({datum});
+    return value;
+}
+
+SampleAxisTable makeTable(std::vector<Value> values)
+{
+    SampleAxisTable table;
+    table.categories = {"North", "East", "South"};
+    table.values = std::move(values);
+    return table;
+}
+
+SampleAxisTable makeTable(Type first, Type second)
+{
+    return makeTable({makeValue("Sales", first, {40, 70, 55}), makeValue("Cost", second, {30, 45, 60})});
+}
+
+SampleAxisTable splitByGroups(std::vector<std::string> labels)
+{
+    SampleAxisTable table = makeTable({});
+    table.groups = {"Tea", "Juice"};
+    table.groupsOfCategories = {{0, 1}, {0, 1}, {0, 1}};
+    double more = 0.0;
+    for (const std::string& label : labels)
+        table.values.push_back({label, Type::Bar, {{20 + more++, 30}, {35, 25 + more}, {15, 45}}, {}});
+    return table;
+}
+
+SampleAxisTable makeSteps(SampleAxisTable table)
+{
+    table.makeSteps();
+    return table;
+}
+
+SampleAxisTable placeOnScale(SampleAxisTable table)
+{
+    table.type = CqChartDataType::Number;
+    table.numbers = {0.0, 10.0, 20.0};
+    table.rangeWidth = 10.0;
+    table.setting.m_hasFixedRange = true;
+    table.setting.m_maximum = 30.0;
+    return table;
+}
+
+std::vector<TableCase> tableCases()
+{
+    return {
+        {"Bars", make<CqBarChart>, makeTable(Type::Bar, Type::Bar)},
+        {"Piles", makeStacked, makeTable(Type::Bar, Type::Bar)},
+        {"BarsOnScale", makeContinuous<CqBarChart>, placeOnScale(makeTable(Type::Bar, Type::Bar))},
+        {"BarsOnScaleBesideLine", makeContinuous<CqBarChart>, placeOnScale(makeTable(Type::Bar, Type::Bar)),
+         Type::Line},
+        {"Groups", make<CqBarChart>, splitByGroups({"Sales"})},
+        {"Tornado", make<CqTornadoChart>, makeTable(Type::Bar, Type::Bar)},
+        {"TornadoOfGroups", make<CqTornadoChart>, splitByGroups({"Sales"})},
+        {"TornadoOfPiles", make<CqTornadoChart>, splitByGroups({"Sales", "Cost"})},
+        {"Waterfall", make<CqWaterfallChart>,
+         makeSteps(makeTable({makeValue("Sales", Type::Bar, {40, -7, 5})}))},
+        {"WaterfallOfGroups", make<CqWaterfallChart>, makeSteps(splitByGroups({"Sales"}))},
+        {"Lines", make<CqLineChart>, makeTable(Type::Line, Type::Line)},
+        {"LinesOnBothAxes", make<CqLineChart>, makeTable(Type::Line, Type::SecondaryLine)},
+        {"Areas", make<CqAreaChart>, makeTable(Type::Area, Type::Area)},
+        {"LineBars", make<CqLineBarChart>, makeTable(Type::Bar, Type::Line)},
+        {"Bubbles", make<CqScatterChart>, bubblesOfOrders(20)},
+    };
+}
+
+class HiddenColumn : public testing::TestWithParam<TableCase>
+{
+};
+
+std::string nameOf(const testing::TestParamInfo<TableCase>& info)
+{
+    return info.param.name;
+}
+
+} // namespace
+
+TEST_P(HiddenColumn, changesNothing)
+{
+    const TableCase& kind = GetParam();
+    const auto expected = ask(kind, kind.table);
+    EXPECT_TRUE(
+        std::ranges::any_of(expected.second, [](const std::string& answer) { return !answer.empty(); }));
+    for (std::size_t place = 0; place <= kind.table.values.size(); ++place) {
+        SampleAxisTable table = kind.table;
+        table.values.insert(table.values.begin() + static_cast<std::ptrdiff_t>(place),
+                            makeValue("Hidden", kind.hidden, {900, 900, 900}));
+        std::set<CqIndexPath> gaps; // of steps
+        for (CqIndexPath gap : table.gaps) {
+            gap.front() += gap.front() >= place;
+            gaps.insert(gap);
+        }
+        table.gaps = gaps;
+        const auto [pixels, answers] = ask(kind, table);
+        EXPECT_TRUE(pixels == expected.first) << "at " << place;
+        EXPECT_EQ(answers, expected.second) << "at " << place;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(AllKinds, HiddenColumn, testing::ValuesIn(tableCases()), nameOf);
+
+TEST(ColumnOrder, doesNotMatterBetweenBarsAndLines)
+{
+    const Value sales = makeValue("Sales", Type::Bar, {40, 70, 55});
+    const Value cost = makeValue("Cost", Type::Bar, {30, 45, 60});
+    const Value margin = makeValue("Margin", Type::Line, {10, 25, -5});
+    const TableCase lineBars{"", make<CqLineBarChart>, {}};
+    const auto expected = ask(lineBars, makeTable({sales, cost, margin}));
+    EXPECT_EQ(ask(lineBars, makeTable({margin, sales, cost})), expected);
+    EXPECT_EQ(ask(lineBars, makeTable({sales, margin, cost})), expected);
+}
+
+TEST(ColumnOrder, leavesBarsWithoutGroupsWhereOnlyAnotherColumnHasSome)
+{
+    const SampleAxisTable plain = makeTable({makeValue("Sales", Type::Bar, {40, 70, 55})});
+    for (const Type type : {Type::Unknown, Type::Line})
+        for (const TableCase& kind :
+             {TableCase{"", make<CqBarChart>, {}}, TableCase{"", make<CqWaterfallChart>, {}}}) {
+            SampleAxisTable table = splitByGroups({"Cost"});
+            table.values.front().type = type;
+            table.values.insert(table.values.begin(), plain.values.front());
+            EXPECT_EQ(ask(kind, table), ask(kind, plain));
+            std::swap(table.values.front(), table.values.back());
+            EXPECT_EQ(ask(kind, table), ask(kind, plain));
+        }
+}
+
+/// Only one value shows its groups. The others would show them as if they were theirs.
+TEST(ColumnOrder, doesNotMatterWhereGroupsSplitOneColumn)
+{
+    for (const TableCase& kind : {TableCase{"", make<CqBarChart>, {}}, TableCase{"", makeStacked, {}},
+                                  TableCase{"", make<CqWaterfallChart>, {}}}) {
+        SampleAxisTable first = splitByGroups({"Sales"});
+        SampleAxisTable last = first;
+        const Value rent = makeValue("Rent", Type::Bar, {44, 44, 44});
+        first.values.push_back(rent);
+        last.values.insert(last.values.begin(), rent);
+        EXPECT_EQ(ask(kind, last), ask(kind, first));
+    }
+}
