@@ -196,23 +196,20 @@ std::optional<CqColor> CqAxisChartDataUser::obtainCommonColor(CqAxisChartType ty
                                                                            : std::nullopt;
 }
 
-/// Lines of one colour are taken for each other. Bars have those of their data.
+/// One colour for all tells nothing: lines would be taken for each other. For some, it does: hosts make lines grey
+/// beside the one that they mark. Bars have the colours of their data.
 CqAxisChartDataUser::CommonColors CqAxisChartDataUser::readCommonColors()
 {
     CommonColors colors;
-    std::map<CqColor, int> lineCounts;
-    for (const auto& [type, values] : m_yAxisUserData->m_valueIndexes) {
-        for (std::size_t index = 0; index < values.size(); ++index) {
-            const std::optional<CqColor> color = readCommonColor(type, index);
-            colors[type].push_back(color);
-            if (color && type != CqAxisChartType::Bar)
-                ++lineCounts[*color];
-        }
-    }
-    for (auto& [type, values] : colors)
-        for (std::optional<CqColor>& color : values)
-            if (type != CqAxisChartType::Bar && color && lineCounts[*color] > 1)
-                color.reset();
+    std::vector<std::optional<CqColor>> all;
+    for (const auto& [type, values] : m_yAxisUserData->m_valueIndexes)
+        for (std::size_t index = 0; index < values.size(); ++index)
+            all.push_back(colors[type].emplace_back(readCommonColor(type, index)));
+    const auto isFirst = [&all](const std::optional<CqColor>& color) { return color == all.front(); };
+    if (all.size() > 1 && std::ranges::all_of(all, isFirst))
+        for (auto& [type, values] : colors)
+            if (type != CqAxisChartType::Bar)
+                std::ranges::fill(values, std::nullopt);
     return colors;
 }
 

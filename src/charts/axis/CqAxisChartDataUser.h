@@ -71,7 +71,7 @@ public:
     /// Null, or no finite number.
     bool obtainValueIsMissing(CqAxisChartType type, CqIndexPath path);
     /// Of a value as a whole, since the host may mark single data: what more than half of them have. Empty: the host
-    /// gives them none, or others, or several lines would have the same one.
+    /// gives them none, or others, or it would be that of all lines and bars.
     std::optional<CqColor> obtainCommonColor(CqAxisChartType type, std::size_t index);
 
     /// These stay this user's.

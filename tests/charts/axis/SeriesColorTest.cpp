@@ -136,3 +136,31 @@ TEST(SeriesColor, tellsLinesApart)
         EXPECT_EQ(color == CqColor(0, 255, 0), c.isHosts) << c.valueCount;
     }
 }
+
+// A host marks one line, and makes the others grey. Bars count, too.
+TEST(SeriesColor, isTheHostsForSeveralLinesWhereItTellsSomething)
+{
+    struct ColoredLines : MarkingProvider
+    {
+        using MarkingProvider::MarkingProvider;
+
+        bool obtainValueDataColor(CqChartDataUser* user, CqIndexPath path, CqColor& color) override
+        {
+            return MarkingProvider::obtainValueDataColor(user, {0, path.front()}, color);
+        }
+    };
+    for (const CqAxisChartType first : {CqAxisChartType::Line, CqAxisChartType::Bar})
+        for (const std::string marks : {"rbb", "bbr", "bb.", "rgb", "bbb"}) {
+            ColoredLines provider(marks, CqAxisChartType::Line, marks.size());
+            provider.m_table.values.front().type = first;
+            CqLineBarChart chart;
+            load(chart, provider);
+            for (std::size_t line = 1; line < marks.size(); ++line) {
+                CqColor color, expected;
+                EXPECT_TRUE(chart.obtainLegendSymbolColor(line, color));
+                const bool isHosts =
+                    provider.obtainValueDataColor(nullptr, {line}, expected) && marks != "bbb";
+                EXPECT_EQ(color == expected, isHosts) << marks << line;
+            }
+        }
+}
