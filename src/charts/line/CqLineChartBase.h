@@ -1,6 +1,6 @@
 #pragma once
 
-#include "charts/axis/CqLineChartDataUser.h"
+#include "charts/line/CqLineChartDataUser.h"
 #include "charts/line/CqTwoAxisChart.h"
 
 #include <memory>

@@ -1,6 +1,6 @@
 #include "SampleAxisProvider.h"
 #include "charts/axis/CqAxisChartDataUser.h"
-#include "charts/axis/CqLineChartDataUser.h"
+#include "charts/line/CqLineChartDataUser.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "charts/axis/CqLineChartDataUser.h"
+#include "charts/line/CqLineChartDataUser.h"
 
 #include "chart/CqDataCount.h"
 #include "charts/axis/CqAxisChartDataProvider.h"
