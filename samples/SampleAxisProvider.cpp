@@ -1,7 +1,7 @@
 #include "SampleAxisProvider.h"
 
 #include "charts/axis/CqAxisChartDataPath.h"
-#include "charts/axis/CqScatterChartDataPath.h"
+#include "charts/scatter/CqScatterChartDataPath.h"
 #include "foundation/CqText.h"
 
 #include <algorithm>

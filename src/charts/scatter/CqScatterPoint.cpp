@@ -1,7 +1,7 @@
 #include "charts/scatter/CqScatterPoint.h"
 
 #include "chart/CqChartLabel.h"
-#include "charts/axis/CqScatterChartDataPath.h"
+#include "charts/scatter/CqScatterChartDataPath.h"
 #include "foundation/CqColorModels.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"

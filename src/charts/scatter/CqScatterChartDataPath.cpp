@@ -1,3 +1,3 @@
-#include "charts/axis/CqScatterChartDataPath.h"
+#include "charts/scatter/CqScatterChartDataPath.h"
 
 CqScatterChartDataPath::~CqScatterChartDataPath() = default;
