@@ -25,7 +25,7 @@ enum class CqTableInnerRow : std::uint64_t
 /// along the row), a subtotal row its rows ("column subtotal"). Row and column totals are
 /// named the same way. What the provider hasn't delivered is missing: no text, no number.
 ///
-/// Its code stands in CqTableChartDataUser.cpp (preparing) and CqTableChartDataQueries.cpp.
+/// Its code stands in CqTableChartDataUser.cpp (preparing) and CqTableChartDataUserQueries.cpp.
 class CQ_API CqTableChartDataUser : public CqChartDataUser
 {
 public:
