@@ -114,23 +114,16 @@ bool CqXYAxisChart::customDeserialize()
 /// Not in the lists beside them: hosts offer those to the user. Most texts have none.
 void CqXYAxisChart::serializeMissingValues()
 {
-    const auto write = [this](const char* key, const std::set<std::string>& values) {
-        if (!values.empty())
-            serializeVector(key, std::vector<std::string>(values.begin(), values.end()));
-    };
-    write(missingIDsKey, m_missingValues.ids);
-    write(missingNamesKey, m_missingValues.names);
+    if (!m_missingValues.ids.empty())
+        serializeVector(missingIDsKey, m_missingValues.ids);
+    if (!m_missingValues.names.empty())
+        serializeVector(missingNamesKey, m_missingValues.names);
 }
 
 void CqXYAxisChart::deserializeMissingValues()
 {
-    const auto read = [this](const char* key, std::set<std::string>& values) {
-        std::vector<std::string> written;
-        if (deserializeVector(key, written))
-            values = {written.begin(), written.end()};
-    };
-    read(missingIDsKey, m_missingValues.ids);
-    read(missingNamesKey, m_missingValues.names);
+    deserializeVector(missingIDsKey, m_missingValues.ids);
+    deserializeVector(missingNamesKey, m_missingValues.names);
 }
 
 bool CqXYAxisChart::readsWholeText()

@@ -7,7 +7,6 @@
 #include "charts/axis/CqAxisChartReaction.h"
 
 #include <optional>
-#include <set>
 #include <span>
 #include <string>
 #include <string_view>
@@ -301,8 +300,8 @@ private:
     /// data that are loaded next.
     struct MissingValues
     {
-        std::set<std::string> ids;
-        std::set<std::string> names; ///< of texts that know no ids
+        std::vector<std::string> ids;   ///< the latest last, like `names`
+        std::vector<std::string> names; ///< of texts that know no ids
     };
     MissingValues m_missingValues;
     int m_lostHighlights = 0; ///< of all charts, when the pointer last came or moved here

@@ -13,6 +13,27 @@
 #include <set>
 #include <utility>
 
+namespace
+{
+
+/// Of values that the data lack. One with another name at each load would leave all former ones in the text.
+constexpr std::size_t mostMissingValues = 100;
+
+using Keys = std::vector<std::string>;
+using KeySet = std::set<std::string_view>;
+
+KeySet setOf(const Keys& keys)
+{
+    return {keys.begin(), keys.end()};
+}
+
+void eraseAll(Keys& keys, const KeySet& erased)
+{
+    std::erase_if(keys, [&erased](const std::string& key) { return erased.contains(key); });
+}
+
+} // namespace
+
 CqAxisChartDataUser* CqXYAxisChart::obtainPreparedUser() const
 {
     auto* const user = dynamic_cast<CqAxisChartDataUser*>(getDataUser());
@@ -148,19 +169,22 @@ void CqXYAxisChart::syncValueVisibleMap()
     }
     // Texts from before values had ids know only the names.
     const bool hasOnlyNames = m_valueIDList.empty() && !m_valueNameList.empty();
-    const std::vector<std::string>& keys = hasOnlyNames ? m_valueNameList : m_valueIDList;
-    std::set<std::string>& wanted = hasOnlyNames ? m_missingValues.names : m_missingValues.ids;
-    for (const std::string& key : keys) // of others, the lists say nothing
-        wanted.erase(key);
+    const Keys& keys = hasOnlyNames ? m_valueNameList : m_valueIDList;
+    Keys& wanted = hasOnlyNames ? m_missingValues.names : m_missingValues.ids;
+    // A filter may hide all but one of a large table.
+    const std::size_t mostMissing = std::max({mostMissingValues, wanted.size(), keys.size()});
+    eraseAll(wanted, setOf(keys)); // of others, the lists say nothing
     for (std::size_t i = 0; i < keys.size() && i < m_valueShownList.size(); ++i) {
         if (m_valueShownList[i])
-            wanted.insert(keys[i]);
+            wanted.push_back(keys[i]);
     }
 
     m_valueIDList.clear();
     m_valueNameList.clear();
     m_valueDisplayNameList.clear();
     m_valueShownList.clear();
+    const KeySet wantedIDs = setOf(m_missingValues.ids);
+    const KeySet wantedNames = setOf(m_missingValues.names);
     const CqProviderUse use(user);
     auto* const provider = use.as<CqAxisChartDataProvider>();
     for (const auto& [type, names] : user->getValueNames()) {
@@ -170,14 +194,13 @@ void CqXYAxisChart::syncValueVisibleMap()
                                                  : name.m_name); // first: the host may throw
             m_valueIDList.push_back(name.m_id);
             m_valueNameList.push_back(name.m_name);
-            m_valueShownList.push_back(m_missingValues.ids.contains(name.m_id)
-                                       || m_missingValues.names.contains(name.m_name));
+            m_valueShownList.push_back(wantedIDs.contains(name.m_id) || wantedNames.contains(name.m_name));
         }
     }
-    for (std::size_t i = 0; i < m_valueIDList.size(); ++i) {
-        m_missingValues.ids.erase(m_valueIDList[i]);
-        m_missingValues.names.erase(m_valueNameList[i]);
-    }
+    eraseAll(m_missingValues.ids, setOf(m_valueIDList));
+    eraseAll(m_missingValues.names, setOf(m_valueNameList));
+    if (wanted.size() > mostMissing)
+        wanted.erase(wanted.begin(), wanted.end() - static_cast<std::ptrdiff_t>(mostMissing));
     updateVisibleValueMap();
 }
 

@@ -562,3 +562,31 @@ TEST(XYAxisChart, showsTheFiguresAgainOfAValueThatAFilterHidWhenItsTextWasWritte
     saved.chart->m_valueShownList = {false, false};
     EXPECT_EQ(saved.chart->obtainJsonString(), text) << "where nothing is missing";
 }
+
+TEST(XYAxisChart, forgetsTheFormerNamesOfAValue)
+{
+    SampleAxisTable table = categories(2);
+    MarksPage page(table);
+    MarksChart& chart = *page.chart;
+    const auto show = [&](const std::string& name, std::size_t count) {
+        page.provider.m_table.values.assign(count, table.values[0]);
+        for (std::size_t value = 0; value < count; ++value)
+            page.provider.m_table.values[value].label = name + std::to_string(value);
+        chart.load(page.provider);
+    };
+    const auto showFigures = [&] { chart.m_valueShownList.assign(chart.m_valueShownList.size(), true); };
+    for (int load = 0; load < 1000; ++load) {
+        show("Until " + std::to_string(load) + ":", 1);
+        showFigures();
+    }
+    const std::string text = chart.obtainJsonString();
+    EXPECT_EQ(text.find("Until 800:"), std::string::npos);
+    EXPECT_NE(text.find("Until 950:"), std::string::npos);
+
+    show("Country ", 200);
+    showFigures();
+    show("Country ", 1); // a filter, and the timer of a live page
+    show("Country ", 1);
+    show("Country ", 200);
+    EXPECT_EQ(chart.m_valueShownList, std::vector<bool>(200, true)) << "all of a large table come back";
+}
