@@ -301,7 +301,7 @@ private:
     struct MissingValues
     {
         std::vector<std::string> ids;   ///< the latest last, like `names`
-        std::vector<std::string> names; ///< of texts that know no ids
+        std::vector<std::string> names; ///< of texts that know no ids, or others than the host
     };
     MissingValues m_missingValues;
     int m_lostHighlights = 0; ///< of all charts, when the pointer last came or moved here

@@ -32,6 +32,15 @@ void eraseAll(Keys& keys, const KeySet& erased)
     std::erase_if(keys, [&erased](const std::string& key) { return erased.contains(key); });
 }
 
+bool hasAny(const CqAxisChartDataUser::ValueNames& values, std::string CqAxisChartValueNameInfo::*key,
+            const KeySet& keys)
+{
+    return std::ranges::any_of(values, [&](const auto& valuesOfType) {
+        return std::ranges::any_of(valuesOfType.second,
+                                   [&](const auto& value) { return keys.contains(value.*key); });
+    });
+}
+
 } // namespace
 
 CqAxisChartDataUser* CqXYAxisChart::obtainPreparedUser() const
@@ -167,10 +176,13 @@ void CqXYAxisChart::syncValueVisibleMap()
         if (m_valueIDList.empty())
             return; // there are still none
     }
-    // Texts from before values had ids know only the names.
-    const bool hasOnlyNames = m_valueIDList.empty() && !m_valueNameList.empty();
-    const Keys& keys = hasOnlyNames ? m_valueNameList : m_valueIDList;
-    Keys& wanted = hasOnlyNames ? m_missingValues.names : m_missingValues.ids;
+    // Texts from before values had ids know only the names. Names also count where the host has given all values
+    // other ids since.
+    const bool goesByNames = m_valueIDList.empty()
+        || (!hasAny(user->getValueNames(), &CqAxisChartValueNameInfo::m_id, setOf(m_valueIDList))
+            && hasAny(user->getValueNames(), &CqAxisChartValueNameInfo::m_name, setOf(m_valueNameList)));
+    const Keys& keys = goesByNames ? m_valueNameList : m_valueIDList;
+    Keys& wanted = goesByNames ? m_missingValues.names : m_missingValues.ids;
     // A filter may hide all but one of a large table.
     const std::size_t mostMissing = std::max({mostMissingValues, wanted.size(), keys.size()});
     eraseAll(wanted, setOf(keys)); // of others, the lists say nothing

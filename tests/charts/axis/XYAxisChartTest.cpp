@@ -563,6 +563,33 @@ TEST(XYAxisChart, showsTheFiguresAgainOfAValueThatAFilterHidWhenItsTextWasWritte
     EXPECT_EQ(saved.chart->obtainJsonString(), text) << "where nothing is missing";
 }
 
+TEST(XYAxisChart, keepsTheFiguresOfItsTextWhenTheHostGivesOtherIDs)
+{
+    struct ProviderOfIDs : SampleAxisProvider
+    {
+        using SampleAxisProvider::SampleAxisProvider;
+        std::string obtainValueID(CqChartDataUser*, std::size_t value) override { return ids[value]; }
+        std::vector<std::string> ids{"Sales", "Cost"};
+    };
+    SampleAxisTable table = categories(2);
+    table.values.push_back({"Cost", CqAxisChartType::Bar, {{1}, {2}}, {}});
+    MarksPage saved(table); // names are the ids of a host without any
+    saved.chart->m_valueShownList = {false, true};
+
+    MarksPage page(table);
+    CqJsonObjectFactory factory;
+    page.chart->loadJsonString(saved.chart->obtainJsonString(), &factory);
+    ProviderOfIDs provider(table);
+    provider.ids = {"1", "2"};
+    page.chart->load(provider);
+    EXPECT_EQ(page.chart->m_valueShownList, std::vector<bool>({false, true}));
+
+    provider.ids = {"1", "3"};
+    page.chart->load(provider);
+    EXPECT_EQ(page.chart->m_valueShownList, std::vector<bool>({false, false}))
+        << "another column of that name, since its neighbour is the same as before";
+}
+
 TEST(XYAxisChart, forgetsTheFormerNamesOfAValue)
 {
     SampleAxisTable table = categories(2);
