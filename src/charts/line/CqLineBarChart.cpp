@@ -339,8 +339,19 @@ std::vector<CqAxisChartLegendSection> CqLineBarChart::obtainLegendSections()
     return {bars, lines};
 }
 
+/// Bars that have no neighbours in their category show losses in a colour of their own.
+bool CqLineBarChart::hasOnlyLosses()
+{
+    const CqAxisChartDataUserAxisData& data = *getYAxisUserData();
+    return hasValues(CqAxisChartType::Bar) && data.m_minValue.at(CqAxisChartType::Bar) < 0.0
+        && data.m_maxValue.at(CqAxisChartType::Bar) <= 0.0 && obtainBarEntryCount() == 1;
+}
+
 CqColor CqLineBarChart::obtainSeriesColor(CqAxisChartType type, std::size_t index)
 {
+    const CqColor lossColor = m_barChartProperty->getBarColorForNegativeValue();
+    if (type == CqAxisChartType::Bar && lossColor != CqColor(0, 0, 0, 0.0) && hasOnlyLosses())
+        return lossColor;
     if (type != CqAxisChartType::Line)
         return CqTwoAxisChart::obtainSeriesColor(type, index);
     const std::vector<CqColor> series = m_lineChartProperty->getLineColorSeries();

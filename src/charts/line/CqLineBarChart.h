@@ -75,6 +75,7 @@ private:
     CqAxisProperty* obtainAxisOfLines() const;
     bool hasGroups();
     std::size_t obtainBarEntryCount();
+    bool hasOnlyLosses();
 
     std::unique_ptr<CqBarChartProperty> m_barChartProperty;
     std::unique_ptr<CqLineChartProperty> m_lineChartProperty;

@@ -111,6 +111,33 @@ TEST(LineBarChart, measuresLinesOnTheRightOnlyBesideBars)
     EXPECT_FALSE(colors[0] == colors[2] || colors[1] == colors[2]);
 }
 
+TEST(LineBarChart, showsTheColorOfLossesInTheLegendWhereAllBarsAreSome)
+{
+    const CqColor loss = CqBarChartProperty().getBarColorForNegativeValue();
+    const struct
+    {
+        std::vector<double> bars;
+        std::size_t columns;
+        bool isLoss;
+    } cases[] = {
+        {{-3, 0, -1}, 1, true}, {{-3, 2, -1}, 1, false}, {{-3, 0, -1}, 2, false}, {{0, 0, 0}, 1, false}};
+    LineBars page({bar});
+    for (const auto& row : cases) {
+        SampleAxisTable table = page.provider.m_table;
+        SampleAxisTable::Value bars{"Result", bar, {}, {}};
+        for (const double value : row.bars)
+            bars.data.push_back({value});
+        table.values.assign(row.columns, bars);
+        table.values.push_back({"Staff", line, {{1}, {2}, {3}}, {}});
+        page.provider.m_table = table;
+        page.chart.prepareData();
+        page.chart.reloadData();
+        CqColor color;
+        EXPECT_TRUE(page.chart.obtainLegendSymbolColor(0, color));
+        EXPECT_EQ(color == loss, row.isLoss) << row.bars[1] << " in " << row.columns;
+    }
+}
+
 // Else 7.2 degrees would read "7.20 trips".
 TEST(LineBarChart, leavesLinesWithoutBarsOnAnAxisThatSaysWhatTheyAre)
 {
