@@ -3,6 +3,7 @@
 #include "foundation/CqAlive.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 // The accessor and its targets.
@@ -131,6 +132,12 @@ CqPropertyCell<T> CqPropertyAccessor::makeCell(const std::string& key, bool isAr
 namespace
 {
 
+bool isWhole(double value)
+{
+    constexpr double end = 0x1p63; // of 64-bit integers
+    return -end <= value && value < end && value == std::floor(value);
+}
+
 /// A value with all its parts: the target writes only members that the template
 /// names, down to the rows of a hint.
 template<class T>
@@ -224,6 +231,15 @@ int CqPropertyAccessor::obtainVectorCountImpl(const std::string& key)
 template<class T>
 void CqPropertyAccessor::updateValueImpl(const std::string& key, T value)
 {
+    // A text tells 100 from 100.0, and a setting of the other type wouldn't take it.
+    if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) {
+        if (double present = 0.0; obtainValueImpl(key, present, 0, false))
+            return updateValueImpl(key, static_cast<double>(value));
+    } else if constexpr (std::is_floating_point_v<T>) {
+        long long present = 0;
+        if (isWhole(value) && obtainValueImpl(key, present, 0, false))
+            return updateValueImpl(key, static_cast<long long>(value));
+    }
     auto cell = makeCell<T>(key, false);
     cell.getValues().push_back(std::move(value));
     updateTargets(key, cell, false);

@@ -181,6 +181,40 @@ TEST(CqPropertyAccessor, keyPathsNameMembersAndFieldsOfValues)
     EXPECT_EQ(part.m_number, 7);
 }
 
+// A host may write 100 where a setting has decimals, and 14.0 where it has none.
+TEST(CqPropertyAccessor, takesWholeNumbersOfEitherType)
+{
+    TypedTarget<double> decimal;
+    TypedTarget<int> whole;
+    TypedTarget<unsigned long long> large;
+    decimal.updateValue("m_value", 100);
+    whole.updateValue("m_value", 14.0);
+    large.updateValue("m_value", 3e9);
+    EXPECT_EQ(decimal.value, 100.0);
+    EXPECT_EQ(whole.value, 14);
+    EXPECT_EQ(large.value, 3000000000u);
+    for (const double other :
+         {14.5, 1e300, std::numeric_limits<double>::quiet_NaN(), std::numeric_limits<double>::infinity()}) {
+        whole.updateValue("m_value", other);
+        EXPECT_EQ(whole.value, 14) << other;
+    }
+
+    PropertyTarget target;
+    target.updateValue("m_rect.width", 50.0);
+    target.updateValue("m_label.font.degree", 45);
+    EXPECT_EQ(target.m_rect.width, 50);
+    EXPECT_EQ(target.m_label.font.degree, 45.0);
+
+    // Editors find the type of a setting by trying to read it, and a list by its elements.
+    int integer = 0;
+    double number = 0.0;
+    EXPECT_FALSE(decimal.obtainValue("m_value", integer));
+    EXPECT_FALSE(whole.obtainValue("m_value", number));
+    decimal.values = {1.5, 2.5};
+    decimal.updateVectorValue("m_values", 5, 0);
+    EXPECT_EQ(decimal.values, (std::vector{1.5, 2.5}));
+}
+
 TEST(CqPropertyAccessor, writingAFieldKeepsTheRestOfTheValue)
 {
     PropertyTarget target;
