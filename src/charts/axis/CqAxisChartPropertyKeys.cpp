@@ -78,8 +78,7 @@ void CqAxisChart::customSerializeAxisProperty(CqAxisProperty* property, const st
     if (!property)
         return;
     axisFields(suffix).serialize(*this, *property);
-    // Only where a new chart has none: texts without defaults leave out what it has, too.
-    if (!property->getAutoAxisRange())
+    if (property->hasHostEndsInTexts())
         serializeValue(CqAxisProperty::hostEndsKey + suffix, property->getHostEnds());
 }
 
@@ -88,8 +87,15 @@ bool CqAxisChart::customDeserializeAxisProperty(CqAxisProperty* property, const 
     if (!property)
         return false;
     const bool isComplete = axisFields(suffix).deserialize(*this, *property);
-    std::vector<bool> areHosts; // older texts don't say it: there, both ends are
-    if (!hasDiedInRead() && deserializeValue(CqAxisProperty::hostEndsKey + suffix, areHosts))
+    if (hasDiedInRead())
+        return false;
+    // Where a text doesn't say it, both ends are, or an automatic range comes with what another chart's data had. A
+    // key path names a single setting, a whole text has a version.
+    std::vector<bool> areHosts;
+    std::string version;
+    if (deserializeValue(CqAxisProperty::hostEndsKey + suffix, areHosts))
         property->restoreHostEnds(areHosts);
+    else if (property->getAutoAxisRange() && deserializeObjectVersion(version))
+        property->releaseCustomRange();
     return isComplete;
 }

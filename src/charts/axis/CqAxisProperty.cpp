@@ -85,7 +85,7 @@ void CqAxisProperty::customSerialize()
     // The default title comes from the chart, each time anew.
     static const auto written = fields().without({"m_defaultTitleValue"});
     written.serialize(*this, *this);
-    if (!m_autoAxisRange)
+    if (hasHostEndsInTexts())
         serializeValue(hostEndsKey, getHostEnds());
 }
 
@@ -99,12 +99,11 @@ bool CqAxisProperty::customDeserialize()
     fields().deserialize(*this, *this);
     if (hasDiedInRead())
         return false;
-    // The setters have made both ends the host's.
+    // The setters have made both ends the host's. A key path names a single setting, a whole text the class, too.
+    std::string typeId;
     if (std::vector<bool> areHosts; deserializeValue(hostEndsKey, areHosts))
         restoreHostEnds(areHosts);
-    // A key path names a single setting, a whole text the class, too.
-    std::string typeId;
-    if (m_autoAxisRange && deserializeString("_typeID_", typeId) && typeId == customSerializeTypeID())
+    else if (m_autoAxisRange && deserializeString("_typeID_", typeId) && typeId == customSerializeTypeID())
         releaseCustomRange();
     return true;
 }

@@ -153,8 +153,10 @@ public:
     bool hasScaleOf(const CqAxisProperty& other) const;
     /// From here on, both ends follow the data.
     void releaseCustomRange();
-    /// Whether the lower and the upper end are the host's. Texts have it while the range isn't automatic.
+    /// Whether the lower and the upper end are the host's.
     std::vector<bool> getHostEnds() const { return {m_isCustomMinSet, m_isCustomMaxSet}; }
+    /// Texts only have it where a new axis differs: those without defaults leave out what it has, too.
+    bool hasHostEndsInTexts() const { return !m_autoAxisRange || m_isCustomMinSet || m_isCustomMaxSet; }
     /// After a text has brought the ends themselves: that alone makes both the host's.
     void restoreHostEnds(const std::vector<bool>& areHosts);
     static constexpr const char* hostEndsKey = "m_hostAxisEnds";

@@ -106,8 +106,6 @@ bool CqXYAxisChart::customDeserialize()
     // Older texts lack some of these keys and are complete all the same.
     customDeserializeAxisProperty(m_xAxisProperty.get(), "_XAXIS");
     customDeserializeAxisProperty(m_yAxisProperty.get(), "_YAXIS");
-    if (!hasDiedInRead())
-        releaseAxisRanges();
     return isComplete;
 }
 
@@ -130,17 +128,6 @@ bool CqXYAxisChart::readsWholeText()
 {
     std::string version;
     return deserializeObjectVersion(version);
-}
-
-/// Automatic ranges come with what another chart's data had.
-void CqXYAxisChart::releaseAxisRanges()
-{
-    if (!readsWholeText())
-        return;
-    for (const auto& [property, format] : obtainAxisPropertiesWithLinkedDataFormats()) {
-        if (property->getAutoAxisRange())
-            property->releaseCustomRange();
-    }
 }
 
 void CqXYAxisChart::customSerializeChartProperties() {}

@@ -243,7 +243,6 @@ private:
 
     void serializeMissingValues();
     void deserializeMissingValues();
-    void releaseAxisRanges();
     void forgetDataPaths();
     void forgetHighlight();
 

@@ -495,8 +495,15 @@ TEST(AxisRange, returnsToTheHostsEndAfterDataBeyondIt)
 
 TEST(AxisRange, keepsTheRangeOfTheDataForWhoeverSwitchesItOff)
 {
-    MarksPage other(twoValues(1, 2));
-    other.chart->getYAxisProperty()->setCustomMaxAxisValue(7);
+    MarksPage other(twoValues(1, 2)), typed(twoValues(1, 2));
+    typed.chart->getYAxisProperty()->setCustomMaxAxisValue(7);
+    const auto read = [](MarksChart& chart, const MarksPage& from) {
+        CqJsonObjectFactory factory;
+        chart.loadJsonString(from.chart->obtainJsonString(), &factory);
+    };
+    const auto readSettings = [](MarksChart& chart, const MarksPage& from) {
+        chart.loadJsonStringProperties(from.chart->obtainJsonStringProperties(), nullptr);
+    };
     const struct
     {
         const char* what;
@@ -506,21 +513,23 @@ TEST(AxisRange, keepsTheRangeOfTheDataForWhoeverSwitchesItOff)
         {"automatic", [](auto&) {}, 8700},
         {"set by the host", [](auto& chart) { chart.getYAxisProperty()->setCustomMaxAxisValue(87); }, 87},
         {"set by key path", [](auto& chart) { chart.updateValue("m_customMaxAxisValue_YAXIS", 50.0); }, 50},
-        {"of a text",
-         [&other](auto& chart) {
+        {"of a text", [&](auto& chart) { read(chart, other); }, 8700},
+        {"of a text with settings alone", [&](auto& chart) { readSettings(chart, other); }, 8700},
+        {"set by the host of a text", [&](auto& chart) { read(chart, typed); }, 7},
+        {"the same with settings alone", [&](auto& chart) { readSettings(chart, typed); }, 7},
+        {"set, and undone with something else",
+         [&](auto& chart) {
+             chart.getYAxisProperty()->setCustomMaxAxisValue(87);
+             const std::string text = chart.obtainJsonString();
+             chart.getYAxisProperty()->setShowTitle(false);
              CqJsonObjectFactory factory;
-             chart.loadJsonString(other.chart->obtainJsonString(), &factory);
+             chart.loadJsonString(text, &factory);
          },
-         8700},
-        {"of a text with settings alone",
-         [&other](auto& chart) {
-             chart.loadJsonStringProperties(other.chart->obtainJsonStringProperties(), nullptr);
-         },
-         8700},
+         87},
         {"of another chart",
-         [&other](auto& chart) {
+         [&](auto& chart) {
              chart.getYAxisProperty()->customResetProperties(CqChartResetType::All,
-                                                             other.chart->getYAxisProperty());
+                                                             typed.chart->getYAxisProperty());
          },
          8700},
         {"switched off before", [](auto& chart) { chart.getYAxisProperty()->setAutoAxisRange(false); }, 87},
