@@ -159,6 +159,13 @@ void CqAxisProperty::customResetProperties(CqChartResetType type, CqAxisProperty
 
 void CqAxisProperty::takeOverScale(const CqAxisProperty& other)
 {
+    shareScale(other);
+    if (m_autoAxisRange)
+        releaseCustomRange();
+}
+
+void CqAxisProperty::shareScale(const CqAxisProperty& other)
+{
     static const auto range =
         fields().only({"m_autoAxisRange", "m_customMinAxisValue", "m_customMaxAxisValue"});
     static const auto ticks =
@@ -166,8 +173,8 @@ void CqAxisProperty::takeOverScale(const CqAxisProperty& other)
                        "m_customAxisTickIntervalFor100PercentStacked", "m_axisPossibleTickCount"});
     range.assign(*this, other);
     // Before more is told: a chart may load its data for that.
-    m_isCustomMinSet = !m_autoAxisRange && other.m_isCustomMinSet;
-    m_isCustomMaxSet = !m_autoAxisRange && other.m_isCustomMaxSet;
+    m_isCustomMinSet = other.m_isCustomMinSet;
+    m_isCustomMaxSet = other.m_isCustomMaxSet;
     ticks.assign(*this, other);
 }
 

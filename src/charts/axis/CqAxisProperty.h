@@ -147,8 +147,10 @@ public:
     CqColor obtainLineColor(double opacity) const;
     /// The range that holds with such data. Ends that follow them are written.
     std::pair<double, double> updateRange(double dataMin, double dataMax);
-    /// Range and ticks of another axis.
+    /// Range and ticks of an axis that has other data. Ends that were set while its range is automatic are for those.
     void takeOverScale(const CqAxisProperty& other);
+    /// The same of one beside this, with these ends.
+    void shareScale(const CqAxisProperty& other);
     /// Whether range and ticks are as there. Ends that follow the data don't count.
     bool hasScaleOf(const CqAxisProperty& other) const;
     /// From here on, both ends follow the data.

@@ -40,6 +40,26 @@ constexpr CqAxisChartSettingReaction reactions[] = {
 
 constexpr const char* otherKindsKey = "m_hasStackingOfOtherKinds";
 constexpr const char* hostMinValueKey = "m_isStackedBarStyleMinValueHosts";
+/// Texts without defaults lack what the right side has of a new one.
+constexpr const char* apartKey = "m_isApart_YAXIS_SECONDARY";
+
+/// A table for each row. Like those, they are never destroyed.
+const std::vector<CqFields<CqAxisProperty>>& splitUp(const CqFields<CqAxisProperty>& fields)
+{
+    auto& rows = *new std::vector<CqFields<CqAxisProperty>>;
+    fields.forEachKey([&](const std::string& key) { rows.push_back(fields.only({key})); });
+    return rows;
+}
+
+/// Setters tell only of changes.
+bool haveSame(const CqFields<CqAxisProperty>& settings, const CqAxisProperty& a, const CqAxisProperty& b)
+{
+    bool isSame = true;
+    CqAxisProperty copy = a;
+    copy.setUpdatedEvent([&isSame](const std::string&) { isSame = false; });
+    settings.assign(copy, b);
+    return isSame;
+}
 
 } // namespace
 
@@ -55,6 +75,7 @@ CqTornadoChart::CqTornadoChart()
     m_secondaryYAxisProperty->setShowTickLabels(true);
     m_secondaryYAxisProperty->setIsStacked(true);
     listenTo(*m_tornadoChartProperty, reactions);
+    listenToSides();
 }
 
 CqTornadoChart::~CqTornadoChart() = default;
@@ -75,11 +96,16 @@ const CqFields<CqAxisProperty>& CqTornadoChart::secondaryTitleKeys()
     return keys;
 }
 
-/// What both sides read of the settings of the first one. Older texts have no others.
+/// What both sides read of the settings of the first one. Older texts have no others. Range and ticks are shared by
+/// whoever sets them.
 const CqFields<CqAxisProperty>& CqTornadoChart::sharedAxisKeys()
 {
     static const CqFields<CqAxisProperty> keys = axisFields("_YAXIS").without(
-        {"m_axisTickLabelRotationType_YAXIS", "m_axisTitleValue_YAXIS", "m_axisDefaultTitleValue_YAXIS"});
+        {"m_axisTickLabelRotationType_YAXIS", "m_axisTitleValue_YAXIS", "m_axisDefaultTitleValue_YAXIS",
+         "m_autoAxisRange_YAXIS", "m_customMinAxisValue_YAXIS", "m_customMaxAxisValue_YAXIS",
+         "m_customAxisRange_YAXIS", "m_autoAxisTicks_YAXIS", "m_customAxisTickInterval_YAXIS",
+         "m_customAxisTickIntervalFor100PercentStacked_YAXIS", "m_axisPossibleTickCount_YAXIS",
+         "m_customAxisTicks_YAXIS"});
     return keys;
 }
 
@@ -93,12 +119,15 @@ const CqFields<CqAxisProperty>& CqTornadoChart::stackingKeys()
 
 void CqTornadoChart::customSerializeChartProperties()
 {
-    shareSettings(); // as set before the first load
+    shareSettings();
     CqBarChart::customSerializeChartProperties();
     CqTornadoChartProperty::tornadoFields().serialize(*this, *m_tornadoChartProperty);
     if (m_tornadoChartProperty->isStackedBarStyleMinValueHosts())
         serializeValue(hostMinValueKey, true);
     customSerializeAxisProperty(m_secondaryYAxisProperty.get(), "_YAXIS_SECONDARY");
+    const auto [left, right] = sides();
+    if (!right->hasScaleOf(*left) || !haveSame(sharedAxisKeys(), *left, *right))
+        serializeValue(apartKey, true);
     if (m_hasStackingOfOtherKinds)
         serializeValue(otherKindsKey, true);
 }
@@ -107,6 +136,8 @@ bool CqTornadoChart::customDeserializeChartProperties()
 {
     static const CqFields<CqTornadoChartProperty> settings =
         CqTornadoChartProperty::tornadoFields().without({"m_stackedBarStyleMinValue"});
+    if (readsWholeText())
+        deserializeScales();
     bool isComplete = CqBarChart::customDeserializeChartProperties();
     isComplete &= settings.deserialize(*this, *m_tornadoChartProperty);
     if (double minValue = 0.0; deserializeDouble("m_stackedBarStyleMinValue", minValue)) {
@@ -116,18 +147,46 @@ bool CqTornadoChart::customDeserializeChartProperties()
     } else {
         isComplete = false;
     }
-    isComplete &= sharedAxisKeys().deserialize(*this, *m_secondaryYAxisProperty);
-    const std::string hostEndsKey = std::string(CqAxisProperty::hostEndsKey) + "_YAXIS";
-    if (std::vector<bool> areHosts; deserializeValue(hostEndsKey, areHosts))
-        m_secondaryYAxisProperty->restoreHostEnds(areHosts);
+    isComplete &= deserializeSharedAxisKeys();
     isComplete &= secondaryTitleKeys().deserialize(*this, *m_secondaryYAxisProperty);
     customDeserializeAxisProperty(m_secondaryYAxisProperty.get(), "_YAXIS_SECONDARY");
     stackingKeys().deserialize(*this, *m_secondaryYAxisProperty);
-    *m_knownScale = *getYAxisProperty();
     if (readsWholeText())
         m_hasStackingOfOtherKinds = false;
     deserializeValue(otherKindsKey, m_hasStackingOfOtherKinds);
     return isComplete;
+}
+
+/// A single setting goes only to a right side that had the same as the left one.
+bool CqTornadoChart::deserializeSharedAxisKeys()
+{
+    static const auto& settings = splitUp(sharedAxisKeys());
+    const auto [left, right] = sides();
+    bool isApart = false;
+    deserializeValue(apartKey, isApart);
+    CqAxisProperty read = *left;
+    bool isComplete = true;
+    for (const CqFields<CqAxisProperty>& setting : settings) {
+        if (!setting.deserialize(*this, read))
+            isComplete = false;
+        else if (readsWholeText() ? !isApart : haveSame(setting, *left, *right))
+            setting.assign(*right, read);
+    }
+    return isComplete;
+}
+
+/// A whole text has a scale for each side, which may differ, or that of bars for both.
+void CqTornadoChart::deserializeScales()
+{
+    bool value = false;
+    const bool hasBoth =
+        deserializeValue(apartKey, value) || deserializeValue("m_autoAxisRange_YAXIS_SECONDARY", value);
+    runAfterRead([this, hasBoth] {
+        const auto [left, right] = sides();
+        *m_knownScale = *left;
+        if (!hasBoth)
+            right->shareScale(*left);
+    });
 }
 
 void CqTornadoChart::_customResetProperties(CqChartResetType type, CqChart* other)
@@ -154,7 +213,6 @@ void CqTornadoChart::_customResetProperties(CqChartResetType type, CqChart* othe
                 side->setIsStacked(true);
         }
     }
-    *m_knownScale = *getYAxisProperty();
 }
 
 // Parts.
@@ -235,7 +293,21 @@ std::optional<std::size_t> CqTornadoChart::findSide(const CqAxisProperty* proper
 
 // Settings.
 
-/// Gives both sides what has been set at one of them since they last agreed. False: nothing has.
+/// Also while the chart itself doesn't: what is set at a side holds from then on, before the first load, too.
+void CqTornadoChart::listenToSides()
+{
+    for (CqAxisProperty* side : sides())
+        side->setUpdatedEvent([this](const std::string&) { runAfterRead([this] { shareSettings(); }); });
+}
+
+void CqTornadoChart::resetPropertyUpdatedEvents()
+{
+    CqBarChart::resetPropertyUpdatedEvents();
+    listenToSides();
+}
+
+/// Gives both sides what has been set at one of them since they last agreed. False: nothing has. Whoever puts a copy in
+/// place of a side's settings tells nobody: so this is asked at other times, too.
 bool CqTornadoChart::shareSettings()
 {
     shareScale();
@@ -253,7 +325,7 @@ void CqTornadoChart::shareScale()
     const bool didAgree = right->hasScaleOf(*m_knownScale);
     *m_knownScale = *left;
     if (didAgree)
-        right->takeOverScale(*left);
+        right->shareScale(*left);
 }
 
 bool CqTornadoChart::share(bool& agreed, bool (CqAxisProperty::*get)() const,
@@ -271,7 +343,7 @@ bool CqTornadoChart::share(bool& agreed, bool (CqAxisProperty::*get)() const,
 
 void CqTornadoChart::beforeSettingsAreTakenOver()
 {
-    shareSettings(); // as set before the first load
+    shareSettings();
 }
 
 bool CqTornadoChart::getIsStackedOfOtherKinds()
@@ -283,15 +355,17 @@ bool CqTornadoChart::getIsStackedOfOtherKinds()
 
 void CqTornadoChart::setUpPropertyUpdatedEvents()
 {
-    shareSettings(); // as set while nobody listened
+    shareSettings();
     CqBarChart::setUpPropertyUpdatedEvents();
 }
 
 void CqTornadoChart::axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key)
 {
     CqBarChart::axisPropertyEventUpdated(property, key);
-    if (shareSettings()) // the room for piles is worked out with the data
-        runAfterRead([this] { reloadData(); });
+    runAfterRead([this] { // a whole text has both sides
+        if (shareSettings())
+            reloadData(); // the room for piles is worked out with the data
+    });
 }
 
 // Layout.

@@ -61,6 +61,7 @@ protected:
                            CqChartLabel* label, CqPosition position, bool rotated) override;
     AxisFormats obtainAxisPropertiesWithLinkedDataFormats() override;
     void setUpPropertyUpdatedEvents() override;
+    void resetPropertyUpdatedEvents() override;
     void axisPropertyEventUpdated(CqAxisProperty* property, const std::string& key) override;
     void customSerializeChartProperties() override;
     bool customDeserializeChartProperties() override;
@@ -80,6 +81,9 @@ private:
     std::array<CqAxisProperty*, 2> sides() const;
     std::optional<std::size_t> findSide(const CqAxisTickLabelView& figures) const;
     std::optional<std::size_t> findSide(const CqAxisProperty* property) const;
+    bool deserializeSharedAxisKeys();
+    void deserializeScales();
+    void listenToSides();
     bool shareSettings();
     void shareScale();
     bool share(bool& agreed, bool (CqAxisProperty::*get)() const, void (CqAxisProperty::*set)(bool));

@@ -266,6 +266,121 @@ TEST(TornadoChart, sharesTheScaleOfItsLeftSideUntilTheRightOneGetsAnother)
     EXPECT_EQ(ends(next), "400 150");
 }
 
+TEST(TornadoChart, hasOneScaleInWhicheverWayTheHostSetsIt)
+{
+    const auto setEnds = [](CqAxisProperty& axis) {
+        axis.setCustomMinAxisValue(10);
+        axis.setCustomMaxAxisValue(200);
+    };
+    const struct
+    {
+        const char* what;
+        TornadoPage::Settings set;
+    } cases[] = {
+        {"its ends first",
+         [&](Tornado& chart) {
+             setEnds(*chart.side(false));
+             chart.side(false)->setAutoAxisRange(false);
+         }},
+        {"off and on again",
+         [&](Tornado& chart) {
+             chart.side(false)->setAutoAxisRange(false);
+             setEnds(*chart.side(false));
+             chart.side(false)->setAutoAxisRange(true);
+             chart.side(false)->setAutoAxisRange(false);
+         }},
+        {"and something else by key path",
+         [&](Tornado& chart) {
+             chart.side(false)->setAutoAxisRange(false);
+             setEnds(*chart.side(false));
+             chart.updateValue("m_useAllBarSelection", true);
+         }},
+        {"by key path",
+         [](Tornado& chart) {
+             chart.updateValue("m_customMinAxisValue_YAXIS", 10);
+             chart.updateValue("m_customMaxAxisValue_YAXIS", 200);
+             chart.updateValue("m_customAxisRange_YAXIS", true);
+         }},
+        {"by a text of bars",
+         [&](Tornado& chart) {
+             CqBarChart bars;
+             setEnds(*bars.getYAxisProperty());
+             CqJsonObjectFactory factory;
+             chart.loadJsonString(bars.obtainJsonString(), &factory);
+             chart.side(false)->setAutoAxisRange(false);
+         }},
+        {"before it takes over looks",
+         [&](Tornado& chart) {
+             chart.side(false)->setAutoAxisRange(false);
+             setEnds(*chart.side(false));
+             CqBarChart bars;
+             chart.customResetProperties(CqChartResetType::Looks, &bars);
+         }},
+    };
+    for (const auto& way : cases) {
+        TornadoPage early(twoValues({{79}}, {{81}}), way.set);
+        TornadoPage late(twoValues({{79}}, {{81}}));
+        way.set(*late.chart);
+        late.layout();
+        for (TornadoPage* page : {&early, &late})
+            for (const bool isRight : {false, true})
+                EXPECT_EQ(page->chart->range(page->chart->side(isRight)), "10..200")
+                    << way.what << (page == &early ? ", before the data" : "");
+    }
+}
+
+// Whoever sets the left side doesn't mean it, nor does a saved page forget it.
+TEST(TornadoChart, keepsApartWhatTheHostHasSetApartAtItsRightSide)
+{
+    const auto setRange = [](CqAxisProperty& axis, double max) {
+        axis.setAutoAxisRange(false);
+        axis.setCustomMinAxisValue(0);
+        axis.setCustomMaxAxisValue(max);
+    };
+    constexpr CqColor red(255, 0, 0);
+    const struct
+    {
+        const char* what;
+        TornadoPage::Settings set; ///< with 0..200 at both sides
+        const char* right;
+    } cases[] = {
+        {"a range", [&](Tornado& chart) { setRange(*chart.side(true), 150); }, "0..150"},
+        {"its upper end", [](Tornado& chart) { chart.side(true)->setCustomMaxAxisValue(150); }, "0..150"},
+        {"by key path",
+         [](Tornado& chart) { chart.updateValue("m_customMaxAxisValue_YAXIS_SECONDARY", 150); }, "0..150"},
+        {"automatic again", [](Tornado& chart) { chart.side(true)->setAutoAxisRange(true); }, "0..100"},
+    };
+    for (const auto& c : cases) {
+        const TornadoPage::Settings setBoth = [&](Tornado& chart) {
+            setRange(*chart.side(false), 200);
+            c.set(chart);
+            chart.side(true)->setAxisAndTickLabelColor(red);
+        };
+        TornadoPage early(twoValues({{79}}, {{81}}), setBoth), late(twoValues({{79}}, {{81}}));
+        setBoth(*late.chart);
+        TornadoPage read(twoValues({{79}}, {{81}})), opened(twoValues({{79}}, {{81}}), [&](Tornado&chart) {
+            CqJsonObjectFactory factory;
+            chart.loadJsonString(late.chart->obtainJsonStringNoDefaults(), &factory);
+        });
+        CqJsonObjectFactory factory;
+        read.chart->loadJsonString(late.chart->obtainJsonString(), &factory);
+        const std::string text = early.chart->obtainJsonString();
+        setRange(*early.chart->side(true), 200); // before the undo, both agree
+        early.chart->loadJsonString(text, &factory);
+        for (TornadoPage* page : {&early, &late, &read, &opened}) {
+            page->chart->updateValue("m_customMaxAxisValue_YAXIS", 300.0);
+            page->chart->updateValue("m_axisAndLabelsColor_YAXIS", CqColor(0, 0, 255));
+            page->reload();
+            EXPECT_EQ(page->chart->range(page->chart->side(false)), "0..300") << c.what;
+            EXPECT_EQ(page->chart->range(page->chart->side(true)), c.right) << c.what;
+            EXPECT_EQ(page->chart->side(true)->getAxisAndTickLabelColor(), red) << c.what;
+        }
+    }
+    TornadoPage plain(twoValues({{79}}, {{81}}));
+    plain.chart->updateValue("m_axisAndLabelsColor_YAXIS", red);
+    EXPECT_EQ(plain.chart->side(true)->getAxisAndTickLabelColor(), red);
+}
+
 TEST(TornadoChart, fillsTheGapBetweenTheMiddleAndAPile)
 {
     TornadoPage page(twoGroupedValues());
