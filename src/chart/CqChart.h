@@ -96,7 +96,9 @@ public:
     virtual void setChartLegendHorizontalAlign(CqPosition align);
     virtual CqColor getChartLegendLabelColor();
     virtual void setChartLegendLabelColor(CqColor color);
-    /// Takes over what the user can set. Data, remarks and providers stay. Null changes nothing.
+    /// Takes over what the user can set. Data, remarks and providers stay. Null changes nothing. The direction of bars
+    /// (`CqXYAxisChart::setIsYAxisVertical`) doesn't go along. Where this chart has two value axes and the other one
+    /// had one, the host sets the right one again.
     virtual void customResetProperties(CqChartResetType type, CqChart* other);
 
     // Hooks around the data. The data user calls them.
