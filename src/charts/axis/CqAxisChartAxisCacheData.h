@@ -18,9 +18,11 @@ struct CQ_API CqAxisChartAxisCacheData
 
     static constexpr double maxTickCount = 10000.0;
 
-    /// How many ticks there are at equal distances, from the beginning of the axis on.
+    /// How many ticks there are at equal distances, from `obtainFirstTick` on.
     int obtainEvenTickCount() const;
     double obtainEvenTick(int index) const;
+    /// The beginning of the axis, or its first multiple of the interval.
+    double obtainFirstTick() const;
 
     // Y: an element for each value of the chart type in use.
 
@@ -62,4 +64,5 @@ struct CQ_API CqAxisChartAxisCacheData
     /// of these is.
     unsigned long long m_groupLength = 1;
     unsigned long long m_firstGroupEnd = 0;
+    bool m_hasTickAtZero = false; ///< even ticks are multiples of their interval, wherever the axis begins
 };

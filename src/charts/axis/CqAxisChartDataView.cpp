@@ -124,7 +124,7 @@ std::string CqAxisChartDataView::formatValue(double value) const
     if (!axis)
         return m_yAxisDataFormat->formatNumber(value);
     const double interval = axis->m_figureInterval > 0.0 ? axis->m_figureInterval : axis->m_axisTickInterval;
-    return m_yAxisDataFormat->formatNumberInSteps(value, interval, axis->m_axisMinValue);
+    return m_yAxisDataFormat->formatNumberInSteps(value, interval, axis->obtainFirstTick());
 }
 
 // Positions.

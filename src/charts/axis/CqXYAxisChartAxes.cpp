@@ -18,6 +18,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <limits>
 #include <ranges>
 #include <tuple>
 
@@ -46,6 +47,12 @@ double obtainRoundUnit(const CqChartDataFormat* format)
     if (!(divider > 0.0) || !std::isfinite(divider))
         return 1.0;
     return divider / std::pow(10.0, std::floor(std::log10(divider)));
+}
+
+/// Nobody has said how far apart the ticks are, or wants only the ends.
+bool hasAutomaticSteps(const CqAxisProperty& property, const CqAxisChartAxisCacheData& cache)
+{
+    return !(cache.m_fixedTickInterval > 0.0) && property.getAxisPossibleTickCount() > 1;
 }
 
 bool isLetter(char byte)
@@ -205,7 +212,8 @@ void CqXYAxisChart::updateScale(CqAxisProperty& property, CqAxisChartAxisCacheDa
                                 bool isPercentage)
 {
     const bool isAuto = property.getAutoAxisRange() && !isPercentage;
-    const bool isSuitable = isAuto && calculateSuitableMinMaxIfNumberData(&property);
+    const bool wantsRoundNumbers = calculateSuitableMinMaxIfNumberData(&property);
+    const bool isSuitable = isAuto && wantsRoundNumbers;
     const double dataMin = isStacked ? cache.m_minStackedValue : cache.m_minValue;
     const double dataMax = isStacked ? cache.m_maxStackedValue : cache.m_maxValue;
     double min = 0.0;
@@ -221,8 +229,15 @@ void CqXYAxisChart::updateScale(CqAxisProperty& property, CqAxisChartAxisCacheDa
     if (isSuitable)
         range = round(range, false);
 
-    const auto intervalFor = [range, round](int tickCount) {
-        return tickCount > 1 ? round(range / (tickCount - 1), true) : range;
+    const bool countsFromZero = !isAuto && wantsRoundNumbers && format && min <= 0.0 && max >= 0.0
+        && hasAutomaticSteps(property, cache);
+    // Or 0 would stand alone.
+    const double longest = countsFromZero ? std::max(-min, max) : std::numeric_limits<double>::infinity();
+    const auto intervalFor = [=](int tickCount) {
+        if (tickCount <= 1)
+            return range;
+        const double interval = round(range / (tickCount - 1), true);
+        return interval > longest ? round(longest / 2.0, true) : interval;
     };
     // Nobody sees more ticks than this, and all of them would be worked out.
     const auto limited = [range, intervalFor](double interval) {
@@ -256,6 +271,8 @@ void CqXYAxisChart::updateScale(CqAxisProperty& property, CqAxisChartAxisCacheDa
     cache.m_axisMinValue = min;
     cache.m_axisMaxValue = max;
     cache.m_axisTickInterval = interval;
+    // Ends of the host may be any numbers: -5 to 5 would read "-5 -3 -1 1 3 5".
+    cache.m_hasTickAtZero = countsFromZero && (property.getAutoAxisTicks() || interval != custom);
 }
 
 void CqXYAxisChart::updateAxesAndTickLabelViews(CqAxis* axis, CqAxisTickLabelView* view,
@@ -345,7 +362,7 @@ void CqXYAxisChart::axisTickLabelViewObtainTickLabel(CqAxisTickLabelView* view, 
         if (canStack(property) && isStackedTo100(*obtainStackingProperty(property)))
             text = formatPercentage(value, format);
         else if (format)
-            text = format->formatNumberInSteps(value, cache->m_axisTickInterval, cache->m_axisMinValue);
+            text = format->formatNumberInSteps(value, cache->m_axisTickInterval, cache->obtainFirstTick());
     } else if (cache->m_isContinuousAxis) {
         text = obtainContinuousXTickText(*cache, value);
     } else if (value >= 1.0 && value <= static_cast<double>(cache->m_categoryCount)) {
@@ -404,7 +421,8 @@ std::string CqXYAxisChart::obtainContinuousXTickText(const CqAxisChartAxisCacheD
     const CqChartDataType type = provider->obtainDimensionDataType(user, 0);
     const CqChartAggregateType aggregate = provider->obtainDimensionAggregateType(user, 0);
     if (type == CqChartDataType::Number)
-        return m_xAxisDataFormat->formatNumberInSteps(value, cache.m_axisTickInterval, cache.m_axisMinValue);
+        return m_xAxisDataFormat->formatNumberInSteps(value, cache.m_axisTickInterval,
+                                                      cache.obtainFirstTick());
     if (aggregate >= CqChartAggregateType::QuarterOfYear
         && aggregate <= CqChartAggregateType::SecondOfMinute) {
         const int part = cqTruncToInt(cqWrapIntoCycle(value, aggregate, cache.m_maxValue));

@@ -22,24 +22,22 @@ void CqXYAxisGridLayer::paint(CqPaintConfig* config, CqRect dirty)
     painter->saveState();
     painter->addRectanglePath(cqInflateRect(getBoundingRect(), 1, 1));
     painter->clip();
-    // The other axis runs along the first tick.
-    paintLines(*painter, m_xAxis, m_xAxisTickLabelView, 1, Reach::Full);
-    paintLines(*painter, m_yAxis, m_yAxisTickLabelView, 1, Reach::Full);
+    paintLines(*painter, m_xAxis, m_xAxisTickLabelView, Reach::Full);
+    paintLines(*painter, m_yAxis, m_yAxisTickLabelView, Reach::Full);
     const bool isLeftUsed = m_yAxisTickLabelView && !m_yAxisTickLabelView->obtainVisibleTicks().empty();
-    paintLines(*painter, m_secondaryYAxis, m_secondaryYAxisTickLabelView, 0,
+    paintLines(*painter, m_secondaryYAxis, m_secondaryYAxisTickLabelView,
                isLeftUsed ? Reach::Mark : Reach::Full);
     painter->restoreState();
 }
 
 /// Positions are worked out anew each time: an axis that scrolls has data views laid out,
 /// but not this layer.
-void CqXYAxisGridLayer::paintLines(CqPainter& painter, CqAxis* axis, CqAxisTickLabelView* view,
-                                   std::size_t firstTick, Reach reach)
+void CqXYAxisGridLayer::paintLines(CqPainter& painter, CqAxis* axis, CqAxisTickLabelView* view, Reach reach)
 {
     if (!axis || !view || !axis->getAxisProperty() || !axis->getAxisProperty()->getShowGridLine())
         return;
     const std::vector<double> ticks = view->obtainVisibleTicks();
-    if (ticks.size() <= firstTick)
+    if (ticks.empty())
         return;
     const double range = ticks.back() - ticks.front();
     if (range * axis->obtainCurrentValueSpacing() < leastDistance * static_cast<double>(ticks.size() - 1))
@@ -50,8 +48,11 @@ void CqXYAxisGridLayer::paintLines(CqPainter& painter, CqAxis* axis, CqAxisTickL
     const int left = reach == Reach::Mark ? right - markLength : content.x;
     const int top = reach == Reach::Mark ? bottom - markLength : content.y;
     const int x = axis->getVectorNotationX(), y = axis->getVectorNotationY();
-    for (std::size_t i = firstTick; i < ticks.size(); ++i) {
-        const CqPoint tick = axis->obtainValuePositionInAxis(ticks[i]) + origin;
+    const CqPoint beginning = axis->obtainValuePositionInAxis(axis->getMinValue()) + origin;
+    for (const double value : ticks) {
+        const CqPoint tick = axis->obtainValuePositionInAxis(value) + origin;
+        if (tick == beginning && axis != m_secondaryYAxis)
+            continue; // the other axis runs there
         // Through the middle of the pixels beside the tick.
         const double across = x != 0 ? tick.x + (x > 0 ? -0.5 : 0.5) : tick.y + (y > 0 ? 0.5 : -0.5);
         if (x != 0)

@@ -7,7 +7,7 @@ class CqAxisTickLabelView;
 class CqPainter;
 
 /// The grid lines behind the data: one across for each visible tick of an axis whose
-/// property shows them, but the first, where the other axis runs.
+/// property shows them, but at its beginning, where the other axis runs.
 ///
 /// A secondary Y axis has short marks at the far edge instead, at all its ticks; full
 /// lines where there is no Y axis. Axes and views stay the chart's.
@@ -40,8 +40,7 @@ private:
         Mark,
     };
 
-    void paintLines(CqPainter& painter, CqAxis* axis, CqAxisTickLabelView* view, std::size_t firstTick,
-                    Reach reach);
+    void paintLines(CqPainter& painter, CqAxis* axis, CqAxisTickLabelView* view, Reach reach);
 
     CqAxis* m_xAxis = nullptr;
     CqAxis* m_yAxis = nullptr;

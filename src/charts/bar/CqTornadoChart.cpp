@@ -414,7 +414,7 @@ bool CqTornadoChart::updateMiddle()
     const bool doTouch = !areNamesBetween && std::ranges::all_of(sides(), &CqAxisProperty::getShowTickLabels);
     const CqAxisChartAxisCacheData* const first = obtainAxisCacheData(getYAxisProperty());
     const CqAxisChartAxisCacheData* const second = obtainAxisCacheData(m_secondaryYAxisProperty.get());
-    const bool doDiffer = first && second && first->m_axisMinValue != second->m_axisMinValue;
+    const bool doDiffer = first && second && first->obtainFirstTick() != second->obtainFirstTick();
     const std::array hidden{doTouch && doDiffer, doTouch};
     if (std::exchange(m_hideFirstFigures, hidden) == hidden)
         return false;

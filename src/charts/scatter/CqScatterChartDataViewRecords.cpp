@@ -24,7 +24,7 @@ bool takeNumber(const CqChartDataFormat* format, const CqAxisChartAxisCacheData*
     const std::optional<double> found = cqLeadingFiniteNumber(text);
     number = found.value_or(number);
     if (format)
-        text = axis ? format->formatNumberInSteps(number, axis->m_axisTickInterval, axis->m_axisMinValue)
+        text = axis ? format->formatNumberInSteps(number, axis->m_axisTickInterval, axis->obtainFirstTick())
                     : format->formatNumber(number);
     return found.has_value();
 }
@@ -152,7 +152,7 @@ std::array<double, 4> CqScatterChartDataView::obtainTicks() const
     const CqAxisChartAxisCacheData none;
     const CqAxisChartAxisCacheData& x = m_xAxisCacheData ? *m_xAxisCacheData : none;
     const CqAxisChartAxisCacheData& y = m_yAxisCacheData ? *m_yAxisCacheData : none;
-    return {x.m_axisMinValue, x.m_axisTickInterval, y.m_axisMinValue, y.m_axisTickInterval};
+    return {x.obtainFirstTick(), x.m_axisTickInterval, y.obtainFirstTick(), y.m_axisTickInterval};
 }
 
 void CqScatterChartDataView::dataFormatChanged()

@@ -227,6 +227,62 @@ TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
     }
 }
 
+TEST(AxisRange, countsFromZeroWhereTheHostsRangeHasIt)
+{
+    const auto everyTwo = [](auto& y) {
+        y.setAutoAxisTicks(false);
+        y.setCustomAxisTickInterval(2);
+    };
+    const auto tooLong = [](auto& y) {
+        y.setAutoAxisTicks(false);
+        y.setCustomAxisTickInterval(20);
+    };
+    const struct
+    {
+        const char* what;
+        std::optional<double> min;
+        std::optional<double> max;
+        const char* labels;
+        std::function<void(CqAxisProperty&)> set = [](auto&) {};
+    } cases[] = {
+        {"both ends", -5, 5, "-4, -2, 0, 2, 4"},
+        {"the lower one follows the data", {}, 1, "-3, -2, -1, 0, 1"},
+        {"the upper one does", -50, {}, "-50, 0, 50"},
+        {"0 is the upper one", -7, 0, "-6, -4, -2, 0"},
+        {"the lower one", 0, 7, "0, 2, 4, 6"},
+        {"a narrow range", -0.0005, 0.0007, "-0.0004, -0.0002, 0.0000, 0.0002, 0.0004, 0.0006"},
+        {"without 0", 1, 9, "1, 3, 5, 7, 9"},
+        {"a step of the host", -5, 5, "-5, -3, -1, 1, 3, 5", everyTwo},
+        {"one beyond the range", -5, 5, "-4, -2, 0, 2, 4", tooLong},
+        {"few", -4, 4, "-4, -2, 0, 2, 4", [](auto& y) { y.setAxisPossibleTickCount(3); }},
+        {"only the ends", -3, 4, "-3, 4", [](auto& y) { y.setAxisPossibleTickCount(1); }},
+    };
+    for (const auto& c : cases) {
+        MarksPage page(twoValues(-3.15, 87));
+        CqAxisProperty& property = *page.chart->getYAxisProperty();
+        property.setAutoAxisRange(false);
+        if (c.min)
+            property.setCustomMinAxisValue(*c.min);
+        if (c.max)
+            property.setCustomMaxAxisValue(*c.max);
+        c.set(property);
+        page.layout();
+        EXPECT_EQ(labelsOf(*page.chart, page.chart->m_yAxis), c.labels) << c.what;
+        EXPECT_EQ(page.chart->m_yAxis->getMinValue(), c.min.value_or(-3.15)) << c.what;
+        EXPECT_EQ(page.chart->m_yAxis->getMaxValue(), c.max.value_or(87)) << c.what;
+    }
+
+    SampleAxisTable ranges = onScale(table({value("v", {1, 2, 3})}));
+    ranges.setting.m_minimum = -15;
+    ranges.setting.m_maximum = 15;
+    AxisChartPage<CqBarChart> page(ranges, [](CqBarChart& chart) {
+        chart.getBarChartProperty()->setDataStyle(CqChartDataStyle::Continuous);
+        chart.getXAxisProperty()->setAutoAxisRange(false);
+    });
+    EXPECT_EQ(page.chart.obtainAxisCacheData(page.chart.getXAxisProperty())->obtainEvenTick(0), -15)
+        << "where the first bar begins";
+}
+
 TEST(AxisRange, isRoundInTheUnitThatShows)
 {
     const struct

@@ -73,7 +73,7 @@ TEST(CqXYAxisChartStructure, putsTitlesBesideAnAxisOrAtItsEnd)
     }
 }
 
-TEST(CqXYAxisGridLayer, drawsLinesAtAllTicksButTheFirst)
+TEST(CqXYAxisGridLayer, drawsLinesAtAllTicksButAlongTheOtherAxis)
 {
     LabelledAxis y(
         {0, 0, 10, 100}, 4, [](double value) { return std::to_string(value); }, 0, 1);
@@ -89,10 +89,10 @@ TEST(CqXYAxisGridLayer, drawsLinesAtAllTicksButTheFirst)
     const auto rowsWithLines = [&](int x) {
         y.setRequireToVerifyLayout(true, true);
         y.layout();
-        PixelCanvas canvas;
+        PixelCanvas canvas(100, 101);
         grid.paint(canvas.config(), grid.getBoundingRect());
         std::string rows;
-        for (int row = 0; row < 100; ++row)
+        for (int row = 0; row <= 100; ++row)
             if (canvas.at(x, row) != ".")
                 rows += std::to_string(row) + " ";
         return rows;
@@ -100,7 +100,7 @@ TEST(CqXYAxisGridLayer, drawsLinesAtAllTicksButTheFirst)
     // The ticks lie at 75, 50, 25 and 0.
     grid.setYAxis(&y.axis);
     grid.setYAxisTickLabelView(&y.view);
-    EXPECT_EQ(rowsWithLines(20), "0 25 50 ");
+    EXPECT_EQ(rowsWithLines(20), "0 25 50 75 ");
     property.setShowGridLine(false);
     EXPECT_EQ(rowsWithLines(20), "");
     property.setShowGridLine(true);
@@ -109,5 +109,11 @@ TEST(CqXYAxisGridLayer, drawsLinesAtAllTicksButTheFirst)
     grid.setSecondaryYAxis(&y.axis);
     grid.setSecondaryYAxisTickLabelView(&y.view);
     EXPECT_EQ(rowsWithLines(65), "0 25 50 75 ");
-    EXPECT_EQ(rowsWithLines(20), "0 25 50 ");
+    EXPECT_EQ(rowsWithLines(20), "0 25 50 75 ");
+
+    // The other axis runs where this one begins.
+    grid.setSecondaryYAxis(nullptr);
+    y.first = 0;
+    y.view.reloadData();
+    EXPECT_EQ(rowsWithLines(20), "25 50 75 ");
 }
