@@ -63,6 +63,15 @@ std::string cqPercentageText(double percentage, int decimals, CqChartDataFormatD
     return cqWithDecimalSeparator(cqFigureText(percentage, decimals), separator) + "%";
 }
 
+bool cqHaveShares(const std::vector<double>& amounts)
+{
+    constexpr double trace = 1e-12; // is what sums leave of a settled account
+    double gains = 0.0, losses = 0.0;
+    for (const double amount : amounts)
+        (amount < 0.0 ? losses : gains) += std::fabs(amount);
+    return std::min(gains, losses) <= std::max(gains, losses) * trace;
+}
+
 std::optional<double> cqLeadingNumber(const std::string& text)
 {
     std::string_view rest;

@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class CqChartDataFormat;
 
@@ -34,6 +35,8 @@ CQ_API std::string cqWithDecimalSeparator(std::string text, CqChartDataFormatDec
 /// The same with its sign.
 std::string cqPercentageText(double percentage, int decimals, const CqChartDataFormat* format);
 std::string cqPercentageText(double percentage, int decimals, CqChartDataFormatDecimalSeparator separator);
+/// Whether amounts can be told as shares of their total: not where some of them take away from it.
+bool cqHaveShares(const std::vector<double>& amounts);
 
 /// The number that the text begins with, whatever follows: after blanks, with sign and
 /// exponent, hexadecimal, infinite or not-a-number. None where there is no such number, or

@@ -13,6 +13,7 @@
 #include <array>
 #include <climits>
 #include <cmath>
+#include <iterator>
 #include <limits>
 #include <utility>
 
@@ -165,7 +166,10 @@ CqHintInfo CqBarChartDataView::obtainHint(CqStackedBar& bar, const CqPoint* poin
 {
     CqHintInfo hint = bar.getHintInfo();
     const std::vector<CqStackedBarSegment*>& segments = bar.getSegments();
-    const bool hasShares = (bar.getIsStacked() || m_hasGroupData) && segments.size() > 1;
+    std::vector<double> amounts;
+    std::ranges::transform(segments, std::back_inserter(amounts), &CqStackedBarSegment::getDisplayValue);
+    const bool hasShares = (bar.getIsStacked() || m_hasGroupData) && segments.size() > 1
+        && (bar.getIs100PercentStacked() || cqHaveShares(amounts));
     const auto complete = [&](CqHintRowInfo& row, const CqStackedBarSegment& segment) {
         row.symbolColor = const_cast<CqStackedBarSegment&>(segment).getColor();
         if (hasShares)

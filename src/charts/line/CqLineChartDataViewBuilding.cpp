@@ -66,6 +66,7 @@ void CqLineChartDataView::prepareLines(bool isGrouped)
     m_lines->setPaintRect(m_paintRect);
     m_lines->setScrollRect(seen);
     m_lines->setUseStack(isStacked());
+    m_lines->setUsePercentStack(isStacked() && m_yAxisProperty->getIs100PercentStacked());
     m_lines->setShowColumnTotal(isStacked() || isGrouped);
     m_lines->setShowMarkers(true); // without them, nothing could be highlighted
     m_lines->setAutoHideMarkers(!m_lineChartProperty->getShowMarker());

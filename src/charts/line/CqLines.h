@@ -124,9 +124,10 @@ public:
     /// Each area shows only where none before it does.
     bool getUseStack() const { return m_useStack; }
     void setUseStack(bool useStack) { m_useStack = useStack; }
+    /// Areas are as high as their shares, so that tooltips tell these in any case.
     bool getUsePercentStack() const { return m_usePercentStack; }
     void setUsePercentStack(bool usePercent) { m_usePercentStack = usePercent; }
-    /// Tooltips have percentages and a total.
+    /// Tooltips have a total, and percentages where these are shares of it.
     bool getShowColumnTotal() const { return m_showColumnTotal; }
     void setShowColumnTotal(bool show) { m_showColumnTotal = show; }
     /// Of the rows in tooltips.
@@ -165,7 +166,7 @@ private:
     void _updateReferenceLine();
     /// The line that the pointer is on is told of in any case, however many there are.
     void _updateHint(CqHintInfo& hint, const CqPoint* pointer = nullptr);
-    CqHintRowInfo& addHintRow(CqHintInfo& hint, CqLinePoint& point);
+    CqHintRowInfo& addHintRow(CqHintInfo& hint, CqLinePoint& point, bool hasShare);
     bool isOnLineOf(CqLinePoint& marker, CqPoint point);
     void addTotalRow(CqHintInfo& hint, double total);
 
@@ -182,7 +183,7 @@ private:
     bool m_showColumnTotal = false;
     bool m_autoHideMarkers = false;
     bool m_useStack = false;
-    bool m_usePercentStack = false; ///< only stored
+    bool m_usePercentStack = false;
     CqRect m_scrollRect;
     CqRect m_paintRect;
     CqRect m_referenceLineRect;

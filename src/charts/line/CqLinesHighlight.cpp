@@ -1,4 +1,5 @@
 #include "chart/CqChartDataFormat.h"
+#include "chart/CqChartValueText.h"
 #include "charts/axis/CqAxisChartDataPath.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "charts/line/CqLineChartDataView.h"
@@ -9,6 +10,7 @@
 #include "widgets/CqSymbol.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace
 {
@@ -234,11 +236,14 @@ void CqLines::_updateHint(CqHintInfo& hint, const CqPoint* pointer)
     hint.title = points.front()->getColumnLabel();
     if (!hint.rowInfos.empty() && hint.rowInfos.back().category.empty())
         hint.addRow(gapBetweenTotals);
+    std::vector<double> amounts;
+    std::ranges::transform(points, std::back_inserter(amounts), &CqLinePoint::getValue);
+    const bool hasShares = m_showColumnTotal && (m_usePercentStack || cqHaveShares(amounts));
     double total = 0.0;
     for (CqLinePoint* point : points) {
         if (!point->getIsValid())
             continue;
-        CqHintRowInfo& row = addHintRow(hint, *point);
+        CqHintRowInfo& row = addHintRow(hint, *point, hasShares);
         row.isSkippable = row.isSkippable && !(pointer && isOnLineOf(*point, *pointer));
         total += point->getValue();
     }
@@ -246,11 +251,10 @@ void CqLines::_updateHint(CqHintInfo& hint, const CqPoint* pointer)
         addTotalRow(hint, total);
 }
 
-CqHintRowInfo& CqLines::addHintRow(CqHintInfo& hint, CqLinePoint& point)
+CqHintRowInfo& CqLines::addHintRow(CqHintInfo& hint, CqLinePoint& point, bool hasShare)
 {
-    CqHintRowInfo& row =
-        hint.addListedRow(point.getSymbol()->getColor(), m_lineSymbolStyle, point.getDataLabel(),
-                          point.getLabelValue(true, m_showColumnTotal));
+    CqHintRowInfo& row = hint.addListedRow(point.getSymbol()->getColor(), m_lineSymbolStyle,
+                                           point.getDataLabel(), point.getLabelValue(true, hasShare));
     const CqLineChartProperty* const property =
         m_parentDataView ? m_parentDataView->getLineChartProperty() : nullptr;
     if (const auto color = property ? property->obtainDataLabelColor(point.getValue()) : std::nullopt)

@@ -90,6 +90,43 @@ void expectDaysOfTheirOwnWeek(const char* name, const std::vector<CqAxisChartTyp
     EXPECT_EQ(tellLinked(scrolled.chart, "Tue", {0, 64}), "") << name << ": others are in view";
 }
 
+/// Beside a total that returns take away from, shares would be those of a sum that nobody sees.
+template<class Chart>
+void expectSharesOfATotal(const char* name, CqAxisChartType type)
+{
+    const auto stack = [](CqAxisProperty& y) { y.setIsStacked(true); };
+    const auto stackTo100 = [](CqAxisProperty& y) {
+        y.setIsStacked(true);
+        y.setIs100PercentStacked(true);
+    };
+    const struct
+    {
+        std::vector<double> amounts;
+        std::function<void(CqAxisProperty&)> set;
+        const char* told;
+    } cases[] = {
+        {{30, 10}, stack, "30 (75.00%) 10 (25.00%) Total: 40 "},
+        {{-30, -10}, stack, "-30 (75.00%) -10 (25.00%) Total: -40 "},
+        {{30, -10}, stack, "30 -10 Total: 20 "},
+        {{30, -1e-13}, stack, "30 (100.00%) 0 (0.00%) Total: 30 "},
+        {{30, -10}, stackTo100, "30 (75.00%) -10 (25.00%) Total: 20 "},
+        {{30, -10}, [](auto&) {}, "30 -10 "},
+    };
+    for (const auto& c : cases) {
+        AxisChartPage<Open<Chart>> page(
+            table({value("a", {c.amounts[0]}, type), value("b", {c.amounts[1]}, type)}),
+            [&c](Chart& chart) { c.set(*chart.getYAxisProperty()); });
+        EXPECT_EQ(tellLinked(page.chart, "c0", {0, 0}), c.told) << name;
+    }
+
+    SampleAxisTable split = table({value("Sales", {0}, type)});
+    split.groups = {"Tea", "Rice"};
+    split.groupsOfCategories = {{0, 1}};
+    split.values[0].data = {{30, -10}};
+    AxisChartPage<Open<Chart>> page(split);
+    EXPECT_EQ(tellLinked(page.chart, "c0", {0, 0}), "30 -10 Total: 20 ") << name << ", split by groups";
+}
+
 /// In a chart of 60 categories: the pointer and linked charts find what shows, and nothing else.
 template<class Chart>
 void expectOnlyWhatIsInView(const char* name, const std::vector<CqAxisChartType>& types,
@@ -419,4 +456,10 @@ TEST(PointedCategory, isInView)
     expectOnlyWhatIsInView<CqLineChart>("lines", {Line, SecondaryLine});
     expectOnlyWhatIsInView<CqAreaChart>("areas", {Area});
     expectOnlyWhatIsInView<CqLineBarChart>("lines with bars", {Bar, Line});
+}
+
+TEST(PointedCategory, tellsSharesOnlyOfWhatAddsUp)
+{
+    expectSharesOfATotal<CqBarChart>("bars", Bar);
+    expectSharesOfATotal<CqAreaChart>("areas", Area);
 }
