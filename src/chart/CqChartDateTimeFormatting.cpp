@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <cstdio>
 #include <string_view>
 
 namespace
@@ -105,6 +106,24 @@ int weekOfYear(std::chrono::sys_days day)
     const auto dayOfYear = (day - std::chrono::sys_days(year / 1 / 1)).count();
     const int daysSinceMonday = static_cast<int>(std::chrono::weekday(day).iso_encoding()) - 1;
     return static_cast<int>(dayOfYear + 7 - daysSinceMonday) / 7;
+}
+
+std::chrono::sys_seconds secondOf(const CqChartMoment& moment)
+{
+    return calendarDay(moment) + std::chrono::hours(moment.hour.value_or(0))
+        + std::chrono::minutes(moment.minute.value_or(0)) + std::chrono::seconds(moment.second.value_or(0));
+}
+
+/// Of a date without a day, the number among its like. Some years have one week more.
+int countUnits(const CqChartMoment& moment)
+{
+    constexpr int months = 12, quarters = 4, weeks = 52;
+    const int year = moment.year.value_or(0);
+    if (moment.month)
+        return year * months + *moment.month;
+    if (moment.minute)
+        return year * quarters + *moment.minute;
+    return moment.second ? year * weeks + *moment.second : year;
 }
 
 /// A date without a time of day is its midnight.
@@ -206,6 +225,19 @@ std::string_view withoutStart(std::string_view text, int count)
     while (length < text.size() && (count > 0 || !isFirstByte(text[length])))
         count -= isFirstByte(text[length++]);
     return text.substr(length);
+}
+
+/// As a provider would tell it.
+std::string tell(std::chrono::sys_seconds second)
+{
+    const auto day = std::chrono::floor<std::chrono::days>(second);
+    const std::chrono::year_month_day date = day;
+    const std::chrono::hh_mm_ss time(second - day);
+    char text[32];
+    std::snprintf(text, sizeof text, "%04d-%02u-%02u %02d:%02d:%02d", int(date.year()),
+                  unsigned(date.month()), unsigned(date.day()), int(time.hours().count()),
+                  int(time.minutes().count()), int(time.seconds().count()));
+    return text;
 }
 
 void fillYear(Pattern& pattern, const CqChartMoment& moment)
@@ -380,6 +412,29 @@ std::string cqFormatMoment(const CqChartDataFormat& format, const std::string& m
         return format.formatDateTime(moment, dataType, CqChartAggregateType::None);
     const std::string text = format.formatDateTime(moment, dataType, aggregateType);
     return isWeek && text.find("--") != std::string::npos ? moment : text;
+}
+
+bool cqHasOneName(const CqChartDataFormat& format, const std::string& start, const std::string& end,
+                  CqChartDataType dataType, CqChartAggregateType aggregateType)
+{
+    const CqChartMoment first = cqReadMoment(start, dataType, aggregateType);
+    const CqChartMoment next = cqReadMoment(end, dataType, aggregateType);
+    if (!first.year || !next.year || first.isMisread || next.isMisread)
+        return false;
+    if (!first.day || !next.day)
+        return countUnits(next) - countUnits(first) <= 1;
+    const std::chrono::seconds length = secondOf(next) - secondOf(first);
+    const auto textOf = [&](std::chrono::sys_seconds second) {
+        return cqFormatMoment(format, tell(second), dataType, aggregateType);
+    };
+    // The host may know only where categories begin, so that it can't be asked for the last second.
+    const auto hasOneBefore = [&](std::chrono::sys_seconds moment) {
+        return textOf(moment - length) == textOf(moment - std::chrono::seconds(1));
+    };
+    // A week over the turn of the year has two numbers, but the one before it tells whether weeks have names.
+    const bool isWeek = aggregateType == CqChartAggregateType::Week;
+    return length >= std::chrono::days(1)
+        && (hasOneBefore(secondOf(next)) || (isWeek && hasOneBefore(secondOf(first))));
 }
 
 double cqWrapIntoCycle(double part, CqChartAggregateType aggregateType, double end)

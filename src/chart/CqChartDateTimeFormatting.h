@@ -27,6 +27,11 @@ std::string cqFormatDateTime(std::string text, CqChartDataType dataType, CqChart
 std::string cqFormatMoment(const CqChartDataFormat& format, const std::string& moment,
                            CqChartDataType dataType, CqChartAggregateType aggregateType);
 
+/// Whether a range of dates has one name, that of its start, as October has from its 1st to the 1st of November. `end` is
+/// what the host tells of the first moment behind it. Less than a day has no name of its own.
+bool cqHasOneName(const CqChartDataFormat& format, const std::string& start, const std::string& end,
+                  CqChartDataType dataType, CqChartAggregateType aggregateType);
+
 /// The number of a part of a cycle, such as the months of a year, or the first one again for what is behind the
 /// last. `end` is where the host's data end: some cycles have no fixed length.
 double cqWrapIntoCycle(double part, CqChartAggregateType aggregateType, double end);

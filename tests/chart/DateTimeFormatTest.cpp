@@ -1,5 +1,6 @@
 #include "api/general.h"
 #include "chart/CqChartDataFormat.h"
+#include "chart/CqChartDateTimeFormatting.h"
 #include "charts/indicator/CqValueChart.h"
 #include "foundation/CqLocalizationInfo.h"
 
@@ -311,6 +312,50 @@ TEST(DateTimeFormat, numbersWeeksFromTheFirstMonday)
     };
     for (const auto& [date, week] : cases)
         EXPECT_EQ(formatted(Date, 0, date, "ww"), week) << date;
+}
+
+TEST(DateTimeFormat, knowsRangesThatHaveOneName)
+{
+    const struct
+    {
+        int aggregateType;
+        const char* start;
+        const char* end;
+        const char* pattern;
+        bool hasOne;
+    } cases[] = {
+        {12, "2027-10-01", "2027-11-01", "MMM YYYY", true},
+        {12, "2027-10-01", "2027-12-01", "MMM YYYY", false},
+        {14, "2027-10-31 00:00:00", "2027-11-01 00:00:00", "DD.MM.", true},
+        {15, "2027-10-31 22:00:00", "2027-10-31 23:00:00", "DD.MM.", false}, // hours have two
+        {13, "2027-10-04", "2027-10-11", "WW", true},
+        {13, "2020-12-28", "2021-01-04", "WW", true},
+        {13, "2021-01-04", "2021-01-11", "WW", true},
+        {13, "2020-12-21", "2021-01-04", "WW", false},
+        {13, "2020-12-28", "2021-01-04", "DD.MM.", false},
+        {14, "2020-12-28", "2021-01-04", "YYYY", false},
+        // Without a day
+        {13, "2021 W05", "2021 W06", "WW", true},
+        {13, "2021 W05", "2021 W07", "WW", false},
+        {13, "2021 W52", "2022 W01", "WW", true},
+        {13, "2020 W53", "2021 W01", "WW", true},
+        {11, "2021 Q4", "2022 Q1", "YYYY-MM-DD", true},
+        {11, "2021 Q3", "2022 Q1", "YYYY-MM-DD", false},
+        {12, "2021-12", "2022-01", "MMM", true},
+        {10, "2021", "2022", "YYYY", true},
+        {10, "2021", "2023", "YYYY", false},
+        {14, "31-12-2021", "01-01-2022", "YYYY", false}, // read as neither
+    };
+    for (const auto& c : cases) {
+        CqChartDataFormat format;
+        format.setDateTimeMode(CqChartDataFormatDateTimeMode::Custom);
+        format.setCustomDateTimeFormat(c.pattern);
+        for (const CqChartDataType type : {Date, DateTime})
+            EXPECT_EQ(cqHasOneName(format, c.start, c.end, type,
+                                   static_cast<CqChartAggregateType>(c.aggregateType)),
+                      c.hasOne)
+                << c.start << " to " << c.end << " as " << c.pattern;
+    }
 }
 
 TEST(DateTimeFormat, readsLongTextsInLinearTime)

@@ -78,26 +78,34 @@ std::string CqXYAxisChart::obtainDimensionDataLabelForIndexPath(CqIndexPath path
                            provider->obtainDimensionAggregateType(user, 0));
 }
 
-/// Of a category that is a range: both ends, in the order in which they stand on the axis.
+/// Of a category that is a range: both ends, in the order in which they stand on the axis. A month has one name.
 std::string CqXYAxisChart::obtainRangeText(CqChartDataType type, const CqIndexPath& path)
 {
     CqAxisChartDataUser* const user = obtainPreparedUser();
     const CqProviderUse provider(user);
     const bool isNumber = type == CqChartDataType::Number;
     const double width = provider->obtainDimensionDataAsRangeDifference(user, path);
-    const CqChartAggregateType aggregate = provider->obtainDimensionAggregateType(user, 0);
-    const auto& ends = user->getXAxisUserData()->m_maxValue; // of the type of the first value
-    const double end = ends.empty() ? 0.0 : ends.begin()->second;
     const double start = provider->obtainDimensionDataAsNumber(user, path);
-    const auto textOf = [&](double number) {
-        if (isNumber)
-            return m_xAxisDataFormat->formatNumberInSteps(number, width, start);
-        const double part = cqWrapIntoCycle(number, aggregate, end);
-        return cqFormatMoment(*m_xAxisDataFormat, provider->obtainDimensionDataAsDateTime(user, part), type,
-                              aggregate);
-    };
-    std::string low = textOf(start);
-    std::string high = textOf(start + width);
+    const CqChartDataFormat& format = *m_xAxisDataFormat;
+    std::string low, high;
+    if (isNumber) {
+        low = format.formatNumberInSteps(start, width, start);
+        high = format.formatNumberInSteps(start + width, width, start);
+    } else {
+        const CqChartAggregateType aggregate = provider->obtainDimensionAggregateType(user, 0);
+        const auto& ends = user->getXAxisUserData()->m_maxValue; // of the type of the first value
+        const double end = ends.empty() ? 0.0 : ends.begin()->second;
+        const auto momentAt = [&](double place) {
+            return provider->obtainDimensionDataAsDateTime(user, cqWrapIntoCycle(place, aggregate, end));
+        };
+        const std::string first = momentAt(start), next = momentAt(start + width);
+        low = cqFormatMoment(format, first, type, aggregate);
+        const bool isPartOfCycle =
+            aggregate >= CqChartAggregateType::QuarterOfYear && aggregate <= CqChartAggregateType::DayOfMonth;
+        if (isPartOfCycle ? width <= 1.0 : cqHasOneName(format, first, next, type, aggregate))
+            return low;
+        high = cqFormatMoment(format, next, type, aggregate);
+    }
     if (user->getXAxisUserData()->m_settingFlag3 && (m_isYAxisVertical || !isNumber))
         std::swap(low, high);
     return low.append(rangeSign) + high;

@@ -315,7 +315,7 @@ TEST(TimeAxis, tellsADateWhereverItIsScrolled)
     }
 }
 
-TEST(TimeAxis, endsTheLastRangeOfACycleWithTheFirst)
+TEST(TimeAxis, namesARangeByBothEndsOrByTheOneNameThatItHas)
 {
     const struct
     {
@@ -324,15 +324,32 @@ TEST(TimeAxis, endsTheLastRangeOfACycleWithTheFirst)
         const char* pattern;
         const char* labels;
     } cases[] = {
-        {Aggregate::MonthOfYear, {11, 12, 13}, "MMM", "Nov - Dec, Dec - Jan"},
-        {Aggregate::MonthOfYear, {3, 4, 5}, "MMM", "Mar - Apr, Apr - May"},
-        {Aggregate::DayOfWeek, {5, 6, 7}, "WD", "Friday - Saturday, Saturday - Sunday"},
-        {Aggregate::QuarterOfYear, {3, 4, 5}, "QQ", "Q3 - Q4, Q4 - Q1"},
+        {Aggregate::MonthOfYear, {11, 12, 13}, "MMM", "Nov, Dec"},
+        {Aggregate::MonthOfYear, {9, 11, 13}, "MMM", "Sep - Nov, Nov - Jan"},
+        {Aggregate::DayOfWeek, {5, 6, 7}, "WD", "Friday, Saturday"},
+        {Aggregate::QuarterOfYear, {3, 4, 5}, "QQ", "Q3, Q4"},
         {Aggregate::HourOfDay, {22, 23, 24}, "HH", "22 - 23, 23 - 00"},
+        {Aggregate::Hour, {0, 3600, 7200}, "HH", "00 - 01, 01 - 02"},
+        {Aggregate::Hour, {0, 86400, 172800}, "DD.MM.", "01.01., 02.01."},
+        {Aggregate::Hour, {0, 86400}, "DD. HH", "01. 00 - 02. 00"},
+        {Aggregate::Day, {year2020, year2020 + 1, year2020 + 2}, "DD.MM.", "01.01., 02.01."},
         {Aggregate::Week, {year2020 + 5, year2020 + 12}, "DD.MM.", "06.01. - 13.01."},
+        {Aggregate::Week, {year2020 + 5, year2020 + 12}, "WW", "W01"},
+        {Aggregate::Week, {4, 5, 7}, "WW", "W04, W05 - W07"},
+        {Aggregate::Month,
+         {year2020, year2020 + 31, year2020 + 91},
+         "MMM YYYY",
+         "Jan 2020, Feb 2020 - Apr 2020"},
+        {Aggregate::Day, {year2020, year2020 + 31}, "DD.MM.", "01.01. - 01.02."},
+        {Aggregate::Year, {year2020, year2020 + 366, year2020 + 731}, "YYYY", "2020, 2021"},
     };
     for (const auto& c : cases)
         EXPECT_EQ(labelsOf({c.aggregate, c.edges}, c.pattern, CqChartDataStyle::Discrete), c.labels);
+
+    Spans newestFirst(Aggregate::Day, {year2020, year2020 + 1, year2020 + 3});
+    newestFirst.m_table.setting.m_settingFlag3 = true;
+    EXPECT_EQ(labelsOf(std::move(newestFirst), "DD.MM.", CqChartDataStyle::Discrete),
+              "01.01., 04.01. - 02.01.");
 }
 
 TEST(TimeAxis, writesWeeksInTheDateFormat)
