@@ -23,3 +23,10 @@ void HostWindow::save(const std::string& name)
     std::printf("%s %s\n", CqDesktop::writePng(m_window.getHandle(), path) ? "wrote" : "FAILED to write",
                 path.c_str());
 }
+
+void HostWindow::hover(const std::string& name, int x, int y)
+{
+    CqDesktop::movePointer(x, y);
+    CqDesktop::movePointer(x + 1, y);
+    save(name);
+}

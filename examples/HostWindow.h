@@ -16,6 +16,8 @@ public:
     CqView* view() { return m_view; }
     /// Lets half a second pass and keeps what the user sees then, as out/window-`name`.png.
     void save(const std::string& name);
+    /// The same with the pointer at this place of the window: there it comes first, and then moves, as users do.
+    void hover(const std::string& name, int x, int y);
 
 private:
     CqContext* m_context;

@@ -170,9 +170,7 @@ void showHover()
     charts.add("Gains and losses", {460, 10, 430, 300}, departments({{8, 5, -4, 6, 2}, {12, -7, 4, 9, -3}}));
     HostWindow window(&page.context(), &page.diagram(), 900, 420);
     for (const int x : {120, 600}) {
-        CqDesktop::movePointer(x, 200);
-        CqDesktop::movePointer(x + 1, 201);
-        window.save("bar-hover-" + std::to_string(x));
+        window.hover("bar-hover-" + std::to_string(x), x, 200);
     }
 }
 

@@ -113,18 +113,12 @@ void showInWindow()
     page.diagram().registerGlobalControlSpaceEventDiagram();
     HostWindow window(&page.context(), &page.diagram(), 1000, 420);
     CqDesktop::run();
-    const auto hover = [&window](const std::string& name, int x, int y) {
-        CqDesktop::movePointer(x, y);
-        CqDesktop::movePointer(x + 1, y);
-        CqDesktop::run();
-        window.save(name);
-    };
-    hover("bubbles-window", 270, 230);
+    window.hover("bubbles-window", 270, 230);
     CqDesktop::click(VK_RBUTTON);
     cq_viewSetZoomRatio(window.view(), 2.0);
-    hover("bubbles-window-large", 550, 370);
+    window.hover("bubbles-window-large", 550, 370);
     cq_viewSetZoomRatio(window.view(), 0.5);
-    hover("bubbles-window-small", 135, 115);
+    window.hover("bubbles-window-small", 135, 115);
     page.diagram().unregisterGlobalEventDiagram(&link);
 }
 

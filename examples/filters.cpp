@@ -105,9 +105,7 @@ void showInWindow()
     CqDesktop::movePointer(200, 85);
     window.save("filter");
     clickAt(400, 200);
-    CqDesktop::movePointer(100, 150);
-    CqDesktop::movePointer(101, 150);
-    window.save("filter-hint");
+    window.hover("filter-hint", 100, 150);
 }
 
 /// The open list at other zoom ratios, with a tooltip.

@@ -359,18 +359,16 @@ void showDashboard()
     page.saveInAllFormats();
 
     HostWindow window(&page.context(), &page.diagram(), 1000, 680);
-    const auto hover = [&window](const std::string& name, int x, int y) {
-        CqDesktop::movePointer(x, y);
-        CqDesktop::movePointer(x + 1, y);
-        window.save("indicators-" + name);
-        CqDesktop::click(VK_RBUTTON);
-    };
-    hover("gauge", 170, 300);
-    hover("kpi", 750, 215);
+    window.hover("indicators-gauge", 170, 300);
+    CqDesktop::click(VK_RBUTTON);
+    window.hover("indicators-kpi", 750, 215);
+    CqDesktop::click(VK_RBUTTON);
     cq_viewSetZoomRatio(window.view(), 2.0);
-    hover("large", 320, 600);
+    window.hover("indicators-large", 320, 600);
+    CqDesktop::click(VK_RBUTTON);
     cq_viewSetZoomRatio(window.view(), 0.5);
-    hover("small", 375, 107);
+    window.hover("indicators-small", 375, 107);
+    CqDesktop::click(VK_RBUTTON);
 }
 
 /// From 100 pixels on. Gauges get their fonts from the host, the others find them.
@@ -422,9 +420,7 @@ void showTranslated()
     addIndicator<CqGaugeChart>(page, {10, 10, 285, 280}, reached).getDataFormat()->setDecimals(0);
     addIndicator<CqKpiChart>(page, {305, 10, 285, 280}, regions).setFontSize(14);
     HostWindow window(&page.context(), &page.diagram(), 600, 300);
-    CqDesktop::movePointer(100, 150);
-    CqDesktop::movePointer(101, 150);
-    window.save("indicators-translated");
+    window.hover("indicators-translated", 100, 150);
 }
 
 } // namespace

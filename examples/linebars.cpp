@@ -84,17 +84,12 @@ void showInWindow()
     CqLineBarChart& chart = addLineBars(page, {10, 10, 680, 400}, provider, {bar, line});
     chart.getTitle()->setText("Sales and profit");
     HostWindow window(&page.context(), &page.diagram(), 700, 420);
-    const auto hover = [&window](const std::string& name, int x, int y) {
-        CqDesktop::movePointer(x, y);
-        CqDesktop::movePointer(x + 1, y);
-        window.save(name);
-    };
-    hover("line-bars-window", 300, 230);
+    window.hover("line-bars-window", 300, 230);
     CqDesktop::click(VK_RBUTTON);
     cq_viewSetZoomRatio(window.view(), 2.0);
-    hover("line-bars-window-large", 560, 300);
+    window.hover("line-bars-window-large", 560, 300);
     cq_viewSetZoomRatio(window.view(), 0.5);
-    hover("line-bars-window-small", 150, 115);
+    window.hover("line-bars-window-small", 150, 115);
 }
 
 } // namespace

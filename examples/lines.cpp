@@ -229,9 +229,7 @@ void showHover()
     HostWindow window(&page.context(), &page.diagram(), 900, 680);
     int number = 0;
     for (const CqPoint point : {CqPoint(150, 150), CqPoint(620, 150), CqPoint(150, 500), CqPoint(620, 500)}) {
-        CqDesktop::movePointer(point.x, point.y);
-        CqDesktop::movePointer(point.x + 1, point.y + 1);
-        window.save("line-hover-" + std::to_string(++number));
+        window.hover("line-hover-" + std::to_string(++number), point.x, point.y);
     }
 }
 
@@ -266,18 +264,13 @@ void showLinked()
     page.diagram().registerGlobalEventDiagram(&link);
     page.diagram().registerGlobalControlSpaceEventDiagram();
     HostWindow window(&page.context(), &page.diagram(), 900, 660);
-    const auto hover = [&window](const std::string& name, int x, int y) {
-        CqDesktop::movePointer(x, y);
-        CqDesktop::movePointer(x + 1, y);
-        window.save(name);
-    };
-    hover("line-links", 220, 200);
+    window.hover("line-links", 220, 200);
     CqDesktop::movePointer(207, 83); // the marker
     CqDesktop::click(VK_RBUTTON);
     cq_viewSetZoomRatio(window.view(), 2.0);
-    hover("line-links-large", 440, 400);
+    window.hover("line-links-large", 440, 400);
     cq_viewSetZoomRatio(window.view(), 0.5);
-    hover("line-links-small", 330, 100);
+    window.hover("line-links-small", 330, 100);
     page.diagram().unregisterGlobalEventDiagram(&link);
 }
 

@@ -82,16 +82,12 @@ void showTreeMapInWindow()
     chart.setGroupValueLessThan(8.0);
     chart.setTileStyle(CqTreeMapChartTileStyle::GroupValueLessThan);
     HostWindow window(&page.context(), &page.diagram(), 600, 380);
-    const auto hover = [&window](const std::string& name, int x, int y) {
-        CqDesktop::movePointer(x, y);
-        window.save(name);
-    };
-    hover("tree-map", 300, 120);
+    window.hover("tree-map", 300, 120);
     CqDesktop::click(VK_RBUTTON);
     cq_viewSetZoomRatio(window.view(), 2.0);
-    hover("tree-map-large", 400, 120);
+    window.hover("tree-map-large", 400, 120);
     cq_viewSetZoomRatio(window.view(), 0.5);
-    hover("tree-map-small", 160, 60);
+    window.hover("tree-map-small", 160, 60);
     cq_registerCallback(nullptr);
 }
 
@@ -156,17 +152,13 @@ void showHeatMapInWindow()
     provider.m_listener = [](const std::string& what) { std::printf("heat map: %s\n", what.c_str()); };
     addMap<CqHeatMapChart>(page, {10, 10, 580, 360}, provider);
     HostWindow window(&page.context(), &page.diagram(), 600, 380);
-    const auto hover = [&window](const std::string& name, int x, int y) {
-        CqDesktop::movePointer(x, y);
-        window.save(name);
-    };
-    hover("heat-map", 300, 220);
+    window.hover("heat-map", 300, 220);
     CqDesktop::click(VK_RBUTTON);
-    hover("heat-map-column", 500, 100);
+    window.hover("heat-map-column", 500, 100);
     cq_viewSetZoomRatio(window.view(), 2.0);
-    hover("heat-map-large", 400, 320);
+    window.hover("heat-map-large", 400, 320);
     cq_viewSetZoomRatio(window.view(), 0.5);
-    hover("heat-map-small", 160, 110);
+    window.hover("heat-map-small", 160, 110);
 }
 
 } // namespace

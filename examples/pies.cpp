@@ -123,17 +123,12 @@ void showInWindow()
     chart.setShowLegend(true);
     chart.setHighlightable(true);
     HostWindow window(&page.context(), &page.diagram(), 500, 380);
-    const auto hover = [&window](const std::string& name, int x, int y) {
-        CqDesktop::movePointer(x, y);
-        CqDesktop::movePointer(x + 1, y);
-        window.save(name);
-    };
-    hover("pie", 300, 120);
+    window.hover("pie", 300, 120);
     CqDesktop::click(VK_RBUTTON);
     cq_viewSetZoomRatio(window.view(), 2.0);
-    hover("pie-large", 400, 120);
+    window.hover("pie-large", 400, 120);
     cq_viewSetZoomRatio(window.view(), 0.5);
-    hover("pie-small", 160, 60);
+    window.hover("pie-small", 160, 60);
 }
 
 } // namespace

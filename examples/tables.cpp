@@ -99,9 +99,7 @@ void useTable()
     CqDesktop::tiltWheel(600);
     window.save("table-scrolled");
 
-    CqDesktop::movePointer(452, 215);
-    CqDesktop::movePointer(453, 216);
-    window.save("table-hovered");
+    window.hover("table-hovered", 452, 215);
 
     CqDesktop::movePointer(126, 20); // the edge of the row headers
     CqDesktop::movePointer(127, 20);
@@ -114,9 +112,7 @@ void useTable()
 
     for (const double zoom : {0.5, 2.0}) {
         window.view()->setZoomRatio(zoom, false);
-        CqDesktop::movePointer(300, 150);
-        CqDesktop::movePointer(301, 151);
-        window.save(zoom < 1.0 ? "table-small" : "table-large");
+        window.hover(zoom < 1.0 ? "table-small" : "table-large", 300, 150);
     }
 }
 

@@ -136,19 +136,14 @@ void showInWindow()
     charts.add("People by age", {10, 10, 430, 300}, town, at(CqPosition::Center));
     charts.add("Groups", {460, 10, 430, 300}, results(), withStyle(CqTornadoChartStackStyle::StackedBar));
     HostWindow window(&page.context(), &page.diagram(), 900, 320);
-    const auto hover = [&window](const std::string& name, int x, int y) {
-        CqDesktop::movePointer(x, y);
-        CqDesktop::movePointer(x + 1, y);
-        window.save("tornado-" + name);
-    };
-    hover("groups", 780, 200);
-    hover("left", 150, 200);
-    hover("right", 330, 200);
+    window.hover("tornado-groups", 780, 200);
+    window.hover("tornado-left", 150, 200);
+    window.hover("tornado-right", 330, 200);
     CqDesktop::click(VK_RBUTTON);
     cq_viewSetZoomRatio(window.view(), 2.0);
-    hover("large", 520, 255);
+    window.hover("tornado-large", 520, 255);
     cq_viewSetZoomRatio(window.view(), 0.5);
-    hover("small", 165, 100);
+    window.hover("tornado-small", 165, 100);
 }
 
 } // namespace

@@ -160,21 +160,16 @@ void showInWindow()
     charts.add("Lying", {10, 330, 430, 300}, result(), lay);
     charts.add("Groups with subtotals", {460, 330, 430, 300}, grouped(Value), colorByGroup);
     HostWindow window(&page.context(), &page.diagram(), 900, 640);
-    const auto hover = [&window](const std::string& name, int x, int y) {
-        CqDesktop::movePointer(x, y);
-        CqDesktop::movePointer(x + 1, y);
-        window.save("waterfall-" + name);
-    };
-    hover("changes", 700, 200);
-    hover("lying", 200, 450);
-    hover("groups", 700, 500);
-    hover("total", 400, 200);
-    hover("steps", 170, 200);
+    window.hover("waterfall-changes", 700, 200);
+    window.hover("waterfall-lying", 200, 450);
+    window.hover("waterfall-groups", 700, 500);
+    window.hover("waterfall-total", 400, 200);
+    window.hover("waterfall-steps", 170, 200);
     CqDesktop::click(VK_RBUTTON);
     cq_viewSetZoomRatio(window.view(), 2.0);
-    hover("large", 340, 400);
+    window.hover("waterfall-large", 340, 400);
     cq_viewSetZoomRatio(window.view(), 0.5);
-    hover("small", 85, 100);
+    window.hover("waterfall-small", 85, 100);
 }
 
 void showWords()
@@ -189,9 +184,7 @@ void showWords()
     charts.add("Mitarbeiter", {10, 10, 330, 300}, years(CqChartValueOperation::ChangeFromPrevious));
     charts.add("Umsatz", {360, 10, 330, 300}, grouped(CqChartValueOperation::Value));
     HostWindow window(&page.context(), &page.diagram(), 700, 320);
-    CqDesktop::movePointer(150, 200);
-    CqDesktop::movePointer(151, 200);
-    window.save("waterfall-words");
+    window.hover("waterfall-words", 150, 200);
 }
 
 } // namespace

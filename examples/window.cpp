@@ -148,9 +148,7 @@ void showWindow()
         CqDesktop::releaseKey(VK_CONTROL);
         window.save("zoomed");
 
-        CqDesktop::movePointer(302, 230);
-        CqDesktop::movePointer(303, 231);
-        window.save("hint");
+        window.hover("hint", 302, 230);
         showMenu(page, window);
 
         constexpr int previewUseCase = 3;
