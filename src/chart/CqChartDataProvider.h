@@ -22,7 +22,7 @@ struct CQ_API CqChartDataProviderDimensionSetting
     bool m_hasFixedRange = false;
     /// On an axis of numbers, the ticks stand at the host's own: see `obtainUniqueXValueLabel`.
     bool m_settingFlag2 = false;
-    /// The axis runs from the last category to the first.
+    /// The axis runs from the last category to the first. Changes nothing over names of type `String`.
     bool m_settingFlag3 = false;
     /// The value axis fits only the categories between `m_minimum` and `m_maximum`, which the provider names
     /// in `obtainDimensionDataAsIndexRange`. Counts only where the axis is continuous, as `m_hasFixedRange` and
@@ -122,7 +122,7 @@ public:
     virtual bool obtainValueDataColorForGroup(CqChartDataUser* user, std::size_t group, CqColor& color);
 
     // Actions. Whether an element takes part is asked when the chart lays it out, but for left clicks at each
-    // click. Only filters ask for these, and only charts with axes for linked highlights. The paths are the
+    // click. Only filters ask for left clicks, and only charts with axes for linked highlights. The paths are the
     // chart's, and die after the call: an action keeps a copy of what it needs.
 
     virtual bool obtainDataShouldRightClickAction(CqChartDataUser* user, CqChartDataPath* path);

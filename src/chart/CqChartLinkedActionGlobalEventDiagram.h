@@ -32,6 +32,8 @@ public:
     virtual void linkedHighlightClear(CqEvent event, bool post);
     void linkedHighlightClear(CqEvent event) { linkedHighlightClear(event, false); }
 
+    /// The linked charts follow where the user scrolls one of them. With new data, each stays at its own pixel: then
+    /// call `linkedScroll` of all of them.
     void registerObtainLinkedChartsHandler_Scroll(std::function<Charts(CqChartLinkedAction*)> handler);
     /// The handler may set its second argument: then the linked charts show tooltips, on pages that had
     /// `registerGlobalControlSpaceEventDiagram` called once.

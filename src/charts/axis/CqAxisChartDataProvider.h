@@ -41,12 +41,16 @@
 ///   Values stand at {value, category, datum};
 /// - lines, areas: `obtainIsGroupAppliedForValue`, `obtainUniqueGroupDataCount` and `obtainUniqueGroupData`.
 ///   Values stand at {group, category}. `obtainValueLabel` and `obtainChartTypeForValue` are asked with the
-///   group's number, beyond `obtainValueCount`, too. Without `obtainGroupCount`, the legend has the names of
-///   categories;
+///   group's number, beyond `obtainValueCount`, too: a column of type `Unknown` would take the group of its number
+///   away, and totals would lack that. So leave hidden columns out of the values there. Without `obtainGroupCount`,
+///   the legend has the names of categories;
 /// - waterfalls: `obtainIsGroupAppliedForValue`, `obtainGroupDataCount`, `obtainGroupData` and
 ///   `obtainUniqueGroupDataCount`. Values stand at {value, category, datum}, subtotals at {value, category},
 ///   and `obtainValueDataOpen` is asked for both. In colours of groups, the legend needs `obtainUniqueGroupData`;
 /// - bubbles: `obtainGroupDataCount`, `obtainGroupData`, and `obtainAttributeGroupIndex` with {0, group}.
+///
+/// Groups that are numbers or dates also need `obtainGroupDataType` and, but for bubbles, false from
+/// `obtainUniqueGroupDataIsNull` and `obtainUniqueGroupDataIsEmpty`: else the legend names them as they come.
 class CQ_API CqAxisChartDataProvider : public virtual CqChartDataProvider
 {
 public:

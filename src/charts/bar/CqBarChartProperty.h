@@ -33,8 +33,10 @@ public:
     void setBarWidth(int width);
     int getBarWidthForContinuous() const { return m_barWidthForContinuous; }
     void setBarWidthForContinuous(int width);
+    /// Counts only between categories, with the density `Loose`.
     double getBarSpacing() const { return m_barSpacing; }
     void setBarSpacing(double spacing);
+    /// Is only stored.
     double getBarSpacingForContinuous() const { return m_barSpacingForContinuous; }
     void setBarSpacingForContinuous(double spacing);
     /// Bars start at their tick instead of standing in its middle.
