@@ -4,8 +4,9 @@
 
 #include <vector>
 
-/// The least that a chart kind needs: a column for each entry of the first dimension, as high as its
+/// All that a chart kind may have, in small: a column for each entry of the first dimension, as high as its
 /// value. It is its own data user, has a legend, tooltips and clicks, and highlights what linked charts do.
+/// `CqChart` says what a chart kind needs at least.
 class SampleChart : public CqChart, public CqChartDataUser, public CqChartDataAction, public CqHintDelegate
 {
 public:

@@ -27,6 +27,10 @@ struct CqHintInfo;
 /// its children in `customReloadData`. Its entries for the legend come from the functions
 /// of `CqLegendDelegate`. What it builds anew with each reload is a pool of `parts()`: else a
 /// page that is opened would leave the elements of its text under those of today's data.
+///
+/// A chart of the host's own needs no more than `_customLayout` and, of the data user, `resetData`,
+/// `customPrepareData` and `customReloadData`: plain columns take some 30 lines. To come back with a saved page,
+/// it also needs a name in `customSerializeTypeID`, and a factory that knows it (`CqJsonObjectFactory::customCreate`).
 class CQ_API CqChart : public CqObject, public CqLegendDelegate, public CqChartLinkedAction
 {
 public:

@@ -15,7 +15,8 @@
 /// - A path without indexes and sub paths stands for the whole chart.
 ///
 /// Bubbles have a `CqScatterChartDataPath`. Other charts have plain paths: pies {row} in
-/// `m_indexPath`, tree maps an index for each level.
+/// `m_indexPath`, tree maps an index for each level. Heat maps, tables and indicators are clicked as a whole, with an
+/// empty path.
 class CQ_API CqAxisChartDataPath : public CqChartDataPath
 {
 public:
