@@ -6,7 +6,6 @@
 #include "foundation/CqRounding.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 
 namespace
@@ -14,49 +13,6 @@ namespace
 
 /// By which part of their width categories may differ that count as equally wide, such as months.
 constexpr double widthTolerance = 0.15;
-
-constexpr long long minute = 60; // seconds
-constexpr long long hour = 60 * minute;
-constexpr long long day = 24 * hour;
-constexpr double month = 365.2425 / 12.0 * day; // on average
-constexpr long long year = 12;                  // months
-
-/// How long a part of a cycle lasts, of which hosts give nothing but its number.
-constexpr struct
-{
-    CqChartAggregateType type;
-    double seconds;
-} parts[] = {
-    {CqChartAggregateType::QuarterOfYear, 3 * month}, {CqChartAggregateType::MonthOfYear, month},
-    {CqChartAggregateType::WeekOfYear, 7 * day},      {CqChartAggregateType::DayOfWeek, day},
-    {CqChartAggregateType::DayOfMonth, day},          {CqChartAggregateType::HourOfDay, hour},
-    {CqChartAggregateType::MinuteOfHour, minute},     {CqChartAggregateType::SecondOfMinute, 1},
-};
-
-/// Since 1970, as if there were no time zones. Quarters and weeks stand where a moment has minutes and seconds.
-long long obtainSeconds(const CqChartMoment& moment, CqChartAggregateType aggregate)
-{
-    using namespace std::chrono;
-    const bool isQuarter = aggregate == CqChartAggregateType::Quarter && moment.minute && !moment.month;
-    const bool isWeek = aggregate == CqChartAggregateType::Week && moment.second && !moment.month;
-    const int firstMonth = isQuarter ? *moment.minute * 3 - 2 : moment.month.value_or(1);
-    const sys_days date = std::chrono::year(moment.year.value_or(1970)) / firstMonth / moment.day.value_or(1);
-    const long long days = date.time_since_epoch().count();
-    if (isQuarter || isWeek)
-        return (days + (isWeek ? *moment.second * 7 : 0)) * day;
-    return days * day + moment.hour.value_or(0) * hour + moment.minute.value_or(0) * minute
-        + moment.second.value_or(0);
-}
-
-/// Whether a duration is a part of the next larger unit, and consists of whole smaller ones.
-bool isPartOfUnit(long long seconds)
-{
-    constexpr long long units[] = {1, minute, hour, day};
-    for (std::size_t i = 1; i < std::size(units); ++i)
-        if (seconds % units[i - 1] == 0 && units[i] % seconds == 0)
-            return true;
-    return false;
-}
 
 } // namespace
 
@@ -117,33 +73,11 @@ void CqDateTicks::measureDuration(const CqAxisChartDataSource& data)
     const CqChartAggregateType aggregate = data->obtainDimensionAggregateType(data.user(), 0);
     const auto secondsAt = [&](double place) {
         const std::string text = data->obtainDimensionDataAsDateTime(data.user(), place);
-        return obtainSeconds(cqReadMoment(text, type, aggregate), aggregate);
+        return cqSecondsOf(cqReadMoment(text, type, aggregate), aggregate);
     };
     const auto [start, width] = m_categories.front();
-    const auto* const part = std::ranges::find(parts, aggregate, [](const auto& row) { return row.type; });
-    const double seconds = part != std::end(parts)
-        ? part->seconds * width
-        : static_cast<double>(secondsAt(start + width) - secondsAt(start));
-    constexpr double shortestMonth = 28.0 * day;
-    if (seconds >= shortestMonth)
-        m_months = cqRoundToInt(seconds / month);
-    else
-        m_seconds = cqRoundToInt(std::max(seconds, 0.0));
-}
-
-bool CqDateTicks::isRound(long long categoryCount) const
-{
-    if (m_months == 0) {
-        const long long seconds = categoryCount * m_seconds;
-        return seconds % day == 0 || isPartOfUnit(seconds);
-    }
-    const long long months = categoryCount * m_months;
-    if (months % year != 0)
-        return year / 2 % months == 0; // a quarter of a year, but no third
-    long long years = months / year;
-    while (years % 10 == 0)
-        years /= 10;
-    return years == 1 || years == 2 || years == 5;
+    const double part = cqSecondsOfPart(aggregate); // of these, hosts give nothing but the number
+    m_duration = CqCategoryDuration(part > 0.0 ? part * width : secondsAt(start + width) - secondsAt(start));
 }
 
 /// From one tick to the next, in categories: the round number that is nearest to what the axis wants.
@@ -151,14 +85,14 @@ double CqDateTicks::obtainStep() const
 {
     constexpr double most = 1e6;
     const double wanted = std::max(m_axis.m_axisTickInterval / m_commonWidth, 1.0);
-    if ((m_seconds == 0 && m_months == 0) || !(wanted < most))
+    if (!m_duration.isKnown() || !(wanted < most))
         return std::round(wanted);
     auto below = static_cast<long long>(std::floor(wanted));
-    while (below > 0 && !isRound(below))
+    while (below > 0 && !m_duration.isRoundOnScale(below))
         --below;
     const auto farthest = static_cast<long long>(wanted * 3.0);
     auto above = static_cast<long long>(std::ceil(wanted));
-    while (above <= farthest && !isRound(above))
+    while (above <= farthest && !m_duration.isRoundOnScale(above))
         ++above;
     if (above > farthest)
         return below > 0 ? static_cast<double>(below) : std::round(wanted);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "chart/CqCategoryDuration.h"
+
 #include <vector>
 
 class CqAxisChartDataSource;
@@ -29,7 +31,6 @@ private:
     void readCategories(const CqAxisChartDataSource& data);
     void measureCategories();
     void measureDuration(const CqAxisChartDataSource& data);
-    bool isRound(long long categoryCount) const;
     double obtainStep() const;
     double findBeginning(double place) const;
     void addInSteps();
@@ -41,8 +42,6 @@ private:
     std::vector<Category> m_categories; ///< in their order
     double m_commonWidth = 0.0;         ///< the average of widths that are about equal; 0.0 for others
     double m_widest = 0.0;              ///< of those
-    // How long such a category lasts; 0: it isn't known, or told in the other one.
-    long long m_seconds = 0;
-    long long m_months = 0;
+    CqCategoryDuration m_duration;      ///< of such a category
     std::vector<double> m_ticks;
 };
