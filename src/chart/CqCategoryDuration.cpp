@@ -129,6 +129,19 @@ CqCategoryDuration CqCategoryDuration::ofNames(std::size_t count,
     return others > 1 ? CqCategoryDuration() : duration;
 }
 
+double CqCategoryDuration::seconds() const
+{
+    return static_cast<double>(m_seconds) + static_cast<double>(m_months) * month;
+}
+
+CqCategoryDuration CqCategoryDuration::times(long long count) const
+{
+    CqCategoryDuration all;
+    all.m_seconds = m_seconds * count;
+    all.m_months = m_months * count;
+    return all;
+}
+
 long long CqCategoryDuration::roundUp(long long count, long long most) const
 {
     const auto isRound = [this](long long number) {

@@ -26,9 +26,12 @@ public:
                                       CqChartDataType type, CqChartAggregateType aggregateType);
 
     bool isKnown() const { return m_seconds > 0 || m_months > 0; }
+    double seconds() const;
     /// Where names can't stand closer than every `count` categories, how far apart they do: the next larger round
     /// number, if it is no more than twice as large, nor more than `most`, or else `count`.
     long long roundUp(long long count, long long most) const;
+    /// Of several categories together.
+    CqCategoryDuration times(long long count) const;
     /// The same of ticks on a scale. There, also years go on in round numbers, by 1, 2 or 5 and their tens.
     bool isRoundOnScale(long long count) const;
 

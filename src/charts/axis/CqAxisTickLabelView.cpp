@@ -42,7 +42,8 @@ CqAxisTickLabelView::CqAxisTickLabelView()
         },
         [this](double tick, const std::string& text) {
             return m_delegate ? m_delegate->axisTickLabelViewObtainCoreLength(this, tick, text) : 0;
-        }))
+        },
+        [this] { return m_delegate ? m_delegate->axisTickLabelViewObtainSecondsPerTick(this) : 0.0; }))
 {
     setColor(cqTrackColor);
     m_labelTextProperty.font.fontName = cqChartFontName;
@@ -590,12 +591,23 @@ double CqAxisTickLabelView::calcFittingInterval(double valueSpacing)
     const bool doAllFit = count > 1.0 && hasLevelTexts() && !doLabelsTouch(valueSpacing);
     if (doAllFit || count == 1.0)
         return own;
-    const double interval = keepGroups(count * own);
+    const double interval = keepGroups(keepRoundTimes(count, valueSpacing) * own);
     // Turned ones would shorten both sides of a tornado to half. Its ends tell the scale, too.
     const auto last = static_cast<double>(m_texts->ticks().size() - 1);
     const bool doEndsFit = m_sharesRoomAtEnd && hasLevelTexts() && interval > last
         && !m_texts->doTouch(m_texts->ticks().size() - 1, valueSpacing, labelGap);
     return doEndsFit ? last : interval;
+}
+
+/// Of dates and times, the next larger number that people count in, as long as two names stay in view.
+double CqAxisTickLabelView::keepRoundTimes(double count, double valueSpacing)
+{
+    const double own = obtainOwnInterval();
+    const CqRect view = m_axis->getContentRect();
+    const double length = isLevelBand() ? view.width : view.height;
+    const double most = m_axis->isScrollable() ? length / obtainLabelDistance(own, valueSpacing) / 2.0
+                                               : static_cast<double>(m_texts->ticks().size() - 1) / own;
+    return m_texts->roundUpTimes(cqTruncToInt(count), cqTruncToInt(own), cqTruncToInt(most));
 }
 
 /// The next larger interval that names the same ticks of each group.

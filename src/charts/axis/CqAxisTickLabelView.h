@@ -170,6 +170,7 @@ private:
     double obtainLabelDistance(double interval, double valueSpacing) const;
     double calcTickLabelInterval(double valueSpacing);
     double calcFittingInterval(double valueSpacing);
+    double keepRoundTimes(double count, double valueSpacing);
     double keepGroups(double interval) const;
     bool hasLevelTexts() const;
     double obtainLineDistance();

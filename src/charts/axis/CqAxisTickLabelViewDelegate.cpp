@@ -47,3 +47,8 @@ std::size_t CqAxisTickLabelViewDelegate::axisTickLabelViewObtainCoreLength(CqAxi
 {
     return text.empty() ? 0 : CqLetterWidths::letterAt(text, 0).size();
 }
+
+double CqAxisTickLabelViewDelegate::axisTickLabelViewObtainSecondsPerTick(CqAxisTickLabelView*)
+{
+    return 0.0;
+}

@@ -34,4 +34,7 @@ public:
     /// hidden. By default the first letter, as of a name. A figure needs all its digits.
     virtual std::size_t axisTickLabelViewObtainCoreLength(CqAxisTickLabelView* view, double value,
                                                           const std::string& text);
+    /// How long it is from one tick to the next, where they are dates or times in a row. 0.0: it isn't known, or
+    /// differs. By default, that is so.
+    virtual double axisTickLabelViewObtainSecondsPerTick(CqAxisTickLabelView* view);
 };

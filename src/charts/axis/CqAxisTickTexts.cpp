@@ -48,8 +48,11 @@ bool isDateOrTime(std::string_view text)
 
 } // namespace
 
-CqAxisTickTexts::CqAxisTickTexts(Source source, Core core)
-    : m_source(std::move(source)), m_core(std::move(core)), m_letters(m_property.font)
+CqAxisTickTexts::CqAxisTickTexts(Source source, Core core, SecondsPerTick secondsPerTick)
+    : m_source(std::move(source)),
+      m_core(std::move(core)),
+      m_secondsPerTick(std::move(secondsPerTick)),
+      m_letters(m_property.font)
 {
 }
 
@@ -75,6 +78,7 @@ void CqAxisTickTexts::setTicks(std::vector<double> ticks)
     m_all.compareDistances();
     m_isGauged = m_isSkipping = false;
     m_inkHeight.reset();
+    m_duration.reset();
 }
 
 bool CqAxisTickTexts::setMeaning(CqChartDataType type, bool isScale)
@@ -283,4 +287,13 @@ bool CqAxisTickTexts::doTouch(std::size_t first, std::size_t second, double valu
     // The measured widths are rounded up.
     return isTooClose(maxWidths[first] + 1.0, maxWidths[second] + 1.0)
         && isTooClose(measure(ticks[first]).size.width, measure(ticks[second]).size.width);
+}
+
+long long CqAxisTickTexts::roundUpTimes(long long count, long long step, long long most)
+{
+    if (!m_duration)
+        m_duration = CqCategoryDuration(m_secondsPerTick());
+    // Of neighbours with the same text, one stands for all.
+    const long long ticks = cqRoundToInt(row().leastDistance / m_all.leastDistance);
+    return m_duration->times(ticks * step).roundUp(count, most);
 }

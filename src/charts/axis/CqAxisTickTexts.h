@@ -1,5 +1,6 @@
 #pragma once
 
+#include "chart/CqCategoryDuration.h"
 #include "charts/axis/CqVirtualAxisLabelInfo.h"
 #include "foundation/CqEnums.h"
 #include "foundation/CqTextProperty.h"
@@ -23,7 +24,10 @@ public:
     /// How many bytes of a text must not be cut off.
     using Core = std::function<std::size_t(double tick, const std::string& text)>;
 
-    CqAxisTickTexts(Source source, Core core);
+    /// How long it is from one tick to the next, where they are dates or times; 0.0: unknown.
+    using SecondsPerTick = std::function<double()>;
+
+    CqAxisTickTexts(Source source, Core core, SecondsPerTick secondsPerTick);
 
     /// Any order; equal ones count once, and what is no number doesn't count.
     void setTicks(std::vector<double> ticks);
@@ -68,6 +72,9 @@ public:
     double maxWidth(std::size_t index);
     /// Whether two texts that are `step` ticks apart come closer than `gap`.
     bool doTouch(std::size_t step, double valueSpacing, double gap);
+    /// Of dates and times, the next number from `count` to `most` that is round when each counts `step` ticks, if there
+    /// is one close to it; else `count`.
+    long long roundUpTimes(long long count, long long step, long long most);
 
 private:
     struct Row
@@ -90,6 +97,7 @@ private:
 
     Source m_source;
     Core m_core;
+    SecondsPerTick m_secondsPerTick;
     CqTextProperty m_property;
     double m_degree = 0.0;
     CqChartDataType m_type = CqChartDataType::String;
@@ -104,5 +112,7 @@ private:
     bool m_areAscending = true; ///< the texts
     CqLetterWidths m_letters;
     std::unordered_map<double, CqVirtualAxisLabelInfo> m_infos;
-    std::optional<double> m_inkHeight; ///< once somebody has asked
+    // Once somebody has asked.
+    std::optional<double> m_inkHeight;
+    std::optional<CqCategoryDuration> m_duration; ///< of a tick
 };

@@ -176,6 +176,7 @@ public:
     virtual bool getIsStackedOfOtherKinds();
     /// The same for the line of the X axis.
     virtual bool getShowsXAxisOfOtherKinds() const;
+    double axisTickLabelViewObtainSecondsPerTick(CqAxisTickLabelView* view) override;
 
 protected:
     // For chart kinds.

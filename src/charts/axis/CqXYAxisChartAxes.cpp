@@ -1,3 +1,4 @@
+#include "chart/CqCategoryDuration.h"
 #include "chart/CqChartDateTimeFormatting.h"
 #include "chart/CqChartValueText.h"
 #include "chart/CqDataCount.h"
@@ -383,6 +384,30 @@ std::size_t CqXYAxisChart::axisTickLabelViewObtainCoreLength(CqAxisTickLabelView
     const bool isRange = property == m_xAxisProperty.get() && cache->m_hasNumberData && cache->m_hasFixedRange
         && !cache->m_isContinuousAxis;
     return std::max(firstLetter, format->obtainFigureLength(isRange ? firstEnd(text, rangeSign) : text));
+}
+
+double CqXYAxisChart::axisTickLabelViewObtainSecondsPerTick(CqAxisTickLabelView* view)
+{
+    const CqAxisChartAxisCacheData* const cache = obtainAxisCacheData(m_xAxisProperty.get());
+    CqChartDataUser* const user = obtainPreparedUser();
+    const CqProviderUse provider(user);
+    if (view->getAxis()->getAxisProperty() != m_xAxisProperty.get() || !cache || !provider
+        || cache->m_groupLength > 1)
+        return 0.0;
+    const auto nameOf = [&](std::size_t i) {
+        if (cache->m_isContinuousAxis)
+            return provider->obtainDimensionDataAsDateTime(user, axisTickLabelViewObtainTick(view, i));
+        if (cache->m_hasNumberData && cache->m_hasFixedRange)
+            return provider->obtainDimensionDataAsDateTime(user,
+                                                           provider->obtainDimensionDataAsNumber(user, {i}));
+        return provider->obtainDimensionData(user, {i});
+    };
+    const std::size_t count = cache->m_isContinuousAxis
+        ? axisTickLabelViewObtainTickLabelCount(view)
+        : cqDataCount(provider->obtainDimensionDataCount(user, 0));
+    return CqCategoryDuration::ofNames(count, nameOf, provider->obtainDimensionDataType(user, 0),
+                                       provider->obtainDimensionAggregateType(user, 0))
+        .seconds();
 }
 
 void CqXYAxisChart::tellTickLabelsTheirMeaning()

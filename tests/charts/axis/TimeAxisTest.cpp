@@ -218,6 +218,55 @@ TEST(TimeAxis, goesOnByWholeCategoriesWhereTheyAreEquallyWide)
     });
 }
 
+// Where not all of them have room.
+TEST(TimeAxis, namesCategoriesInARowAtRoundDistances)
+{
+    const auto clock = [](int minutes) {
+        return std::to_string(100 + minutes / 60 % 24).substr(1) + ":"
+            + std::to_string(100 + minutes % 60).substr(1);
+    };
+    const auto month = [](int months) {
+        return std::to_string(2023 + months / 12) + "-" + std::to_string(101 + months % 12).substr(1);
+    };
+    const struct
+    {
+        const char* what;
+        CqChartDataType type;
+        std::function<std::string(int)> nameOf;
+        int count;
+        int width;
+        const char* labels;
+    } cases[] = {
+        {"not by 45 minutes", CqChartDataType::Time, [&](int i) { return clock(i * 15); }, 24, 380,
+         "00:00, 01:00, 02:00, 03:00, 04:00, 05:00"},
+        {"the same as texts", CqChartDataType::String, [&](int i) { return clock(i * 15); }, 24, 380,
+         "00:00, 01:00, 02:00, 03:00, 04:00, 05:00"},
+        {"two names stay", CqChartDataType::Time, [&](int i) { return clock(i * 15); }, 6, 100,
+         "00:00, 01:15"},
+        {"a night behind the first hour", CqChartDataType::Time,
+         [&](int i) { return clock((17 + i + (i > 0) * 14) * 60); }, 24, 270, "17:00, 13:00, 19:00, 01:00"},
+        {"opening hours", CqChartDataType::Time, [&](int i) { return clock((8 + i % 10) * 60); }, 30, 270,
+         "08:00, 13:00, 08:00, 13:00, 08:00"},
+        {"not by 9 months", CqChartDataType::Date, month, 24, 350, "January 2023, January 2024"},
+    };
+    for (const auto& c : cases) {
+        SampleAxisTable data =
+            table({value("Sales", std::vector<double>(c.count, 1.0), CqAxisChartType::Line)});
+        data.type = c.type;
+        data.aggregate = c.type == CqChartDataType::Date ? Aggregate::Month : Aggregate::None;
+        for (int i = 0; i < c.count; ++i)
+            data.categories[i] = c.nameOf(i);
+        AxisChartPage<CqLineChart> page(data, [&c](CqLineChart& chart) {
+            chart.setRect({0, 0, c.width, 200});
+            chart.getXAxisProperty()->setTickLabelRotationType(CqAxisTickLabelRotationType::Horizontal);
+            chart.getXAxisDataFormat()->setDateTimeMode(CqChartDataFormatDateTimeMode::Custom);
+            chart.getXAxisDataFormat()->setCustomDateTimeFormat(c.type == CqChartDataType::Date ? "MMMM YYYY"
+                                                                                                : "HH:mm");
+        });
+        EXPECT_EQ(labelsOf(page.chart), c.labels) << c.what;
+    }
+}
+
 TEST(TimeAxis, hasTheTicksOfAChartThatWorksOutItsScalesItself)
 {
     AxisChartPage<OwnScales> page(table({value("Sales", {1})}), [](OwnScales& chart) {
