@@ -259,9 +259,9 @@ int CqAxisTickLabelView::obtainPaddingAcross() const
     return isLevelBand() ? padding.top + padding.bottom : padding.left + padding.right;
 }
 
-void CqAxisTickLabelView::setMeaning(CqChartDataType type, bool isScale)
+void CqAxisTickLabelView::setMeaning(CqChartDataType type, bool isScale, bool areRanges)
 {
-    if (m_texts->setMeaning(type, isScale))
+    if (m_texts->setMeaning(type, isScale, areRanges))
         requireUpdate();
 }
 
@@ -496,30 +496,38 @@ void CqAxisTickLabelView::turnLabels()
 }
 
 /// Between two labels of a scale, a reader finds those that are left out, and the room tells more as a part of the
-/// data. Days and amounts in a row are as good as a scale, once turning doesn't show all of them either.
+/// data. Days and amounts in a row are as good as a scale, once turning doesn't show all of them either. Of ranges,
+/// each tells where its neighbours end. And often turning shows no more than before.
 bool CqAxisTickLabelView::isTurningTooDear()
 {
     constexpr int leastPart = 6;     // of the chart's height
     constexpr double longText = 2.5; // lines; of shorter ones, turning shows many more
-    if (m_texts->isScale())
+    constexpr int enoughRanges = 3;
+    const double levelInterval = m_currentTickLabelInterval;
+    const double turnedInterval = calcTickLabelInterval(m_axis->obtainCurrentValueSpacing());
+    if (m_texts->isScale() || (levelInterval > 1.0 && turnedInterval >= levelInterval))
         return true;
     const CqSize longest = m_texts->measure(*m_texts->longest()).size;
-    return m_chart && measureLabelLength() * leastPart > m_chart->getRect().height
-        && longest.width > longText * longest.height && isAnyLeftOut() && !m_texts->areNames();
+    if (!m_chart || measureLabelLength() * leastPart <= m_chart->getRect().height
+        || longest.width <= longText * longest.height)
+        return false;
+    return !m_texts->areNames()
+        && (isAnyLeftOut() || (m_texts->areRanges() && countInView(levelInterval) >= enoughRanges));
 }
 
 /// Then it is better that some of them go, and the others stay level: unless that leaves a single one, and
-/// turning several whole ones.
+/// turning several whole ones. What is left of a shortened date that begins with its day reads like another one.
 bool CqAxisTickLabelView::doesTurningHideLabels()
 {
     if (m_tickLabelIntervalMode != CqAxisTickLabelIntervalMode::Auto)
         return !hasRoomForSome();
-    if (hasRoomForAll())
+    const int room = m_roomAcross + spareAcross - obtainPaddingAcross();
+    const auto isWhole = [&](double tick) { return measureLabelLength(tick) <= room; };
+    if (hasRoomForAll() && (!m_texts->areDatesFromDigits() || isWhole(*m_texts->longest())))
         return false;
     const std::vector<double>& ticks = m_texts->ticks();
-    const int room = m_roomAcross + spareAcross - obtainPaddingAcross();
     return ticks.size() > few || !isOnlyLabel(m_firstTickLabelToShow)
-        || std::ranges::count_if(ticks, [&](double tick) { return measureLabelLength(tick) <= room; }) < 2;
+        || std::ranges::count_if(ticks, isWhole) < 2;
 }
 
 double CqAxisTickLabelView::rotationDegree() const
@@ -591,7 +599,7 @@ double CqAxisTickLabelView::calcFittingInterval(double valueSpacing)
     const bool doAllFit = count > 1.0 && hasLevelTexts() && !doLabelsTouch(valueSpacing);
     if (doAllFit || count == 1.0)
         return own;
-    const double interval = keepGroups(keepRoundTimes(count, valueSpacing) * own);
+    const double interval = keepGroups(keepRoundTimes(count) * own);
     // Turned ones would shorten both sides of a tornado to half. Its ends tell the scale, too.
     const auto last = static_cast<double>(m_texts->ticks().size() - 1);
     const bool doEndsFit = m_sharesRoomAtEnd && hasLevelTexts() && interval > last
@@ -600,14 +608,22 @@ double CqAxisTickLabelView::calcFittingInterval(double valueSpacing)
 }
 
 /// Of dates and times, the next larger number that people count in, as long as two names stay in view.
-double CqAxisTickLabelView::keepRoundTimes(double count, double valueSpacing)
+double CqAxisTickLabelView::keepRoundTimes(double count)
 {
     const double own = obtainOwnInterval();
+    const int inView = countInView(own);
+    const int most = m_axis->isScrollable() ? inView / 2 : inView - 1;
+    return m_texts->roundUpTimes(cqTruncToInt(count), cqTruncToInt(own), most);
+}
+
+/// How many labels show at least, wherever the axis is scrolled.
+int CqAxisTickLabelView::countInView(double interval)
+{
+    if (!m_axis->isScrollable())
+        return cqCeilToInt(static_cast<double>(m_texts->ticks().size()) / interval);
     const CqRect view = m_axis->getContentRect();
     const double length = isLevelBand() ? view.width : view.height;
-    const double most = m_axis->isScrollable() ? length / obtainLabelDistance(own, valueSpacing) / 2.0
-                                               : static_cast<double>(m_texts->ticks().size() - 1) / own;
-    return m_texts->roundUpTimes(cqTruncToInt(count), cqTruncToInt(own), cqTruncToInt(most));
+    return cqFloorToInt(length / obtainLabelDistance(interval, m_axis->obtainCurrentValueSpacing()));
 }
 
 /// The next larger interval that names the same ticks of each group.

@@ -89,9 +89,9 @@ public:
     /// Under this key the axis holds the room that this view has asked for.
     std::string getExtraLengthKey() const { return "AXIS_TICK_LABEL"; }
 
-    /// What the ticks are in the host's data, and whether they are places on a scale rather than categories. By
-    /// default, they are names.
-    void setMeaning(CqChartDataType type, bool isScale);
+    /// What the ticks are in the host's data, and whether they are places on a scale rather than categories, or
+    /// categories of which each has both of its ends as its text. By default, they are names.
+    void setMeaning(CqChartDataType type, bool isScale, bool areRanges = false);
     /// Every `length` ticks, one stands for those before it, as a year for its months: the first one has the index
     /// `firstEnd`. Where not all labels have room, these come first. By default, all ticks are alike.
     void setGroups(std::size_t firstEnd, std::size_t length);
@@ -170,7 +170,8 @@ private:
     double obtainLabelDistance(double interval, double valueSpacing) const;
     double calcTickLabelInterval(double valueSpacing);
     double calcFittingInterval(double valueSpacing);
-    double keepRoundTimes(double count, double valueSpacing);
+    double keepRoundTimes(double count);
+    int countInView(double interval);
     double keepGroups(double interval) const;
     bool hasLevelTexts() const;
     double obtainLineDistance();

@@ -81,11 +81,12 @@ void CqAxisTickTexts::setTicks(std::vector<double> ticks)
     m_duration.reset();
 }
 
-bool CqAxisTickTexts::setMeaning(CqChartDataType type, bool isScale)
+bool CqAxisTickTexts::setMeaning(CqChartDataType type, bool isScale, bool areRanges)
 {
-    const bool isOther = type != m_type || isScale != m_isScale;
+    const bool isOther = type != m_type || isScale != m_isScale || areRanges != m_areRanges;
     m_type = type;
     m_isScale = isScale;
+    m_areRanges = areRanges;
     return isOther;
 }
 
@@ -198,6 +199,13 @@ double CqAxisTickTexts::maxWidth(std::size_t index)
 {
     gauge();
     return row().maxWidths[index];
+}
+
+bool CqAxisTickTexts::areDatesFromDigits()
+{
+    const double* const tick = areDates() && !m_areRanges ? longest() : nullptr;
+    const std::string text = tick ? measure(*tick).text : "";
+    return !text.empty() && text[0] >= '0' && text[0] <= '9';
 }
 
 bool CqAxisTickTexts::areNames()

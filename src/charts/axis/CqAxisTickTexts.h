@@ -46,11 +46,14 @@ public:
     /// Of all ticks, whether one has the text of the one before.
     bool isRepeated(std::size_t index) const { return m_isRepeated[index]; }
 
-    /// What the ticks are in the host's data, and whether they are places on a scale rather than categories. False:
-    /// as before. Without it, they are names.
-    bool setMeaning(CqChartDataType type, bool isScale);
+    /// What the ticks are in the host's data, and whether they are places on a scale rather than categories, or
+    /// categories that have both ends of a range as their text. False: as before. Without it, they are names.
+    bool setMeaning(CqChartDataType type, bool isScale, bool areRanges);
     bool isScale() const { return m_isScale; }
     bool areDates() const { return m_type != CqChartDataType::String && m_type != CqChartDataType::Number; }
+    bool areRanges() const { return m_areRanges; }
+    /// Dates and times whose end is left out would read like others: "31 J", "5:00". "Janu" doesn't.
+    bool areDatesFromDigits();
     /// Not so are texts that ascend and look like dates, and times that go on behind midnight.
     bool areNames();
 
@@ -102,6 +105,7 @@ private:
     double m_degree = 0.0;
     CqChartDataType m_type = CqChartDataType::String;
     bool m_isScale = false;
+    bool m_areRanges = false;
     Row m_all;
     Row m_first; ///< of neighbours with the same text, once somebody has asked for them
     bool m_isSkipping = false;

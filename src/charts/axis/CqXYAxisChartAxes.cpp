@@ -421,7 +421,8 @@ void CqXYAxisChart::tellTickLabelsTheirMeaning()
         if (axis->getAxisProperty() == m_xAxisProperty.get())
             type = cache->m_isRanking || cache->m_groupLength > 1 ? CqChartDataType::String
                                                                   : user->getXAxisUserData()->m_dataType;
-        view->setMeaning(type, cache->m_isContinuousAxis);
+        const bool areRanges = cache->m_hasFixedRange && !cache->m_isContinuousAxis;
+        view->setMeaning(type, cache->m_isContinuousAxis, areRanges);
         view->setGroups(cache->m_firstGroupEnd, cache->m_groupLength);
     }
 }

@@ -657,6 +657,51 @@ TEST(TickLabelRoom, isGivenToTheDataWhereFewerLabelsTellAsMuch)
     }
 }
 
+TEST(TickLabelRoom, isThatOfTurnedDatesOnlyWhereTheyTellMore)
+{
+    using enum CqChartAggregateType;
+    const auto day = [](int i) { return "2025-01-" + std::to_string(i + 101).substr(1); };
+    const auto part = [](int i) { return std::to_string(i + 1); };
+    constexpr CqSize tile{250, 160}, small{380, 260}, wide{520, 240};
+    const struct
+    {
+        const char* what;
+        CqChartAggregateType aggregate;
+        std::function<std::string(int)> name;
+        int count;
+        const char* format;
+        bool areRanges;
+        CqSize size;
+        double slope;
+    } cases[] = {
+        {"as many have room when level", Day, day, 31, "D", false, small, 0.0},
+        {"fewer have room", Day, day, 31, "D MMM", false, small, -45.0},
+        {"they would read '31 J…'", Day, day, 31, "D MMM", false, tile, 0.0},
+        {"'Wedn…' can be read", DayOfWeek, part, 7, "WD", false, tile, -45.0},
+        {"all months", MonthOfYear, part, 12, "MMMM", false, small, -45.0},
+        {"ranges, of which three are whole", Day, day, 24, "DD.MM.YYYY", true, wide, 0.0},
+        {"ranges, of which two are whole", Day, day, 8, "DD.MM.YYYY", true, small, -45.0},
+    };
+    for (const auto& c : cases) {
+        SampleAxisTable data = table({value("Sales", std::vector<double>(c.count, 1.0), line)});
+        data.type = CqChartDataType::Date;
+        data.aggregate = c.aggregate;
+        data.setting.m_hasFixedRange = c.areRanges;
+        data.rangeWidth = 1.0;
+        for (int i = 0; i < c.count; ++i) {
+            data.categories[i] = c.name(i);
+            data.numbers.push_back(i);
+        }
+        AxisChartPage<CqLineChart> page(data, [&c](CqLineChart& chart) {
+            chart.setRect({0, 0, c.size.width, c.size.height});
+            chart.getTitle()->setText("Sales");
+            chart.getXAxisDataFormat()->setDateTimeMode(CqChartDataFormatDateTimeMode::Custom);
+            chart.getXAxisDataFormat()->setCustomDateTimeFormat(c.format);
+        });
+        EXPECT_EQ(slopeOf(page.chart), c.slope) << c.what;
+    }
+}
+
 TEST(TickLabelRoom, isTheSameAfterAHostThatDidNotAnswer)
 {
     const SampleAxisTable data = sales({"Innere Medizin", "Geriatrie", "Palliativstation"});
