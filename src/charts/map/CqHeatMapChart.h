@@ -76,7 +76,8 @@ public:
     CqColor getHeaderTitleColor() const { return m_headerTitleColor; }
     void setHeaderTitleColor(CqColor color) { m_headerTitleColor = color; }
 
-    // Rows. The title's text is the provider's, unless the key "m_rowTitleValue" has another one.
+    // Rows. The title's text is the provider's, unless the key "m_rowTitleValue" has another one. In narrow charts, it
+    // gives way to names. Where not all figures or times have room, some show.
 
     bool getShowRowTitle() const { return m_showRowTitle; }
     void setShowRowTitle(bool show) { m_showRowTitle = show; }
@@ -220,7 +221,7 @@ private:
     void separateLegend(CqRect area, CqRect& chartRect, CqRect& legendRect) const;
     static int obtainTitleThickness(bool isWanted, const std::string& text, const CqTextProperty& property,
                                     CqSize room);
-    bool costsNamesOrRows(int titleHeight, CqSize room) const;
+    static bool costsNamesOrRows(const CqHeatMapBands& with, const CqHeatMapBands& without);
     const std::string& obtainRowTitleText() const;
     int obtainRowTitleWidth(CqSize room) const;
     void placeColumnTitle(CqRect& chartRect, CqRect& legendRect);

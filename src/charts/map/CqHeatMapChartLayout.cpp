@@ -45,6 +45,14 @@ std::vector<std::string> textsOf(const std::vector<CqHeatMapLabelData>& data, co
     return texts;
 }
 
+void leaveToTooltip(const std::string& name, CqObject* object)
+{
+    if (auto* const label = dynamic_cast<CqHeatMapLabel*>(object)) {
+        label->getHintInfo()->title = name;
+        label->setRowShowLabelHint(true);
+    }
+}
+
 } // namespace
 
 void CqHeatMapChart::_customLayout(CqRect area)
@@ -144,17 +152,13 @@ int CqHeatMapChart::obtainTitleThickness(bool isWanted, const std::string& text,
     return hasRoomFor(thickness, std::min(room.width, room.height)) ? thickness : 0;
 }
 
-/// Names come before the title, and so does a pixel for each row: it goes where rows or columns get theirs by that, or
+/// Names come before a title, and so does a pixel for each row: it goes where rows or columns get theirs without it, or
 /// more of them, and neither lose them.
-bool CqHeatMapChart::costsNamesOrRows(int titleHeight, CqSize room) const
+bool CqHeatMapChart::costsNamesOrRows(const CqHeatMapBands& with, const CqHeatMapBands& without)
 {
-    const auto namesBelow = [this, room](int title) {
-        CqSize cells(room.width, room.height - title);
-        cells.width -= obtainRowTitleWidth(cells);
-        return obtainBands(cells);
-    };
-    const CqHeatMapBands with = namesBelow(titleHeight), without = namesBelow(0);
-    const bool getsMore = (without.row > 0 && (with.row == 0 || with.rowPart > without.rowPart))
+    const bool getsMore =
+        (without.row > 0
+         && (with.row == 0 || with.rowPart > without.rowPart || (with.rowStep > 1 && without.rowStep == 1)))
         || (with.column == 0 && without.column > 0) || (with.cellHeight == 0 && without.cellHeight > 0);
     const bool getsLess = (with.row > 0 && without.row == 0) || (with.column > 0 && without.column == 0);
     return getsMore && !getsLess;
@@ -168,7 +172,12 @@ void CqHeatMapChart::placeColumnTitle(CqRect& chartRect, CqRect& legendRect)
     const std::string& text = m_columnTitleValue.empty() ? m_columnTitleText : m_columnTitleValue;
     const CqSize room(chartRect.width, chartRect.height);
     const int height = obtainTitleThickness(m_showColumnTitle, text, property, room);
-    const bool isShown = height > 0 && !costsNamesOrRows(height, room);
+    const auto namesBelow = [this, room](int title) {
+        CqSize cells(room.width, room.height - title);
+        cells.width -= obtainRowTitleWidth(cells);
+        return obtainBands(cells);
+    };
+    const bool isShown = height > 0 && !costsNamesOrRows(namesBelow(height), namesBelow(0));
     m_columnTitle->setVisible(isShown);
     if (!isShown)
         return;
@@ -198,7 +207,10 @@ const std::string& CqHeatMapChart::obtainRowTitleText() const
 int CqHeatMapChart::obtainRowTitleWidth(CqSize room) const
 {
     const CqTextProperty property = obtainTextProperty(m_rowTitleFontName, m_rowTitleSize, m_rowTitleColor);
-    return obtainTitleThickness(m_showRowTitle, obtainRowTitleText(), property, room);
+    const int width = obtainTitleThickness(m_showRowTitle, obtainRowTitleText(), property, room);
+    const bool isShown =
+        width > 0 && !costsNamesOrRows(obtainBands({room.width - width, room.height}), obtainBands(room));
+    return isShown ? width : 0;
 }
 
 /// Its text starts at the top left corner of its rectangle and runs upwards from there: so that one
@@ -268,30 +280,33 @@ void CqHeatMapChart::placePanels(const CqHeatMapBands& bands, CqSize size)
 
 void CqHeatMapChart::layoutLabels(const CqHeatMapBands& bands, const CqTextProperty& property, int lineHeight)
 {
-    const std::size_t rows = bands.row > 0 ? obtainDataCountY() : 0;
+    const int rows = bands.row > 0 ? static_cast<int>(obtainDataCountY()) : 0;
     const auto& rowLabels = prepareLabelsAtPanel(m_rowLabelPanel, rows);
-    for (std::size_t i = 0; i < rows; ++i)
-        _layoutRowLabel(dynamic_cast<CqLabel*>(rowLabels[i]), lineHeight, cqTruncToInt(m_rowNames.widths[i]),
-                        property, m_rowLabels[i],
-                        {0, static_cast<int>(i) * bands.cellHeight, bands.row, bands.cellHeight});
-    const std::size_t columns = bands.column > 0 ? obtainDataCountX() : 0;
+    const CqHeatMapSide rowCells(rows, m_rowLabelPanel->getRect().height);
+    for (int i = 0; i < rows; ++i) {
+        const bool hasName = CqHeatMapBands::hasName(i, rows, bands.rowStep);
+        const int start = rowCells.startOf(i);
+        const int height = rowCells.startOf(i + 1) - start;
+        _layoutRowLabel(dynamic_cast<CqLabel*>(rowLabels[i]), hasName ? lineHeight : height,
+                        hasName ? cqTruncToInt(m_rowNames.widths[i]) : 0, property,
+                        hasName ? m_rowLabels[i] : "", {0, start, bands.row, height});
+        if (!hasName)
+            leaveToTooltip(m_rowLabels[i], rowLabels[i]);
+    }
+    const int columns = bands.column > 0 ? static_cast<int>(obtainDataCountX()) : 0;
     const auto& columnLabels = prepareLabelsAtPanel(m_columnLabelPanel, columns);
-    const CqHeatMapSide cells(static_cast<int>(columns), bands.cellsWidth);
-    for (std::size_t i = 0; i < columns; ++i) {
-        const int column = static_cast<int>(i);
-        const bool hasName = bands.hasName(column, static_cast<int>(columns));
-        const int start = cells.startOf(column);
-        CqRect rect(start, 0, cells.startOf(column + 1) - start, bands.column);
+    const CqHeatMapSide columnCells(columns, bands.cellsWidth);
+    for (int i = 0; i < columns; ++i) {
+        const bool hasName = CqHeatMapBands::hasName(i, columns, bands.columnStep);
+        const int start = columnCells.startOf(i);
+        CqRect rect(start, 0, columnCells.startOf(i + 1) - start, bands.column);
         if (hasName)
-            rect = cqInsetRect(rect, (rect.width - cells.startOf(bands.step)) / 2, 0);
+            rect = cqInsetRect(rect, (rect.width - columnCells.startOf(bands.columnStep)) / 2, 0);
         _layoutColumnLabel(dynamic_cast<CqLabel*>(columnLabels[i]), lineHeight,
                            hasName ? cqTruncToInt(m_columnNames.widths[i]) : 0, property,
-                           hasName ? m_columnLabels[i] : "", rect, bands.isSlanted, column);
-        auto* const label = dynamic_cast<CqHeatMapLabel*>(columnLabels[i]);
-        if (label && !hasName) { // only the tooltip has it
-            label->getHintInfo()->title = m_columnLabels[i];
-            label->setRowShowLabelHint(true);
-        }
+                           hasName ? m_columnLabels[i] : "", rect, bands.isSlanted, i);
+        if (!hasName)
+            leaveToTooltip(m_columnLabels[i], columnLabels[i]);
     }
 }
 

@@ -49,6 +49,14 @@ double run(double length)
     return length * std::cos(cqToRadians(Bands::slant));
 }
 
+/// Of years and the like, a reader knows those between. 0: there is no room for two, and one would name all.
+int obtainStep(const CqHeatMapNames& names, int nameLength, int count, int length)
+{
+    const int cells = std::max(CqHeatMapSide(count, length).length(), 1);
+    const int step = nameLength * count / cells + 1;
+    return names.areAllFigures && Bands::hasName(step / 2 + step, count, step) ? step : 0;
+}
+
 } // namespace
 
 int CqHeatMapBands::obtainLean(CqPosition sideOfColumnNames, int lineHeight)
@@ -76,7 +84,7 @@ CqHeatMapBands CqHeatMapRoom::share(CqSize size) const
 
 bool CqHeatMapRoom::shortensLevelNames(const CqHeatMapBands& bands) const
 {
-    return bands.column > 0 && !bands.isSlanted && bands.step == 1
+    return bands.column > 0 && !bands.isSlanted && bands.columnStep == 1
         && bands.cellWidth < columnNames->widest + Bands::wordGap;
 }
 
@@ -92,29 +100,33 @@ bool CqHeatMapRoom::tellsMostRows(const CqHeatMapBands& bands) const
 CqHeatMapBands CqHeatMapRoom::shareAll(CqSize size) const
 {
     Bands bands;
-    const auto show = [&](bool showsRows, Columns columns) {
-        return (rowNames || !showsRows) && (columnNames || columns == Columns::None)
-            && share(size, showsRows, columns, bands);
+    const auto show = [&](Rows rows, Columns columns) {
+        return (rowNames || rows == Rows::None) && (columnNames || columns == Columns::None)
+            && share(size, {rows, columns}, bands);
     };
+    const bool isNarrow = lacksWidth(size);
     const bool areNamed =
         // Both are named, as well as that is possible.
-        show(true, Columns::All) || show(true, Columns::Short)
-        || show(true, Columns::Some)
+        show(Rows::All, Columns::All) || show(Rows::All, Columns::Short) || show(Rows::All, Columns::Some)
+        || show(Rows::Some, Columns::All)
         // But no column's name ends early for those of the rows, if all would have room without them.
-        || show(false, Columns::Level)
-        || show(true, Columns::Cut)
+        || show(Rows::None, Columns::Level) || show(Rows::All, Columns::Cut)
+        || show(Rows::Some, Columns::Some) || show(Rows::Some, Columns::Cut)
+        || show(Rows::Some, Columns::Short)
         // Else those go that lack room.
-        || (lacksOnlyWidth(size) && show(true, Columns::None)) || show(false, Columns::Cut)
-        || show(false, Columns::Some) || show(true, Columns::None);
+        || (isNarrow && !areRowsLow(size.height) && show(Rows::All, Columns::None))
+        || (isNarrow && show(Rows::Some, Columns::None)) || show(Rows::None, Columns::Cut)
+        || show(Rows::None, Columns::Some) || show(Rows::All, Columns::None)
+        || show(Rows::Some, Columns::None);
     if (!areNamed)
-        show(false, Columns::None);
+        show(Rows::None, Columns::None);
     return bands;
 }
 
-/// Whether columns are too narrow for names beside those of the rows, which would be high enough.
-bool CqHeatMapRoom::lacksOnlyWidth(CqSize size) const
+/// Whether columns are too narrow for names beside those of the rows.
+bool CqHeatMapRoom::lacksWidth(CqSize size) const
 {
-    return rowNames && columnNames && !areRowsLow(size.height)
+    return rowNames && columnNames
         && shareOf(size.width - obtainRowBand(size.width), columnCount) < lineHeight + slantedNameMargin;
 }
 
@@ -138,16 +150,17 @@ bool CqHeatMapRoom::areSlantedWhole(int height) const
 }
 
 /// Whether all that shows has room.
-bool CqHeatMapRoom::share(CqSize size, bool showsRows, Columns columns, CqHeatMapBands& bands) const
+bool CqHeatMapRoom::share(CqSize size, Wanted wanted, CqHeatMapBands& bands) const
 {
+    const auto [rows, columns] = wanted;
     bands = {.rowPart = partForRows};
-    bands.row = showsRows ? obtainRowBand(size.width) : 0;
+    bands.row = rows == Rows::None ? 0 : obtainRowBand(size.width);
     bands.cellsWidth = size.width - bands.row;
     bands.cellWidth = shareOf(bands.cellsWidth, columnCount);
-    const bool hasRoomForColumns = columns == Columns::None || addColumnBand(bands, size.height, columns);
+    const bool hasRoomForColumns = columns == Columns::None || addColumnBand(bands, size.height, wanted);
     bands.cellHeight = shareOf(size.height - bands.column, rowCount);
-    const bool hasRoomForRows = !showsRows
-        || (bands.row > 0 && bands.cellHeight >= Bands::leastRowHeight(lineHeight)
+    const bool hasRoomForRows = rows == Rows::None
+        || (bands.row > 0 && nameRows(bands, size.height, rows)
             && leavesCells(bands.row, size.width, columnCount));
     return hasRoomForColumns && hasRoomForRows
         && (columns == Columns::None || leavesCells(bands.column, size.height, rowCount));
@@ -163,33 +176,37 @@ int CqHeatMapRoom::obtainRowBand(int width) const
     return 3 * forFigures <= 2 * width ? forFigures : 0;
 }
 
+bool CqHeatMapRoom::nameRows(CqHeatMapBands& bands, int height, Rows rows) const
+{
+    const int needed = Bands::leastRowHeight(lineHeight);
+    if (rows == Rows::All)
+        return bands.cellHeight >= needed;
+    bands.rowStep = obtainStep(*rowNames, needed, rowCount, height - bands.column);
+    return bands.rowStep > 0;
+}
+
 /// Names are slanted where they don't fit side by side. Where that would leave the rows no line of text with its
 /// margins, they stay level as long as enough of them shows.
-bool CqHeatMapRoom::addColumnBand(CqHeatMapBands& bands, int height, Columns columns) const
+bool CqHeatMapRoom::addColumnBand(CqHeatMapBands& bands, int height, Wanted wanted) const
 {
     bands.column = lineHeight + Bands::lineMargin;
     if (bands.cellWidth >= columnNames->widest + Bands::lineMargin)
         return true;
-    if (columns == Columns::Some)
-        return nameSome(bands, height);
-    if (columns == Columns::Level || bands.cellWidth < lineHeight + slantedNameMargin)
+    if (wanted.columns == Columns::Some) {
+        bands.columnStep =
+            obtainStep(*columnNames, columnNames->widest + wideNameGap, columnCount, bands.cellsWidth);
+        return bands.columnStep > 0 && leavesHalf(bands.column, height);
+    }
+    if (wanted.columns == Columns::Level || bands.cellWidth < lineHeight + slantedNameMargin)
         return false;
-    return showsEnoughLevel(bands, height, columns) || slantNames(bands, height, columns);
-}
-
-/// Of years and the like, a reader knows those between.
-bool CqHeatMapRoom::nameSome(CqHeatMapBands& bands, int height) const
-{
-    const int length = std::max(CqHeatMapSide(columnCount, bands.cellsWidth).length(), 1);
-    bands.step = (columnNames->widest + wideNameGap) * columnCount / length + 1;
-    const bool hasTwo = bands.hasName(bands.step / 2 + bands.step, columnCount); // one would name all columns
-    return columnNames->areAllFigures && hasTwo && leavesHalf(bands.column, height);
+    return showsEnoughLevel(bands, height, wanted) || slantNames(bands, height, wanted.columns);
 }
 
 /// That is all names, or most of them. Where slanted ones have no room either, a third of the widest one is enough, or
 /// a fifth if names may be short.
-bool CqHeatMapRoom::showsEnoughLevel(const CqHeatMapBands& bands, int height, Columns columns) const
+bool CqHeatMapRoom::showsEnoughLevel(const CqHeatMapBands& bands, int height, Wanted wanted) const
 {
+    const auto [rows, columns] = wanted;
     const CqHeatMapNames& names = *columnNames;
     if (!areRowsLow(height) || bands.cellWidth < names.widestFigure + Bands::nameGap)
         return false;
@@ -197,9 +214,13 @@ bool CqHeatMapRoom::showsEnoughLevel(const CqHeatMapBands& bands, int height, Co
     const auto wholeCount = std::ranges::count_if(
         names.widths, [&bands](double width) { return width + Bands::wordGap <= bands.cellWidth; });
     const auto count = std::ssize(names.widths);
+    if (wholeCount == count)
+        return true;
+    if (rows == Rows::Some && columns == Columns::All) // so low rows lose little to slanted ones
+        return false;
     const bool leavesLetters = bands.cellWidth - Bands::nameGap >= 2 * names.ellipsis; // to the others
-    if (wholeCount == count
-        || (2 * wholeCount > count && 2 * room >= names.widest && (leavesLetters || columns != Columns::All)))
+    const bool mayLackOthers = columns == Columns::Short || rows == Rows::None;
+    if (2 * wholeCount > count && 2 * room >= names.widest && (leavesLetters || mayLackOthers))
         return true;
     if (areSlantedWhole(height))
         return false;

@@ -16,10 +16,10 @@ struct CqHeatMapBands
 
     static constexpr double slant = 60.0; ///< degrees
 
-    /// In the middle of its step, which it may fill.
-    bool hasName(int column, int count) const
+    /// Where a row or column in `step` of them shows its name: in the middle of its step, which it may fill.
+    static bool hasName(int index, int count, int step)
     {
-        return column % step == step / 2 && 2 * column + 1 + step <= 2 * count;
+        return index % step == step / 2 && 2 * index + 1 + step <= 2 * count;
     }
     /// Of a row that shows its name and its figures. Around their letters, a line has more room than they need.
     static constexpr int leastRowHeight(int lineHeight) { return lineHeight - lineHeight / 8; }
@@ -33,7 +33,8 @@ struct CqHeatMapBands
     int cellHeight = 0;
     int cellsWidth = 0; ///< of all columns
     bool isSlanted = false;
-    int step = 1; ///< from one name of a column that shows to the next
+    int rowStep = 1; ///< from one name that shows to the next
+    int columnStep = 1;
 };
 
 /// What a heat map has for its cells and for the names of its rows and columns, which share it.
@@ -51,29 +52,41 @@ public:
     CqPosition sideOfColumnNames{};
 
 private:
-    /// What is enough of the names of columns.
+    /// What is enough of the names of rows.
+    enum class Rows
+    {
+        All,
+        Some, ///< of years and the like
+        None
+    };
+    /// The same of columns.
     enum class Columns
     {
         All,   ///< or nearly: a third of the widest one
         Short, ///< level ones
         Cut,   ///< slanted ones that end early, too
         Level, ///< all of them, and whole
-        Some,  ///< of years and the like
+        Some,  ///< as of rows
         None
+    };
+    struct Wanted
+    {
+        Rows rows;
+        Columns columns;
     };
 
     CqHeatMapBands shareAll(CqSize size) const;
     bool tellsMostRows(const CqHeatMapBands& bands) const;
     bool shortensLevelNames(const CqHeatMapBands& bands) const;
-    bool share(CqSize size, bool showsRows, Columns columns, CqHeatMapBands& bands) const;
-    bool lacksOnlyWidth(CqSize size) const;
+    bool share(CqSize size, Wanted wanted, CqHeatMapBands& bands) const;
+    bool lacksWidth(CqSize size) const;
     bool areRowsLow(int height) const;
     bool areRowsLeft(int height) const;
     bool areSlantedWhole(int height) const;
     int obtainRowBand(int width) const;
-    bool addColumnBand(CqHeatMapBands& bands, int height, Columns columns) const;
-    bool nameSome(CqHeatMapBands& bands, int height) const;
-    bool showsEnoughLevel(const CqHeatMapBands& bands, int height, Columns columns) const;
+    bool nameRows(CqHeatMapBands& bands, int height, Rows rows) const;
+    bool addColumnBand(CqHeatMapBands& bands, int height, Wanted wanted) const;
+    bool showsEnoughLevel(const CqHeatMapBands& bands, int height, Wanted wanted) const;
     bool slantNames(CqHeatMapBands& bands, int height, Columns columns) const;
     int obtainSlantedHeight() const;
     void leaveRoomForOverhang(CqHeatMapBands& bands) const;

@@ -140,6 +140,7 @@ public:
             throw std::logic_error("a chart without this part");
         return *found;
     }
+    CqObject& rowPanel() { return *part<CqHeatMapPanel>().getChild(1); }
     std::string columnLabels() { return textsOf(part<CqHeatMapColumnHeaderPanel>()); }
 
 private:
@@ -243,12 +244,13 @@ TEST(HeatMapChart, labelsRowsAndColumnsWhereThereIsRoom)
         {"a few", "r", "c", 3, 3, {400, 300}, -1, -1},
         {"long names", longName, longName, 3, 3, {900, 300}, 250, 120},
         {"long times, which can't be shortened", "2024-01-01 12:00:0", "c", 3, 3, {150, 300}, 0, -1},
-        {"low rows", "r", "c", 40, 3, {400, 300}, 0, -1},
+        {"low rows", "team ", "c", 40, 3, {400, 300}, 0, -1},
+        {"low rows with figures, of which some show", "r", "c", 40, 3, {400, 300}, -1, -1},
         {"rows as high as a line", "r", "c", 18, 3, {400, 300}, -1, -1},
         {"columns wide enough for slanted names", "r", "team ", 3, 20, {399, 300}, -1, -1},
         {"narrower ones", "r", "team ", 3, 30, {400, 300}, -1, 0},
         {"figures, of which some show", "r", "c", 3, 90, {400, 300}, -1, -1},
-        {"rows lower than a pixel", "r", "c", 400, 3, {400, 300}, 0, -1},
+        {"rows lower than a pixel", "team ", "c", 400, 3, {400, 300}, 0, -1},
         {"columns narrower than a pixel", "r", "team ", 3, 400, {300, 300}, -1, 0},
         {"no room at all", "r", "c", 150, 150, {20, 10}, 0, 0},
     };
@@ -299,6 +301,49 @@ TEST(HeatMapChart, showsAYearByDayWithItsNamesAboveTheirDays)
             end = rect.x + rect.width;
         }
         EXPECT_GE(names, c.fewestNames) << c.days << " in " << c.width;
+    }
+}
+
+// Of hours, a reader knows those between.
+TEST(HeatMapChart, namesSomeHoursWhereNotAllHaveRoom)
+{
+    constexpr int hours = 24;
+    for (const auto& [columns, name] : {std::pair(7, "Day "), {12, "Intensive care unit "}}) {
+        Grid grid(Values(hours, std::vector<double>(columns, 1.0)), "12:", name);
+        Chart chart(grid);
+        chart.setShowRowTitle(true);
+        chart.setShowColumnTitle(true);
+        for (int width = 120; width <= 600; width += 20)
+            for (int height = 100; height <= 440; height += 10) {
+                chart.setRect({0, 0, width, height});
+                chart.layout();
+                const double cell =
+                    chart.part<CqHeatMapContentPanel>().obtainGridSize().height / double(hours);
+                int names = 0, end = 0;
+                for (int i = 0; i < hours; ++i) {
+                    auto& label = dynamic_cast<CqHeatMapLabel&>(*chart.rowPanel().getChild(i));
+                    EXPECT_EQ(label.getRowShowLabelHint(), label.getText().empty()) << "the tooltip has it";
+                    if (label.getText().empty())
+                        continue;
+                    ++names;
+                    const CqRect rect = label.getRect();
+                    EXPECT_NEAR(rect.y + rect.height / 2.0, (i + 0.5) * cell, 1.5) << label.getText();
+                    EXPECT_GE(rect.y, end - 1) << "their digits stay apart";
+                    end = rect.y + rect.height;
+                }
+                EXPECT_GE(names, 2) << width << " x " << height << ", " << name;
+            }
+    }
+
+    Grid grid(Values(hours, std::vector<double>(7, 1.0)), "12:", "Day ");
+    Chart chart(grid);
+    chart.setShowColumnTitle(true);
+    for (const auto& [height, titleHeight, first] : {std::tuple(340, 0, "12:0|"), {320, 29, "|12:1|"}}) {
+        chart.setRect({0, 0, 400, height});
+        chart.layout();
+        EXPECT_EQ(chart.rowPanel().getParent()->getRect().y, titleHeight)
+            << "all names come before the title";
+        EXPECT_TRUE(textsOf(chart.rowPanel()).starts_with(first)) << height;
     }
 }
 
@@ -464,7 +509,7 @@ TEST(HeatMapChart, namesColumnsAsFarAsThereIsRoom)
     struct Named : Grid
     {
         explicit Named(std::vector<std::string> names)
-            : Grid(Values(7, std::vector<double>(names.size(), 1.0)), "", ""), m_names(std::move(names))
+            : Grid(Values(7, std::vector<double>(names.size(), 1.0)), "a row ", ""), m_names(std::move(names))
         {
         }
         std::string obtainDimensionDetailData(CqChartDataUser*, CqIndexPath path) override
@@ -703,7 +748,7 @@ TEST(HeatMapChart, letsSmallCellsShareTheirPanelWithoutAGap)
     for (int x = 0; x < 15; ++x)
         EXPECT_EQ(image.at(x, x), "f4f4f4") << "a seam in a zoomed window at " << x;
 
-    Grid grid(Values(100, std::vector<double>(100, 1.0)));
+    Grid grid(Values(100, std::vector<double>(100, 1.0)), "a row ");
     Chart chart(grid, 190, 150);
     chart.setShowChartLegend(true);
     chart.layout();
