@@ -14,6 +14,9 @@
 ///
 /// Besides the pure functions, the chart needs `obtainDimensionDataCount` in the overload with a path (it is blank
 /// without), `obtainDimensionData`, `obtainValueCount` and `obtainValueData`, also that of the empty path: the total.
+///
+/// `obtainValueDataIsNull` is asked only for members of a single dimension that have no details. The value of any other
+/// that is missing is not a number.
 class CQ_API CqTreeMapChartDataProvider : public virtual CqChartDataProvider
 {
 public:

@@ -4,6 +4,7 @@
 #include "charts/map/CqTreeMapChartDataProvider.h"
 #include "foundation/CqDecimals.h"
 
+#include <limits>
 #include <queue>
 #include <utility>
 
@@ -40,8 +41,7 @@ void CqTreeMapChartDataUser::customPrepareData(CqChartDataProvider* anyProvider)
     const std::size_t dimensions = provider ? cqDataCount(provider->obtainDimensionCount(this)) : 0;
     if (dimensions == 0 || cqDataCount(provider->obtainValueCount(this)) == 0)
         return;
-    m_rootInfo->m_value = provider->obtainValueData(this, {});
-    m_rootInfo->m_valueText = obtainValueFormattedString(m_rootInfo->m_value);
+    setValue(*m_rootInfo, provider->obtainValueData(this, {}));
     m_rootInfo->m_percentageText = "100%";
 
     std::queue<std::pair<CqIndexPath, CqTreeMapChartDimensionInfo*>> open;
@@ -54,6 +54,10 @@ void CqTreeMapChartDataUser::customPrepareData(CqChartDataProvider* anyProvider)
         const std::uint64_t count = level < dimensions
             ? cqDataCount(provider->obtainDimensionDataCount(this, path))
             : cqDataCount(provider->obtainDimensionDetailDataCount(this, path));
+        // Longer paths begin with a value in other charts: a host that serves these, too, would tell of another datum.
+        const bool isPlainMember = level == 1 && dimensions == 1 && count == 0;
+        if (isPlainMember && provider->obtainValueDataIsNull(this, path))
+            setValue(*info, std::numeric_limits<double>::quiet_NaN());
         for (std::uint64_t i = 0; i < count; ++i) {
             CqIndexPath childPath = path;
             childPath.push_back(i);
@@ -77,13 +81,18 @@ void CqTreeMapChartDataUser::updateShares()
     });
 }
 
+void CqTreeMapChartDataUser::setValue(CqTreeMapChartDimensionInfo& info, double value)
+{
+    info.m_value = value;
+    info.m_valueText = obtainValueFormattedString(value);
+}
+
 CqTreeMapChartDimensionInfo* CqTreeMapChartDataUser::createInfo(CqTreeMapChartDataProvider& provider,
                                                                 const CqIndexPath& path)
 {
     auto info = std::make_unique<CqTreeMapChartDimensionInfo>();
-    info->m_value = provider.obtainValueData(this, path);
+    setValue(*info, provider.obtainValueData(this, path));
     info->m_name = obtainDimensionFormattedString(path);
-    info->m_valueText = obtainValueFormattedString(info->m_value);
     info->m_indexPath = path;
     return info.release();
 }

@@ -35,6 +35,7 @@ protected:
     void updateShares();
 
 private:
+    void setValue(CqTreeMapChartDimensionInfo& info, double value);
     CqTreeMapChartDimensionInfo* createInfo(CqTreeMapChartDataProvider& provider, const CqIndexPath& path);
 
     std::unique_ptr<CqTreeMapChartDimensionInfo> m_rootInfo; ///< never null

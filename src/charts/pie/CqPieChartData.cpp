@@ -88,7 +88,8 @@ void CqPieChart::customReloadData()
     m_pie->setLabelAggregateType(provider->obtainDimensionAggregateType(this, 0));
     if (cqDataCount(provider->obtainValueCount(this)) > 0) {
         for (std::size_t row = 0; row < rows; ++row) {
-            const double value = provider->obtainValueData(this, {row});
+            const bool isNull = provider->obtainValueDataIsNull(this, {row});
+            const double value = isNull ? 0.0 : provider->obtainValueData(this, {row});
             m_valueDatas.push_back(std::isfinite(value) ? value : 0.0);
         }
         addSlices(*provider);

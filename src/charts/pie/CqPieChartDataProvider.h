@@ -10,7 +10,8 @@
 ///
 /// Each entry of the first dimension is a row; its index path is its number alone, for
 /// its label and for its value. Besides the pure functions, the chart needs
-/// `obtainDimensionDataCount`, `obtainDimensionData`, `obtainValueCount` and `obtainValueData`.
+/// `obtainDimensionDataCount`, `obtainDimensionData`, `obtainValueCount` and `obtainValueData`. A row has no slice where
+/// `obtainValueDataIsNull` says so, whatever its value is then.
 ///
 /// Colours go by slices: with other data, a name may change its own. Hosts that mind give them with
 /// `obtainValueDataColor`.

@@ -21,6 +21,8 @@ namespace
 
 using Values = std::map<CqIndexPath, std::vector<double>>;
 
+constexpr double nullFigure = 777.0; ///< what a host has for a value that it calls null
+
 /// The members below each path, with their values. The root has the sum of those that are numbers, unless it has a total
 /// of its own.
 class Tree : public CqTreeMapChartDataProvider
@@ -67,8 +69,12 @@ public:
         }
         double sum = 0.0;
         for (const double value : membersBelow({}))
-            sum += std::isnan(value) ? 0.0 : value;
+            sum += std::isnan(value) || value == nullFigure ? 0.0 : value;
         return m_total.value_or(sum);
+    }
+    bool obtainValueDataIsNull(CqChartDataUser* user, CqIndexPath path) override
+    {
+        return obtainValueData(user, path) == nullFigure;
     }
     bool obtainValueDataColor(CqChartDataUser*, CqIndexPath path, CqColor& color) override
     {
@@ -172,6 +178,7 @@ TEST(TreeMapChart, tilesItsRoomByValue)
         {{7}, {50, 40}, "0 0 50 40|"},
         {{1, 1, 1}, {0, 40}, "0 0 0 0|0 0 0 0|0 0 0 0|"},
         {{1, std::numeric_limits<double>::quiet_NaN()}, {400, 100}, "0 0 400 100|402 0 0 100|"},
+        {{nullFigure, 1}, {400, 100}, "0 0 400 100|402 0 0 100|"},
         {{5, -5}, {400, 100}, "0 0 400 100|402 0 0 100|"},
         {{-5, -1}, {400, 100}, ""},
     };

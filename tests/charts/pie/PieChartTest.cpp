@@ -23,6 +23,8 @@
 namespace
 {
 
+constexpr double nullFigure = 777.0; ///< what a host has for a value that it calls null
+
 /// A row for each value, named "a", "b" and so on.
 class Rows : public CqPieChartDataProvider
 {
@@ -41,6 +43,10 @@ public:
     }
     std::size_t obtainValueCount(CqChartDataUser*) override { return 1; }
     double obtainValueData(CqChartDataUser*, CqIndexPath path) override { return m_values.at(path.at(0)); }
+    bool obtainValueDataIsNull(CqChartDataUser*, CqIndexPath path) override
+    {
+        return m_values.at(path.at(0)) == nullFigure;
+    }
     bool obtainValueDataColor(CqChartDataUser*, CqIndexPath path, CqColor& color) override
     {
         const auto found = m_colors.find(path.at(0));
@@ -131,6 +137,11 @@ TEST(PieChart, groupsWhatIsTooMuchOrTooSmall)
          Style::GroupValueLessThan,
          10,
          {50, missing, 1, 50},
+         "a 50.0|d 50.0|Others 1.0|"},
+        {"nor null ones that have a figure",
+         Style::GroupValueLessThan,
+         10,
+         {50, nullFigure, 1, 50},
          "a 50.0|d 50.0|Others 1.0|"},
         {"all", Style::GroupValueLessThan, 100, {1, 2}, "Others 3.0|"},
         {"nothing", Style::GroupValueLessThan, 0, {1, 200}, "a 1.0|b 200.0|"},
