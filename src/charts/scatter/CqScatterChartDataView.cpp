@@ -32,7 +32,7 @@ constexpr double farthestPosition = 1e6;
 // Shares of the plot.
 constexpr double largestCover = 0.25; // by bubbles of the smallest size
 constexpr double furtherCover = 0.6;  // by what larger ones have beyond it
-constexpr int fewBubbles = 40;        // which may be as large as they like
+constexpr int fewBubbles = 40;        // which may be as large as they like, and twice as many may not
 constexpr double bubbleOpacity = 0.7;
 
 /// Where what lies above that height ends: title and legend, or else the chart itself.
@@ -256,7 +256,9 @@ void CqScatterChartDataView::fitDiameters()
     const double half = m_smallestDiameter * shares;
     const double room = plot * furtherCover;
     const double most = room / (half + std::sqrt(half * half + squares * room)) - 1.0;
-    m_diameterRange = std::min(m_diameterRange, std::max(most, 0.0));
+    // It takes hold little by little: a single new bubble doesn't shrink all others.
+    const double weight = std::min(static_cast<double>(count) / fewBubbles - 1.0, 1.0);
+    m_diameterRange = std::lerp(m_diameterRange, std::clamp(most, 0.0, m_diameterRange), weight);
 }
 
 /// Over the axes and what they say, as long as nothing scrolls there, and over the gap above the plot. Title and

@@ -199,7 +199,13 @@ TEST(ScatterChart, shrinksLargeBubblesWhereManyWouldCoverThePlot)
     };
     const auto few = sizesOf(40, [](int i) { return i % 4; });
     EXPECT_GT(few.first, 100) << "as large as ever";
-    for (const int count : {41, 400, 3000}) {
+    for (int count = 41, before = few.first; count <= 90; ++count) {
+        const int largest = sizesOf(count, [](int i) { return i % 4; }).first;
+        EXPECT_LE(largest, before) << count;
+        EXPECT_GT(largest, 0.95 * before) << "no single bubble shrinks all others: " << count;
+        before = largest;
+    }
+    for (const int count : {80, 400, 3000}) {
         const auto [largest, more] = sizesOf(count, [](int i) { return i % 4; });
         EXPECT_LT(largest, few.first) << count;
         EXPECT_TRUE(more > 0.5 && more <= 0.6) << count << ": " << more;
