@@ -1,3 +1,4 @@
+#include "chart/CqCategoryDuration.h"
 #include "chart/CqChartLabel.h"
 #include "chart/CqChartValueText.h"
 #include "charts/map/CqHeatMapChart.h"
@@ -43,6 +44,22 @@ std::vector<std::string> textsOf(const std::vector<CqHeatMapLabelData>& data, co
                             ? entry.label
                             : cqChartNameText(format, entry.label, type, aggregate, entry.number));
     return texts;
+}
+
+/// Dates and times go on as on a scale: by round steps, and those within a day from the first one on, which has no room
+/// itself.
+CqHeatMapStep roundStep(const CqHeatMapStep& step, const std::vector<CqHeatMapLabelData>& data, int count,
+                        CqChartDataType type, CqChartAggregateType aggregate)
+{
+    constexpr double day = 24 * 60 * 60; // seconds
+    if (step.length == 1)
+        return step;
+    const auto duration = CqCategoryDuration::ofNames(
+        count, [&data](std::size_t i) { return data[i].label; }, type, aggregate);
+    const int length = static_cast<int>(duration.roundUp(step.length, count / 2));
+    const CqHeatMapStep fromFirst{step.nameLength, length, length};
+    const bool areWithinDay = duration.isKnown() && duration.seconds() < day;
+    return areWithinDay && fromFirst.hasTwoNames(count) ? fromFirst : CqHeatMapStep{step.nameLength, length};
 }
 
 void leaveToTooltip(const std::string& name, CqObject* object)
@@ -156,9 +173,9 @@ int CqHeatMapChart::obtainTitleThickness(bool isWanted, const std::string& text,
 /// more of them, and neither lose them.
 bool CqHeatMapChart::costsNamesOrRows(const CqHeatMapBands& with, const CqHeatMapBands& without)
 {
-    const bool getsMore =
-        (without.row > 0
-         && (with.row == 0 || with.rowPart > without.rowPart || (with.rowStep > 1 && without.rowStep == 1)))
+    const bool getsMore = (without.row > 0
+                           && (with.row == 0 || with.rowPart > without.rowPart
+                               || (with.rowStep.length > 1 && without.rowStep.length == 1)))
         || (with.column == 0 && without.column > 0) || (with.cellHeight == 0 && without.cellHeight > 0);
     const bool getsLess = (with.row > 0 && without.row == 0) || (with.column > 0 && without.column == 0);
     return getsMore && !getsLess;
@@ -283,8 +300,10 @@ void CqHeatMapChart::layoutLabels(const CqHeatMapBands& bands, const CqTextPrope
     const int rows = bands.row > 0 ? static_cast<int>(obtainDataCountY()) : 0;
     const auto& rowLabels = prepareLabelsAtPanel(m_rowLabelPanel, rows);
     const CqHeatMapSide rowCells(rows, m_rowLabelPanel->getRect().height);
+    const CqHeatMapStep rowStep =
+        roundStep(bands.rowStep, m_rowData, rows, m_rowDataType, m_rowAggregateType);
     for (int i = 0; i < rows; ++i) {
-        const bool hasName = CqHeatMapBands::hasName(i, rows, bands.rowStep);
+        const bool hasName = rowStep.hasName(i, rows);
         const int start = rowCells.startOf(i);
         const int height = rowCells.startOf(i + 1) - start;
         _layoutRowLabel(dynamic_cast<CqLabel*>(rowLabels[i]), hasName ? lineHeight : height,
@@ -296,12 +315,14 @@ void CqHeatMapChart::layoutLabels(const CqHeatMapBands& bands, const CqTextPrope
     const int columns = bands.column > 0 ? static_cast<int>(obtainDataCountX()) : 0;
     const auto& columnLabels = prepareLabelsAtPanel(m_columnLabelPanel, columns);
     const CqHeatMapSide columnCells(columns, bands.cellsWidth);
+    const CqHeatMapStep columnStep =
+        roundStep(bands.columnStep, m_columnData, columns, m_columnDataType, m_columnAggregateType);
     for (int i = 0; i < columns; ++i) {
-        const bool hasName = CqHeatMapBands::hasName(i, columns, bands.columnStep);
+        const bool hasName = columnStep.hasName(i, columns);
         const int start = columnCells.startOf(i);
         CqRect rect(start, 0, columnCells.startOf(i + 1) - start, bands.column);
         if (hasName)
-            rect = cqInsetRect(rect, (rect.width - columnCells.startOf(bands.columnStep)) / 2, 0);
+            rect = cqInsetRect(rect, (rect.width - columnCells.startOf(columnStep.nameLength)) / 2, 0);
         _layoutColumnLabel(dynamic_cast<CqLabel*>(columnLabels[i]), lineHeight,
                            hasName ? cqTruncToInt(m_columnNames.widths[i]) : 0, property,
                            hasName ? m_columnLabels[i] : "", rect, bands.isSlanted, i);

@@ -49,12 +49,12 @@ double run(double length)
     return length * std::cos(cqToRadians(Bands::slant));
 }
 
-/// Of years and the like, a reader knows those between. 0: there is no room for two, and one would name all.
-int obtainStep(const CqHeatMapNames& names, int nameLength, int count, int length)
+/// Of years and the like, a reader knows those between. False where there is no room for two.
+bool nameSome(CqHeatMapStep& step, const CqHeatMapNames& names, int nameLength, int count, int length)
 {
     const int cells = std::max(CqHeatMapSide(count, length).length(), 1);
-    const int step = nameLength * count / cells + 1;
-    return names.areAllFigures && Bands::hasName(step / 2 + step, count, step) ? step : 0;
+    step = {.nameLength = nameLength * count / cells + 1};
+    return names.areAllFigures && step.hasTwoNames(count);
 }
 
 } // namespace
@@ -84,7 +84,7 @@ CqHeatMapBands CqHeatMapRoom::share(CqSize size) const
 
 bool CqHeatMapRoom::shortensLevelNames(const CqHeatMapBands& bands) const
 {
-    return bands.column > 0 && !bands.isSlanted && bands.columnStep == 1
+    return bands.column > 0 && !bands.isSlanted && bands.columnStep.length == 1
         && bands.cellWidth < columnNames->widest + Bands::wordGap;
 }
 
@@ -179,10 +179,8 @@ int CqHeatMapRoom::obtainRowBand(int width) const
 bool CqHeatMapRoom::nameRows(CqHeatMapBands& bands, int height, Rows rows) const
 {
     const int needed = Bands::leastRowHeight(lineHeight);
-    if (rows == Rows::All)
-        return bands.cellHeight >= needed;
-    bands.rowStep = obtainStep(*rowNames, needed, rowCount, height - bands.column);
-    return bands.rowStep > 0;
+    return rows == Rows::All ? bands.cellHeight >= needed
+                             : nameSome(bands.rowStep, *rowNames, needed, rowCount, height - bands.column);
 }
 
 /// Names are slanted where they don't fit side by side. Where that would leave the rows no line of text with its
@@ -192,11 +190,10 @@ bool CqHeatMapRoom::addColumnBand(CqHeatMapBands& bands, int height, Wanted want
     bands.column = lineHeight + Bands::lineMargin;
     if (bands.cellWidth >= columnNames->widest + Bands::lineMargin)
         return true;
-    if (wanted.columns == Columns::Some) {
-        bands.columnStep =
-            obtainStep(*columnNames, columnNames->widest + wideNameGap, columnCount, bands.cellsWidth);
-        return bands.columnStep > 0 && leavesHalf(bands.column, height);
-    }
+    if (wanted.columns == Columns::Some)
+        return leavesHalf(bands.column, height)
+            && nameSome(bands.columnStep, *columnNames, columnNames->widest + wideNameGap, columnCount,
+                        bands.cellsWidth);
     if (wanted.columns == Columns::Level || bands.cellWidth < lineHeight + slantedNameMargin)
         return false;
     return showsEnoughLevel(bands, height, wanted) || slantNames(bands, height, wanted.columns);

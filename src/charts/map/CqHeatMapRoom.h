@@ -5,6 +5,22 @@
 
 struct CqHeatMapNames;
 
+/// Which names of rows or columns show where not all have room.
+struct CqHeatMapStep
+{
+    bool hasName(int index, int count) const
+    {
+        return index >= first && (index - first) % length == 0 && 2 * index + 1 + nameLength <= 2 * count;
+    }
+    /// A single one would name all.
+    bool hasTwoNames(int count) const { return hasName(first + length, count); }
+
+    // Numbers of cells.
+    int nameLength = 1;      ///< which a name needs; it stands in their middle
+    int length = nameLength; ///< from one name to the next
+    int first = length / 2;
+};
+
 /// What the names of a heat map's rows and columns take from its cells. A band of 0 shows none.
 struct CqHeatMapBands
 {
@@ -16,11 +32,6 @@ struct CqHeatMapBands
 
     static constexpr double slant = 60.0; ///< degrees
 
-    /// Where a row or column in `step` of them shows its name: in the middle of its step, which it may fill.
-    static bool hasName(int index, int count, int step)
-    {
-        return index % step == step / 2 && 2 * index + 1 + step <= 2 * count;
-    }
     /// Of a row that shows its name and its figures. Around their letters, a line has more room than they need.
     static constexpr int leastRowHeight(int lineHeight) { return lineHeight - lineHeight / 8; }
     /// How far from the start of its column a slanted name stands.
@@ -33,8 +44,8 @@ struct CqHeatMapBands
     int cellHeight = 0;
     int cellsWidth = 0; ///< of all columns
     bool isSlanted = false;
-    int rowStep = 1; ///< from one name that shows to the next
-    int columnStep = 1;
+    CqHeatMapStep rowStep{};
+    CqHeatMapStep columnStep{};
 };
 
 /// What a heat map has for its cells and for the names of its rows and columns, which share it.

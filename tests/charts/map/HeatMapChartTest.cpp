@@ -338,12 +338,62 @@ TEST(HeatMapChart, namesSomeHoursWhereNotAllHaveRoom)
     Grid grid(Values(hours, std::vector<double>(7, 1.0)), "12:", "Day ");
     Chart chart(grid);
     chart.setShowColumnTitle(true);
-    for (const auto& [height, titleHeight, first] : {std::tuple(340, 0, "12:0|"), {320, 29, "|12:1|"}}) {
+    for (const auto& [height, titleHeight] : {std::pair(340, 0), {320, 29}}) {
         chart.setRect({0, 0, 400, height});
         chart.layout();
         EXPECT_EQ(chart.rowPanel().getParent()->getRect().y, titleHeight)
             << "all names come before the title";
-        EXPECT_TRUE(textsOf(chart.rowPanel()).starts_with(first)) << height;
+        EXPECT_EQ(textsOf(chart.rowPanel()).starts_with("12:0|"), titleHeight == 0) << height;
+    }
+}
+
+// They begin where the first one would stand, which has no room.
+TEST(HeatMapChart, goesOnByRoundTimes)
+{
+    /// From midnight to midnight, down and across.
+    struct Clock : Grid
+    {
+        explicit Clock(int minutes)
+            : Grid(Values(1440 / minutes, std::vector<double>(1440 / minutes, 1.0))), minutes(minutes)
+        {
+        }
+        std::string obtainDimensionData(CqChartDataUser*, CqIndexPath path) override
+        {
+            const int minute = minutes * static_cast<int>(path.at(1));
+            std::string text = std::to_string(10000 + minute / 60 * 100 + minute % 60).substr(1);
+            return text.insert(2, ":");
+        }
+        std::string obtainDimensionDetailData(CqChartDataUser* user, CqIndexPath path) override
+        {
+            return obtainDimensionData(user, path);
+        }
+        int minutes;
+    };
+    const struct
+    {
+        int minutes;
+        CqSize size;
+        const char *rows, *columns;
+    } cases[] = {
+        {15, {250, 100}, "06:00 12:00 18:00 ", "06:00 12:00 18:00 "},
+        {15,
+         {400, 200},
+         "02:00 04:00 06:00 08:00 10:00 12:00 14:00 16:00 18:00 20:00 22:00 ",
+         "03:00 06:00 09:00 12:00 15:00 18:00 21:00 "},
+        {60, {130, 54}, "06:00 18:00 ", "06:00 18:00 "},
+    };
+    for (const auto& c : cases) {
+        Clock grid(c.minutes);
+        Chart chart(grid, c.size.width, c.size.height);
+        const auto shown = [](CqObject& panel) {
+            std::string texts;
+            for (CqObject* child : panel.getChildren())
+                if (const std::string text = dynamic_cast<CqLabel&>(*child).getText(); !text.empty())
+                    texts += text + " ";
+            return texts;
+        };
+        EXPECT_EQ(shown(chart.rowPanel()), c.rows) << c.size.height;
+        EXPECT_EQ(shown(chart.part<CqHeatMapColumnHeaderPanel>()), c.columns) << c.size.width;
     }
 }
 
