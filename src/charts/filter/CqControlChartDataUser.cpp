@@ -30,19 +30,14 @@ void CqControlChartDataUser::customPrepareData(CqChartDataProvider* provider)
 
 void CqControlChartDataUser::prepareRange(CqControlChartDataProvider& provider)
 {
-    const auto isMissing = [&](std::uint64_t entry) {
-        return provider.obtainDimensionDataIsNull(this, {entry})
-            || (!supportDateTimeRange()
-                && !std::isfinite(provider.obtainDimensionDataAsNumber(this, {entry})));
-    };
     std::uint64_t first = 0;
-    while (first < m_dataCount && isMissing(first))
+    while (first < m_dataCount && isMissing(provider, first))
         ++first;
     m_isAllNull = first == m_dataCount;
     if (m_isAllNull)
         return;
     std::uint64_t last = m_dataCount - 1;
-    while (last > first && isMissing(last))
+    while (last > first && isMissing(provider, last))
         --last;
 
     const std::optional<double> a = obtainNumber(provider, first);
@@ -52,6 +47,16 @@ void CqControlChartDataUser::prepareRange(CqControlChartDataProvider& provider)
     m_dataMin = std::min(*a, *b);
     m_dataMax = std::max(*a, *b);
     m_decimals = supportDateTimeRange() ? 0 : countDecimals(provider);
+}
+
+/// A date that can't be read is there: only the host knows what it means.
+bool CqControlChartDataUser::isMissing(CqControlChartDataProvider& provider, std::uint64_t entry)
+{
+    if (provider.obtainDimensionDataIsNull(this, {entry})
+        || provider.obtainDimensionDataIsEmpty(this, {entry}))
+        return true;
+    return supportDateTimeRange() ? provider.obtainDimensionData(this, {entry}).empty()
+                                  : !std::isfinite(provider.obtainDimensionDataAsNumber(this, {entry}));
 }
 
 /// The ends alone don't tell: 1, 1.5, 2.
@@ -64,7 +69,7 @@ int CqControlChartDataUser::countDecimals(CqControlChartDataProvider& provider)
         if (!std::isfinite(value))
             continue;
         const int own = cqCountDecimals(value, trace);
-        if (own > decimals && !provider.obtainDimensionDataIsNull(this, {entry}))
+        if (own > decimals && !isMissing(provider, entry))
             decimals = own;
     }
     return decimals;

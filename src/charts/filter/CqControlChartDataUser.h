@@ -36,6 +36,7 @@ protected:
 
 private:
     void prepareRange(CqControlChartDataProvider& provider);
+    bool isMissing(CqControlChartDataProvider& provider, std::uint64_t entry);
     int countDecimals(CqControlChartDataProvider& provider);
     std::optional<double> obtainNumber(CqControlChartDataProvider& provider, std::uint64_t entry);
 };

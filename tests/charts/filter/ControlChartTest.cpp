@@ -30,8 +30,9 @@ namespace
 using enum CqControlChartStyle;
 
 constexpr double missing = std::numeric_limits<double>::quiet_NaN();
+constexpr double blank = std::numeric_limits<double>::infinity(); // the host calls it empty
 
-/// Numbers, or "days" that are their own texts.
+/// Numbers, or "days" that are their own texts. A missing one has none.
 class Entries : public CqControlChartDataProvider
 {
 public:
@@ -48,20 +49,26 @@ public:
     CqChartDataType obtainDimensionDataType(CqChartDataUser*, std::size_t) override { return m_type; }
     std::string obtainDimensionData(CqChartDataUser*, CqIndexPath path) override
     {
-        return std::to_string(m_values.at(path.at(0)).value_or(0.0));
+        const double value = m_values.at(path.at(0)).value_or(0.0);
+        return std::isnan(value) ? "" : value == blank ? "(Blank)" : std::to_string(value);
     }
     bool obtainDimensionDataIsNull(CqChartDataUser*, CqIndexPath path) override
     {
         return !m_values.at(path.at(0));
     }
+    bool obtainDimensionDataIsEmpty(CqChartDataUser*, CqIndexPath path) override
+    {
+        return m_values.at(path.at(0)) == blank;
+    }
     double obtainDimensionDataAsNumber(CqChartDataUser*, CqIndexPath path) override
     {
-        return m_values.at(path.at(0)).value_or(0.0);
+        const double value = m_values.at(path.at(0)).value_or(0.0);
+        return value == blank ? 0.125 : value;
     }
     bool obtainDateTimeValueFromDateTimeStr(CqChartDataUser*, std::string text, std::uint64_t,
                                             double& value) override
     {
-        value = std::stod(text);
+        value = std::atof(text.c_str());
         return value >= 0.0;
     }
     std::string obtainDateTimeStrFromDateTimeValue(CqChartDataUser*, double value, std::uint64_t) override
@@ -201,8 +208,12 @@ TEST_F(ControlChart, takesTheRangeFromTheEndsOfTheData)
         {{{}, {}}, Number, "0.00 to 0.00 null", Range, "(Null); (Null); "},
         {{}, Number, "0.00 to 0.00", Range, "(N/A); (N/A); "},
         {{5}, Number, "5.00 to 5.00", Range, "5; 5; "},
+        {{blank, 3, 7, blank}, Number, "3.00 to 7.00", Range, "3; 7; "},
         {{5, 9}, Time, "5.00 to 9.00", Range, nullptr},
-        {{-5, 9}, Date, "0.00 to 0.00", Range, nullptr},
+        {{-5, 9}, Date, "0.00 to 0.00", Range, nullptr}, // nobody can read the first one
+        {{blank, 5, 9, missing}, Date, "5.00 to 9.00", Range, nullptr},
+        {{missing, 5, 9, blank, {}}, DateTime, "5.00 to 9.00", Range, nullptr},
+        {{missing, blank}, Date, "0.00 to 0.00 null", Range, "(Null); (Null); "},
         {{3, 7}, String, "0.00 to 0.00", List, ""},
     };
     for (const auto& c : cases) {
