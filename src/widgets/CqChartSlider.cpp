@@ -305,18 +305,23 @@ bool CqChartSlider::customMouseDown(CqEvent event, bool& route)
     return CqObject::customMouseDown(event, route);
 }
 
+/// Of thumbs that have met, the first move that one can follow chooses it: none leaves the track, or goes less than a
+/// step.
 void CqChartSlider::drag(CqChartSliderThumb& pressed, int x)
 {
-    if (!m_dragged) {
-        const int start = pressed.getRect().x;
-        if (x == start)
-            return;
-        const bool haveMet =
-            m_type == CqChartSliderType::Range && getThumbRect(MinThumb).x == getThumbRect(MaxThumb).x;
-        m_dragged = haveMet ? thumb(x < start ? MinThumb : MaxThumb) : &pressed;
-        m_dragged->bringToFront();
-    }
-    moveThumb(*m_dragged, x);
+    if (m_dragged)
+        return moveThumb(*m_dragged, x);
+    const int start = pressed.getRect().x;
+    if (x == start)
+        return;
+    const bool haveMet =
+        m_type == CqChartSliderType::Range && getThumbRect(MinThumb).x == getThumbRect(MaxThumb).x;
+    CqChartSliderThumb& chosen = haveMet ? *thumb(x < start ? MinThumb : MaxThumb) : pressed;
+    chosen.bringToFront();
+    const CqAlive<CqObject> self(this);
+    moveThumb(chosen, x);
+    if (self && chosen.getRect().x != start)
+        m_dragged = &chosen;
 }
 
 bool CqChartSlider::customMouseDownResponder(const CqEvent& event)

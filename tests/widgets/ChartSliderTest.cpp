@@ -133,22 +133,28 @@ TEST(ChartSlider, keepsTheThumbsOfARangeApartAndTellsOfThem)
     EXPECT_EQ(slider.value(MaxThumb), slider.value(MinThumb));
 }
 
-// The one in front could go only one way.
+// The one in front could go only one way, and at an end, only one of them can go at all.
 TEST(ChartSlider, letsTheFirstMoveChooseAmongThumbsThatHaveMet)
 {
     const struct
     {
+        int met; // grabbed 8 pixels from there
         std::vector<int> places;
         int min, max;
-    } drags[] = {{{28}, 20, 40}, {{68}, 40, 60}, {{48, 28}, 20, 40}, {{28, 68}, 40, 40}, {{68, 28}, 40, 40}};
+    } drags[] = {
+        {40, {28}, 20, 40},     {40, {68}, 40, 60},     {40, {48, 28}, 20, 40},
+        {40, {28, 68}, 40, 40}, {40, {68, 28}, 40, 40}, {84, {93, 28}, 20, 84},
+        {0, {7, 28}, 0, 20},    {40, {47, 68}, 40, 60}, {40, {50, 45, 28}, 20, 40},
+    };
     for (const auto front : {MinThumb, MaxThumb}) {
         for (const auto& drag : drags) {
             Slider slider(CqChartSliderType::Range, 84.0);
             slider.registerOnValueUpdatedCallback([](CqChartSliderThumbType, double) {});
-            slider.move(MinThumb, 40.0, false);
-            slider.move(MaxThumb, 40.0, false);
+            slider.registerAdjustValueHandler([](double value) { return std::round(value / 20.0) * 20.0; });
+            slider.move(MinThumb, drag.met, false);
+            slider.move(MaxThumb, drag.met, false);
             slider.thumb(front).bringToFront();
-            slider.drag(48, drag.places);
+            slider.drag(drag.met + 8, drag.places);
             EXPECT_EQ(slider.x(MinThumb), drag.min) << drag.places.front();
             EXPECT_EQ(slider.x(MaxThumb), drag.max) << drag.places.front();
         }
