@@ -634,7 +634,7 @@ void CqTableWidths::measureColumn(std::uint64_t index, const Value& value, const
     column.first = estimateFigures(value, column.cells, m_table.obtainColumnTotal(index));
 }
 
-/// The first width of a column: its figures may grow by as much as a formatted zero takes.
+/// The first width of a column: its figures, in their unit, may grow by as much as a formatted zero takes.
 int CqTableWidths::estimateFigures(const Value& value, const Cells& cells, double total)
 {
     if (!value.format || !value.isNumeric)
@@ -646,7 +646,7 @@ int CqTableWidths::estimateFigures(const Value& value, const Cells& cells, doubl
     if (std::abs(total) < -cqTableNoNumber)
         numbers.push_back(total);
     for (const double number : numbers)
-        if (const std::string text = cqDoubleToString(number, 2);
+        if (const std::string text = cqDoubleToString(number / dividerOf(value.format), 2);
             zero.size() + text.size() > longestUnmeasured)
             width = std::max(width, m_ruler.measure(text, m_plain) + around);
     return std::min(width, greatestWidth);

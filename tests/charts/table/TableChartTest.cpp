@@ -459,6 +459,24 @@ TEST(TableChart, widensItsColumnsForLargerFigures)
     EXPECT_EQ(widthsOf(chart), "60 [70] [65,100]");
 }
 
+TEST(TableChart, makesItsColumnsAsWideAsTheirFiguresAreInTheirUnit)
+{
+    SampleTableProvider provider({}, {}, {});
+    const auto widthsIn = [&provider](double unit) {
+        std::vector<SalesRecord> records = fourSales;
+        for (SalesRecord& record : records)
+            record.sales *= unit;
+        provider.showTable({Column::Region}, {Column::Year}, {Measure::Sales}, records);
+        CqTableChart chart;
+        load(chart, provider);
+        CqChartDataFormat& format = *chart.getDataFormat("field Sales");
+        format.setDivider(unit);
+        format.setSuffix(" M€");
+        return widthsOf(chart);
+    };
+    EXPECT_EQ(widthsIn(1e6), widthsIn(1.0));
+}
+
 TEST(TableChart, fitsItsWidthsToOtherFields)
 {
     std::vector<SalesRecord> records = fourSales;
