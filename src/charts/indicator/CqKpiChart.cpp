@@ -266,18 +266,38 @@ int CqKpiChart::obtainLargestGroupSize() const
     return std::min(m_fontSize, height < obtainUsualRowHeight() ? height / 2 : height - 8);
 }
 
-/// Names get a quarter of a tile. They shrink to it together, but not below the target's text.
+/// Names get a quarter of a tile. They shrink to it together, but not below the target's text. What the longest lacks
+/// then, they get, up to a third, as far as the figures can spare it.
 void CqKpiChart::fitGroupFont()
 {
     m_groupFontSize = obtainLargestGroupSize();
-    const int room = obtainTileWidth() / 4;
-    if (!useGroup() || m_measured.groupWidth <= room)
+    m_groupWidth = m_measured.groupWidth;
+    const int width = obtainTileWidth(), usual = width / 4;
+    if (!useGroup() || m_groupWidth <= usual)
         return;
     CqTextProperty property = makeTextProperty(m_groupFontSize, m_fontColor, CqTextAlign::Left);
     const std::string& widest = m_groups[m_measured.widestGroup];
-    const auto fits = [&] { return cqSharedLayoutHelper().getTextSize(widest, property).width <= room; };
+    const auto measure = [&] {
+        return cqCeilToInt(cqSharedLayoutHelper().getTextSize(widest, property).width);
+    };
+    const auto fits = [&] { return measure() <= usual; };
     cqShrinkFont(property.font, obtainRows().height, fits, std::max(9, m_targetFontSize));
     m_groupFontSize = property.font.fontSize;
+    const int most = std::min(width / 3, width - obtainFigureRoom());
+    m_groupWidth = std::clamp(measure(), usual, std::max(usual, most));
+}
+
+/// A value and its percentage need all that the names leave.
+int CqKpiChart::obtainFigureRoom() const
+{
+    if (hasTargets() && m_mainDisplay == CqKpiChartMainDisplay::Both)
+        return obtainTileWidth();
+    const CqTextProperty property = makeTextProperty(std::min(m_indicatorThickness, cqReadableFontSize),
+                                                     m_subFontColor, CqTextAlign::Left);
+    double widest = 0.0;
+    for (const double end : {m_measured.minimum, m_measured.maximum})
+        widest = std::max(widest, cqSharedLayoutHelper().getTextSize(formatValue(end), property).width);
+    return CqKpiPanel::obtainFigureRoom(cqCeilToInt(widest));
 }
 
 // Tiles.
@@ -343,7 +363,7 @@ void CqKpiChart::fillTexts(CqKpiPanel& panel, std::size_t row, const Looks& look
     const std::string comparison = hasShare ? cqPercentageText(share, 1, m_dataFormat) : "--";
     const auto setFigures = [&](const std::string& figure, const std::string& other) {
         panel.setMainLabelText(useGroup() ? getGroupData(row) : figure, looks.main,
-                               useGroup() ? CqPosition::Left : CqPosition::Top, m_measured.groupWidth);
+                               useGroup() ? CqPosition::Left : CqPosition::Top, m_groupWidth);
         panel.setSubLabelText(useGroup() ? figure : other, looks.sub);
     };
     switch (hasTargets() ? m_mainDisplay : CqKpiChartMainDisplay::Actual) {

@@ -142,6 +142,7 @@ private:
     void measureGroups(Measured& measured) const;
     int obtainLargestGroupSize() const;
     void fitGroupFont();
+    int obtainFigureRoom() const;
 
     CqTextProperty makeTextProperty(int size, CqColor color, CqTextAlign align) const;
     void fillPanels();
@@ -172,7 +173,10 @@ private:
     CqColor m_bulletZeroColor{0, 0, 0, 1.0};
     CqKpiChartMainDisplay m_mainDisplay = CqKpiChartMainDisplay::Actual;
     long long m_offsetY = 0; ///< how far the list is scrolled
-    int m_groupFontSize = 0; ///< of the names, as the last layout has found it
+
+    // Of the names, as the last layout has found them.
+    int m_groupFontSize = 0;
+    int m_groupWidth = 0;
 
     // In the tooltip, in the host's language.
     std::string m_valueWord;

@@ -215,6 +215,11 @@ int CqKpiPanel::obtainLeastHeight(int thickness, int targetFontSize)
     return obtainHeight(least, targetFontSize);
 }
 
+int CqKpiPanel::obtainFigureRoom(int width)
+{
+    return barMargin + barMargin + width + leastMargin + cutMargin + width;
+}
+
 void CqKpiPanel::customLayout()
 {
     const CqRect content = getContentRect();
@@ -330,7 +335,7 @@ bool CqKpiPanel::hasRoomForTwoFigures()
 
 int CqKpiPanel::obtainLeftWidth()
 {
-    return static_cast<int>(std::clamp(m_leftMainLabelWidth, 0LL, getContentRect().width / 4LL));
+    return static_cast<int>(std::clamp(m_leftMainLabelWidth, 0LL, getContentRect().width / 3LL));
 }
 
 void CqKpiPanel::placeMainLabelBeside()

@@ -45,7 +45,10 @@ public:
     /// of the target then.
     static int obtainLeastHeight(int thickness, int targetFontSize);
 
-    /// `Left` puts the text beside the bar, in that much room but no more than a quarter of
+    /// What a list needs beside its names so that a figure of this width stands before or behind a mark on its bar.
+    static int obtainFigureRoom(int width);
+
+    /// `Left` puts the text beside the bar, in that much room but no more than a third of
     /// the tile; `Top` above it, where it shrinks until it fits.
     void setMainLabelText(const std::string& text, const CqTextProperty& property, CqPosition position,
                           long long width);

@@ -255,6 +255,35 @@ TEST(KpiChart, fitsItsTextsIntoTheTiles)
     }
 }
 
+TEST(KpiChart, givesLongNamesWhatItsFiguresCanSpare)
+{
+    using enum CqKpiChartMainDisplay;
+    const struct
+    {
+        const char* name;
+        int width;
+        double value;
+        CqKpiChartMainDisplay display;
+        int room; ///< of the names
+    } cases[] = {
+        {"A name that is far too long", 300, 80, Actual, 100},
+        {"A name that is far too long", 300, 80, Comparison, 100},
+        {"A name that is far too long", 300, 80, Both, 75},
+        {"A name that is far too long", 150, 80, Actual, 50},
+        {"A name that is far too long", 150, 1'234'567, Actual, 37},
+        {"Second line", 300, 80, Actual, 79}, // that is all of it
+    };
+    for (const auto& c : cases) {
+        Rows rows(1, 2, {c.value, c.value});
+        rows.m_name = c.name;
+        CqKpiChart chart;
+        chart.setMainDisplay(c.display);
+        layOut(chart, rows, {c.width, 200});
+        CqPropertyAccessor tile(tilesOf(chart).front());
+        EXPECT_EQ(labelOf(tile, "m_mainLabel").getRect().width, c.room) << c.name << c.width;
+    }
+}
+
 TEST(KpiChart, showsItsFigureWholeOrNotAtAll)
 {
     for (const auto& [size, text] : {std::pair(CqSize(80, 200), "1,234,567"),
