@@ -178,6 +178,10 @@ protected:
     /// anew when that text needs another one. The caption lives as long as the chart.
     CqRect fitCaption(CqLabel* caption, CqPoint corner);
 
+    /// For `_customLayout`: the title goes where it leaves the plot less than `least` pixels of height, if that helps.
+    /// Gives the plot's new place.
+    CqRect takeRoomOfTitle(CqRect plot, int least);
+
     /// For constructors: where the legend of this kind stands as long as nobody has placed it. Charts of other
     /// kinds don't take that over.
     void setUsualLegendPosition(CqPosition position);

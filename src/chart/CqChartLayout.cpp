@@ -229,6 +229,15 @@ void CqChart::placeTitleBeside(Room& room)
         room.plot.x += width + gap;
 }
 
+CqRect CqChart::takeRoomOfTitle(CqRect plot, int least)
+{
+    const CqRect content = getContentRect();
+    if (plot.height >= least || content.height < least)
+        return plot;
+    m_title->setRect({});
+    return {plot.x, content.y, plot.width, content.height};
+}
+
 void CqChart::placeLegend(Room& room)
 {
     CqRect& plot = room.plot;

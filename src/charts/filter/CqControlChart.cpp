@@ -216,13 +216,9 @@ bool CqControlChart::shouldTriggerMouseDragging(CqEvent event)
 void CqControlChart::_customLayout(CqRect rect)
 {
     const int least = obtainLeastHeight();
-    const CqRect content = getContentRect();
     if (m_style == CqControlChartStyle::Range && supportRange() && rect.height < least)
         rect = takeGapOfTitle(rect, least);
-    if (rect.height < least && content.height >= least) {
-        m_title->setRect({}); // what there is to choose comes first
-        rect = {rect.x, content.y, rect.width, content.height};
-    }
+    rect = takeRoomOfTitle(rect, least); // what there is to choose comes first
     switch (m_style) {
     case CqControlChartStyle::Default:
     case CqControlChartStyle::List:

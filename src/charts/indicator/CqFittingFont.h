@@ -1,6 +1,8 @@
 #pragma once
 
 #include "foundation/CqFont.h"
+#include "foundation/CqRounding.h"
+#include "render/CqLayoutHelper.h"
 
 #include <algorithm>
 #include <numeric>
@@ -8,6 +10,14 @@
 constexpr int cqSmallestFontSize = 9;
 /// Where a value would get smaller than this one, the other texts give way.
 constexpr int cqReadableFontSize = 13;
+
+/// Of one line of a value in the smallest font that `cqShrinkFont` gives it. A title that leaves less goes.
+inline int cqLeastValueHeight(const std::string& fontName, int fontSize)
+{
+    CqTextProperty property;
+    property.font = CqFont(fontName, std::min(fontSize, cqSmallestFontSize));
+    return cqCeilToInt(cqLineHeight(property));
+}
 
 /// Gives a font the largest size up to its own at which `fits` is content, but none below
 /// `smallest`. Sizes that are smaller already stay as they are.

@@ -117,8 +117,10 @@ void CqGaugeChart::_customLayout(CqRect rect)
     styleLabels();
     fillLabels(rect.width);
     m_pipeRect = {};
-    if (!m_isEmpty)
+    if (!m_isEmpty) {
+        rect = takeRoomOfTitle(rect, cqLeastValueHeight(m_fontName, m_fontSize) + labelMargin);
         placeLabels(rect, fitMainLabel(rect));
+    }
     fillPartitionLabels();
     placePartitionLabels();
     fillHint();

@@ -175,7 +175,7 @@ void CqKpiChart::_customLayout(CqRect rect)
     m_scrollView->setVisible(m_valueCount != 0);
     if (m_valueCount == 0)
         return;
-    m_scrollView->setRect(rect);
+    m_scrollView->setRect(takeRoomOfTitle(rect, obtainLeastHeight()));
     measureRows();
     fitGroupFont();
     const CqEqualRows rows = obtainRows();
@@ -195,6 +195,12 @@ void CqKpiChart::virtualScrollViewContentOffsetChanged(CqVirtualScrollView* view
             panel->setOwnHintHidden();
     m_offsetY = offset;
     fillPanels();
+}
+
+/// For one figure: in a list, it stands in the upper half of its row.
+int CqKpiChart::obtainLeastHeight() const
+{
+    return useGroup() ? obtainUsualRowHeight() / 2 : cqLeastValueHeight(m_fontName, m_fontSize);
 }
 
 int CqKpiChart::obtainUsualRowHeight() const

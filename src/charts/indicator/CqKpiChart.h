@@ -135,6 +135,7 @@ private:
     double getTargetValueData(std::size_t row) const;
     std::string formatValue(double value) const;
 
+    int obtainLeastHeight() const;
     int obtainUsualRowHeight() const;
     CqEqualRows obtainRows() const;
     int obtainTileWidth() const;

@@ -208,6 +208,7 @@ void CqTrendChart::_customLayout(CqRect rect)
     m_mainLabel->setGround({}, cqFigureColor);
     m_previousLabel->setGround({}, cqCaptionColor);
     m_diffLabel->setGround({}, chooseByChange(cqIncreaseColor, cqDecreaseColor, cqNoChangeColor));
+    rect = takeRoomOfTitle(rect, cqLeastValueHeight(m_fontName, m_fontSize));
     placeParts(rect, fitParts(rect));
     registerRightClickMenu(this, {});
 }

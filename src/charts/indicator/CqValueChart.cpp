@@ -94,6 +94,7 @@ void CqValueChart::_customLayout(CqRect rect)
     m_valueLabel->setVisible(m_valueCount == 1);
     if (m_valueCount != 1)
         return;
+    rect = takeRoomOfTitle(rect, cqLeastValueHeight(m_fontName, m_fontSize));
     std::string text = obtainValueText();
     const CqTextProperty property = obtainFittingProperty(text, rect);
     const bool isFigure = m_valueDataType != CqChartDataType::String && !m_valueIsNull;

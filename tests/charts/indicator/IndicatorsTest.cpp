@@ -1,3 +1,4 @@
+#include "IndicatorTestTools.h"
 #include "SampleControlProvider.h"
 #include "SampleIndicatorProvider.h"
 #include "chart/CqChartLabel.h"
@@ -161,6 +162,32 @@ TEST(Indicators, leaveTheirNeighboursAloneWhereTheyAreSmall)
                 EXPECT_EQ(findSpill(std::move(chart), size), "")
                     << kind.name << " of " << size.width << " x " << size.height << title;
             }
+}
+
+TEST(Indicators, giveTheirTitleUpForTheirFigure)
+{
+    SampleIndicatorProvider list({SalesColumn::Country}, {SalesMeasure::Sales, SalesMeasure::Target}),
+        empty({}, {});
+    std::vector<Kind> figures(kinds().begin(), kinds().begin() + 4);
+    figures.push_back({"KPI list", [&list] { return makeIndicator<CqKpiChart>(list); }});
+    for (const Kind& kind : figures) {
+        const std::unique_ptr<CqChart> chart = kind.make();
+        chart->getTitle()->setText("Title");
+        const auto showsTitle = [&chart](int height) {
+            chart->setRect({0, 0, 300, height});
+            chart->layout();
+            return !cqIsEmptyRect(chart->getTitle()->getRect());
+        };
+        for (int height = 40; height < 100; ++height) {
+            showsTitle(height);
+            const std::string texts = shownTexts(*chart);
+            EXPECT_NE(texts.find_first_of("0123456789"), texts.npos) << kind.name << " " << height;
+        }
+        EXPECT_FALSE(showsTitle(45)) << kind.name;
+        EXPECT_TRUE(showsTitle(100)) << kind.name;
+        reload(*chart->getDataUser(), &empty);
+        EXPECT_TRUE(showsTitle(45)) << kind.name << ": there is nothing else";
+    }
 }
 
 TEST(Indicators, canBeReadOnADarkPage)
