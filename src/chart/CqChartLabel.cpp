@@ -1,6 +1,9 @@
 #include "chart/CqChartLabel.h"
 
 #include "foundation/CqChartFont.h"
+#include "foundation/CqRestored.h"
+
+#include <utility>
 
 CqChartLabel::CqChartLabel()
 {
@@ -42,6 +45,29 @@ bool CqChartLabel::customDeserialize()
         return false;
     textChanged();
     return isComplete;
+}
+
+void CqChartLabel::setIsInOneLine(bool isInOneLine)
+{
+    if (std::exchange(m_isInOneLine, isInOneLine) != isInOneLine)
+        textChanged();
+}
+
+CqTextOption CqChartLabel::obtainShownOption() const
+{
+    return m_isInOneLine ? CqTextOption::SingleLineEllipsis : m_textProperty.textOption;
+}
+
+void CqChartLabel::customLayout()
+{
+    const CqRestored option(m_textProperty.textOption, obtainShownOption());
+    CqLabel::customLayout();
+}
+
+void CqChartLabel::paint(CqPaintConfig* config, CqRect dirty)
+{
+    const CqRestored option(m_textProperty.textOption, obtainShownOption());
+    CqLabel::paint(config, dirty);
 }
 
 std::string CqChartLabel::obtainText()

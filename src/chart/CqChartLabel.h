@@ -14,6 +14,12 @@ public:
     void customSerialize() override;
     std::string customSerializeTypeID() override;
     bool customDeserialize() override;
+    void customLayout() override;
+    void paint(CqPaintConfig* config, CqRect dirty) override;
+
+    /// Shows a text that has several lines in one, which ends in "..." where it is too long: for who places the label
+    /// and has no more room. Texts, copies and getters know nothing of it.
+    void setIsInOneLine(bool isInOneLine);
 
 protected:
     std::string obtainText() override;
@@ -26,4 +32,9 @@ protected:
     void copySettings(const CqChartLabel& other);
 
     std::string m_defaultText;
+
+private:
+    CqTextOption obtainShownOption() const;
+
+    bool m_isInOneLine = false;
 };

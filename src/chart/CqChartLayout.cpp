@@ -134,7 +134,8 @@ void CqChart::customLayout()
     m_requireColors = false; // not before: the host may have thrown
     const CqRect content = getContentRect();
     fitCaption(m_title, {content.x, content.y});
-    cqWrapTitle(*m_title, cqIsBeside(m_titlePosition) ? content.width / 2 - gap : content.width);
+    cqFitTitle(*m_title, cqIsBeside(m_titlePosition) ? content.width / 2 - gap : content.width,
+               cqIsAboveOrBelow(m_titlePosition) ? content.height / 2 : content.height);
     Room room{content, content, m_title->getRect(), {}};
     const CqSize titleSize(room.title.width, room.title.height);
     const bool showTitle = m_title->getVisible() && titleSize.height <= content.height

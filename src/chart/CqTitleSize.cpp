@@ -24,3 +24,18 @@ bool cqWrapTitle(CqChartLabel& title, int length)
     title.setRect(rect);
     return true;
 }
+
+void cqFitTitle(CqChartLabel& title, int length, int height)
+{
+    cqWrapTitle(title, length);
+    const CqTextProperty& looks = title.getTextProperty();
+    const bool isInOneLine = looks.textOption == CqTextOption::MultiLineWordWrap && looks.font.degree == 0.0
+        && title.getRect().height > height;
+    title.setIsInOneLine(isInOneLine);
+    if (!isInOneLine)
+        return;
+    const CqPadding padding = title.getPadding();
+    CqRect rect = title.getRect();
+    rect.height = cqCeilToInt(cqLineHeight(looks)) + padding.top + padding.bottom;
+    title.setRect(rect);
+}

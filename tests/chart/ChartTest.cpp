@@ -9,6 +9,7 @@
 #include "foundation/showValues.h"
 #include "render/CqImageResourceProvider.h"
 #include "render/CqLayoutHelper.h"
+#include "render/PixelCanvas.h"
 #include "serialization/CqFields.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqChartToolbox.h"
@@ -198,6 +199,39 @@ TEST(Chart, givesATitleThatWrapsTheRoomOfAllItsLines)
         EXPECT_GT(height, 2 * title.getTextProperty().font.fontSize);
         EXPECT_GE(place.height, height) << show(place);
         EXPECT_TRUE(cqIsEmptyRect(cqIntersectionRect(place, chart.plot))) << show(place) << show(chart.plot);
+    }
+}
+
+// In a low one, the lines would take the room of the data.
+TEST(Chart, showsATitleThatWrapsInOneLineWhereItWouldTakeMoreThanHalfOfTheHeight)
+{
+    using enum CqTextOption;
+    const struct
+    {
+        CqPosition position;
+        int height;
+        bool isInOneLine;
+    } cases[] = {
+        {CqPosition::Top, 120, false},   {CqPosition::Top, 90, true},   {CqPosition::Bottom, 90, true},
+        {CqPosition::Right, 130, false}, {CqPosition::Right, 60, true}, {CqPosition::Top, 120, false},
+    };
+    NotingChart wrapping, shortened;
+    for (const auto& c : cases) {
+        std::vector<unsigned char> looks[2];
+        for (const CqTextOption option : {MultiLineWordWrap, SingleLineEllipsis}) {
+            NotingChart& chart = option == MultiLineWordWrap ? wrapping : shortened;
+            chart.getTitle()->getTextProperty().textOption = option;
+            chart.getTitle()->setText("Sales of all subsidiaries by region");
+            chart.setTitlePosition(c.position);
+            chart.setRect({0, 0, 240, c.height});
+            chart.layout();
+            PixelCanvas canvas(240, c.height);
+            chart.paint(canvas.config(), chart.getRect());
+            looks[option == MultiLineWordWrap] = canvas.pixels();
+            EXPECT_EQ(chart.getTitle()->getTextProperty().textOption, option) << "it is a setting";
+        }
+        EXPECT_EQ(looks[0] == looks[1], c.isInOneLine) << c.height;
+        EXPECT_EQ(wrapping.plot == shortened.plot, c.isInOneLine || c.position == CqPosition::Right);
     }
 }
 

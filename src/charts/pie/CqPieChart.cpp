@@ -179,6 +179,8 @@ void CqPieChart::_customLayout(CqRect rect)
     CqRect title = m_groupTitle->getRect();
     CqRect pie = rect;
     if (m_groupTitle->getVisible() && rect.height > title.height + 2 * (m_minRadius + pieMargin)) {
+        cqFitTitle(*m_groupTitle, rect.width, rect.height / 2);
+        title.height = m_groupTitle->getRect().height;
         title = {rect.x, cqMaxY(rect) - title.height, rect.width, title.height};
         pie.height -= title.height + titleMargin;
     } else {
