@@ -12,6 +12,7 @@
 #include "widgets/CqLabel.h"
 #include "widgets/CqLegendCell.h"
 #include "widgets/CqLegendDelegate.h"
+#include "widgets/CqLineInView.h"
 #include "widgets/CqScrollContentView.h"
 #include "widgets/CqSymbol.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -430,13 +431,7 @@ void CqLegend::placeName(CqLabel& label, CqRect cell)
 /// Only a column cuts lines: where its last entry begins, there is often no room for all of it.
 bool CqLegend::isNameInView(CqLegendCell& cell)
 {
-    if (m_arrangement == CqArrangement::Horizontal)
-        return true;
-    CqLabel& label = *cell.getLabel();
-    const CqRect view = m_scrollView->obtainClipRect();
-    const CqRect ink =
-        cqOffsetRect(cqInkOf(label.getText(), m_textProperty), 0, cell.getRect().y + label.getRect().y);
-    return ink.y >= view.y && cqMaxY(ink) <= cqMaxY(view);
+    return m_arrangement == CqArrangement::Horizontal || cqIsLineInView(*cell.getLabel());
 }
 
 /// For the whole name, or its first letter and "...".

@@ -3,10 +3,12 @@
 #include "chart/CqChartDataPath.h"
 #include "chart/CqChartLabel.h"
 #include "foundation/CqHintInfo.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqOwnResponder.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
+#include "widgets/CqLineInView.h"
 
 namespace
 {
@@ -136,6 +138,8 @@ void CqControlChartRow::customLayout()
 
 void CqControlChartRow::paint(CqPaintConfig* config, CqRect dirty)
 {
+    if (!config->isForWindow() && !cqIsLineInView(*m_captionLabel))
+        return;
     CqScopedPainter painter(config, this);
     const CqDoubleRect bounds = getBoundingRect();
     if (const CqColor color = obtainPaintColor(*config); color.A > 0.0) {

@@ -9,11 +9,13 @@
 #include "foundation/CqReadableColor.h"
 #include "render/CqDigits.h"
 #include "render/CqLayoutHelper.h"
+#include "render/CqPaintConfig.h"
 #include "render/CqScopedPainter.h"
 #include "scene/CqGround.h"
 #include "scene/CqParts.h"
 #include "serialization/CqFields.h"
 #include "serialization/CqFiniteField.h"
+#include "widgets/CqLineInView.h"
 
 #include <algorithm>
 #include <cmath>
@@ -539,7 +541,11 @@ void CqKpiPanel::paint(CqPaintConfig* config, CqRect dirty)
     painter->saveState();
     paintIndicator(*painter);
     painter->restoreState();
-    paintChildren(config, dirty);
+    if (config->isForWindow())
+        return paintChildren(config, dirty);
+    for (CqLabel* label : std::initializer_list<CqLabel*>{m_mainLabel, m_subLabel, m_targetLabel})
+        if (label->getVisible() && cqIsLineInView(*label))
+            label->paint(config, translateRectToChild(dirty, label));
 }
 
 CqColor CqKpiPanel::obtainValueColor() const

@@ -3,6 +3,7 @@
 #include "charts/table/CqTableColumnHeaderPanel.h"
 #include "charts/table/CqTableTextCache.h"
 #include "foundation/CqReadableColor.h"
+#include "render/CqLayoutHelper.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqPainter.h"
 
@@ -156,8 +157,10 @@ void CqTablePainter::paintCells(CqTablePanel& region)
     std::erase_if(rows, [&](const Span& row) {
         return !isDirty(m_dirty.x, row.start, m_dirty.x + m_dirty.width, row.end);
     });
-    for (Span& row : rows)
+    for (Span& row : rows) {
         row.rowType = region.getIsGroupRowTypeAtIndex(row.index);
+        row.hasTexts = m_isForWindow || isLineInView(row, region.getTextProperty());
+    }
     m_hasGroupRow = region.getPanelType() == Region::Left && region.hasGroupRow();
     m_groupMember = m_groupHeader = region.getTextProperty();
     m_groupMember.font.isBold = false;
@@ -165,6 +168,19 @@ void CqTablePainter::paintCells(CqTablePanel& region)
     for (const Span& column : columns)
         if (isDirty(column.start, m_dirty.y, column.end, m_dirty.y + m_dirty.height))
             paintColumn(region, column, rows);
+}
+
+/// Paper doesn't scroll: where a table is longer than its place, half a line would stand at its end.
+bool CqTablePainter::isLineInView(const Span& row, const CqTextProperty& property) const
+{
+    const auto isInView = [this](double top, double bottom) {
+        return m_frame.y <= top && bottom <= m_frame.y + m_frame.height;
+    };
+    if (isInView(row.start, row.end))
+        return true;
+    const CqRect ink = cqInkOf("Wp", property); // all texts of a row stay, or none
+    const double top = (row.start + row.end - cqLineHeight(property)) / 2.0 + ink.y;
+    return isInView(top, top + ink.height);
 }
 
 void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const std::vector<Span>& rows)
@@ -202,7 +218,7 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
             if (length > 0.0)
                 fill({start, row.start + barMargin, length, height - 2 * barMargin}, bar.color);
         }
-        if (!(info.showbar && isNormal && info.showbarOnly))
+        if (row.hasTexts && !(info.showbar && isNormal && info.showbarOnly))
             paintCellText(cell.displayString,
                           {textSpan.start, row.start, textSpan.end - textSpan.start, height},
                           textPropertyOf(region, isSubTotal, row.rowType),

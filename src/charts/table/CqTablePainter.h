@@ -67,11 +67,13 @@ private:
         std::uint64_t index;
         double start, end;
         CqTableColumnHeaderInfoType rowType = CqTableColumnHeaderInfoType::Normal;
+        bool hasTexts = true;
     };
 
     void collectEdges(const CqTablePanel& region);
     void paintCorner(CqTablePanel& region);
     void paintCells(CqTablePanel& region);
+    bool isLineInView(const Span& row, const CqTextProperty& property) const;
     void paintColumn(CqTablePanel& region, const Span& column, const std::vector<Span>& rows);
     const CqTextProperty& textPropertyOf(CqTablePanel& region, bool isSubTotalColumn,
                                          CqTableColumnHeaderInfoType rowType) const;

@@ -1,0 +1,22 @@
+#include "widgets/CqLineInView.h"
+
+#include "foundation/CqGeometry.h"
+#include "foundation/CqRounding.h"
+#include "render/CqLayoutHelper.h"
+#include "widgets/CqLabel.h"
+#include "widgets/CqVirtualScrollView.h"
+
+bool cqIsLineInView(CqLabel& label)
+{
+    for (CqObject* node = label.getParent(); node; node = node->getParent()) {
+        auto* const view = dynamic_cast<CqVirtualScrollView*>(node);
+        if (!view)
+            continue;
+        const CqRect clip = view->obtainClipRect(), content = label.getContentRect();
+        CqRect ink = cqInkOf(label.getText(), label.getTextProperty());
+        ink.y += content.y + (content.height - cqCeilToInt(label.obtainTextSize().height)) / 2;
+        ink = label.translateRectToParent(ink, view);
+        return ink.y >= clip.y && cqMaxY(ink) <= cqMaxY(clip);
+    }
+    return true;
+}
