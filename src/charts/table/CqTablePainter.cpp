@@ -201,8 +201,9 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
     const bool isSubTotal = region.obtainIsSubtotalCount() > 0 && region.getIsSubtotalAtIndex(column.index);
     const CqChartDataType type = region.obtainDataType(column.index);
     const bool isRight = type == CqChartDataType::Number;
-    // Figures and dates stay in sight, words scroll with their column.
-    const Span textSpan = type == CqChartDataType::String ? column : Span{column.index, left, right};
+    // Figures and dates stay in sight. Words scroll with their column, but not on paper: there, they end in "...".
+    const bool isScrolled = type == CqChartDataType::String && m_isForWindow;
+    const Span textSpan = isScrolled ? column : Span{column.index, left, right};
     for (const Span& row : rows) {
         const double width = column.end - column.start, height = row.end - row.start;
         const CqColor background = region.obtainBackground(column.index, row.index, m_isForWindow);

@@ -764,15 +764,19 @@ TEST(TableChart, scrollsLongWordsWithTheirColumn)
     CqTableChart chart;
     load(chart, provider);
     chart.setRect({0, 0, 300, 200});
-    PixelCanvas before(300, 200), after(300, 200);
-    for (const auto& [offset, canvas] : {std::pair(400, &before), std::pair(600, &after)}) {
-        scrollTo(chart, offset);
-        CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
-        ASSERT_EQ(values->getXIndexStart(), 3) << "only the products are in sight";
-        ASSERT_EQ(values->getXIndexEnd(), 3);
-        values->getParent()->paint(canvas->config(), values->getParent()->getBoundingRect());
+    for (const CqPaintDestination destination : {CqPaintDestination::Window, CqPaintDestination::Png}) {
+        PixelCanvas before(300, 200), after(300, 200);
+        for (const auto& [offset, canvas] : {std::pair(400, &before), std::pair(600, &after)}) {
+            scrollTo(chart, offset);
+            CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
+            ASSERT_EQ(values->getXIndexStart(), 3) << "only the products are in sight";
+            ASSERT_EQ(values->getXIndexEnd(), 3);
+            canvas->config()->destination = destination;
+            values->getParent()->paint(canvas->config(), values->getParent()->getBoundingRect());
+        }
+        const bool isScrolled = largestDifference(before.surface(), after.surface()) > 100;
+        EXPECT_EQ(isScrolled, destination == CqPaintDestination::Window) << "paper shows their beginning";
     }
-    EXPECT_GT(largestDifference(before.surface(), after.surface()), 100);
 }
 
 /// Whether texts on dark grounds have become light ones, in the region of this type.
