@@ -687,7 +687,7 @@ TEST(TickLabelRoom, isThatOfTurnedDatesOnlyWhereTheyTellMore)
         data.type = CqChartDataType::Date;
         data.aggregate = c.aggregate;
         data.setting.m_hasFixedRange = c.areRanges;
-        data.rangeWidth = 1.0;
+        data.rangeWidth = 2.0; // days: a single one has one name
         for (int i = 0; i < c.count; ++i) {
             data.categories[i] = c.name(i);
             data.numbers.push_back(i);
