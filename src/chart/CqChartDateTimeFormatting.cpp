@@ -1,12 +1,14 @@
 #include "chart/CqChartDateTimeFormatting.h"
 
 #include "chart/CqCalendarWords.h"
+#include "chart/CqCategoryDuration.h"
 #include "chart/CqChartDataFormat.h"
 #include "chart/CqChartMoment.h"
 
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <string_view>
 
@@ -106,12 +108,6 @@ int weekOfYear(std::chrono::sys_days day)
     const auto dayOfYear = (day - std::chrono::sys_days(year / 1 / 1)).count();
     const int daysSinceMonday = static_cast<int>(std::chrono::weekday(day).iso_encoding()) - 1;
     return static_cast<int>(dayOfYear + 7 - daysSinceMonday) / 7;
-}
-
-std::chrono::sys_seconds secondOf(const CqChartMoment& moment)
-{
-    return calendarDay(moment) + std::chrono::hours(moment.hour.value_or(0))
-        + std::chrono::minutes(moment.minute.value_or(0)) + std::chrono::seconds(moment.second.value_or(0));
 }
 
 /// Of a date without a day, the number among its like. Some years have one week more.
@@ -227,9 +223,10 @@ std::string_view withoutStart(std::string_view text, int count)
     return text.substr(length);
 }
 
-/// As a provider would tell it.
-std::string tell(std::chrono::sys_seconds second)
+/// As a provider would tell it. Counts as `cqSecondsOf` does.
+std::string tellSecond(double number)
 {
+    const std::chrono::sys_seconds second(std::chrono::seconds(std::llround(number)));
     const auto day = std::chrono::floor<std::chrono::days>(second);
     const std::chrono::year_month_day date = day;
     const std::chrono::hh_mm_ss time(second - day);
@@ -423,18 +420,18 @@ bool cqHasOneName(const CqChartDataFormat& format, const std::string& start, con
         return false;
     if (!first.day || !next.day)
         return countUnits(next) - countUnits(first) <= 1;
-    const std::chrono::seconds length = secondOf(next) - secondOf(first);
-    const auto textOf = [&](std::chrono::sys_seconds second) {
-        return cqFormatMoment(format, tell(second), dataType, aggregateType);
+    constexpr double day = 24.0 * 60.0 * 60.0;
+    const double firstSecond = cqSecondsOf(first, aggregateType);
+    const double nextSecond = cqSecondsOf(next, aggregateType);
+    const double length = nextSecond - firstSecond;
+    const auto textOf = [&](double second) {
+        return cqFormatMoment(format, tellSecond(second), dataType, aggregateType);
     };
     // The host may know only where categories begin, so that it can't be asked for the last second.
-    const auto hasOneBefore = [&](std::chrono::sys_seconds moment) {
-        return textOf(moment - length) == textOf(moment - std::chrono::seconds(1));
-    };
+    const auto hasOneBefore = [&](double second) { return textOf(second - length) == textOf(second - 1.0); };
     // A week over the turn of the year has two numbers, but the one before it tells whether weeks have names.
     const bool isWeek = aggregateType == CqChartAggregateType::Week;
-    return length >= std::chrono::days(1)
-        && (hasOneBefore(secondOf(next)) || (isWeek && hasOneBefore(secondOf(first))));
+    return length >= day && (hasOneBefore(nextSecond) || (isWeek && hasOneBefore(firstSecond)));
 }
 
 double cqWrapIntoCycle(double part, CqChartAggregateType aggregateType, double end)
