@@ -92,7 +92,7 @@ public:
     /// The data view of a cell, alone or in a layer with others.
     virtual CqAxisChartBaseLayer* createDataViewLayer(std::size_t row, std::size_t column) = 0;
 
-    /// Whether an automatic range ends at whole ticks.
+    /// Whether an automatic range ends at whole ticks, and those of a host's range count from 0 where it has that.
     virtual bool calculateSuitableMinMaxIfNumberData(CqAxisProperty* property);
 
     // The chart kind's own settings, in the chart's text. See `deserializeHiddenLabels`.
