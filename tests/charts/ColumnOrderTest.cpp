@@ -236,3 +236,18 @@ TEST(ColumnOrder, doesNotMatterWhereGroupsSplitOneColumn)
         EXPECT_EQ(ask(kind, last), ask(kind, first));
     }
 }
+
+TEST(ColumnOrder, givesOneSideOfATornadoNoGroupsOfTheOther)
+{
+    SampleAxisTable table = splitByGroups({"Sales"});
+    table.values.push_back(makeValue("Rent", Type::Bar, {44, 44, 44}));
+    for (int turn = 0; turn < 2; ++turn, std::swap(table.values.front(), table.values.back())) {
+        const std::vector<std::string> answers = ask({"", make<CqTornadoChart>, {}}, table).second;
+        const auto isAbout = [](const char* name) {
+            return [name](const std::string& answer) { return answer.starts_with(name); };
+        };
+        EXPECT_TRUE(std::ranges::any_of(answers, isAbout("Tea=20 (40.00%)|Juice=30")));
+        EXPECT_TRUE(std::ranges::any_of(answers, isAbout("Rent=44|Rent Rent 0")));
+        EXPECT_FALSE(std::ranges::any_of(answers, isAbout("Tea=44")));
+    }
+}

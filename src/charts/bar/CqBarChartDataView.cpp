@@ -157,7 +157,13 @@ void CqBarChartDataView::removeAllLabels()
 bool CqBarChartDataView::computeHasGroupData()
 {
     const CqAxisChartDataSource data(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
-    return data && (isStacked() || !isContinuousLayout()) && data.user()->findGroupedBar(*data.provider());
+    if (!data || (!isStacked() && isContinuousLayout()) || !data.user()->findGroupedBar(*data.provider()))
+        return false;
+    // Of a tornado, one side may have groups, and the other one none.
+    const auto shown = static_cast<std::size_t>(obtainDataIndex(data.user(), data.provider()));
+    return !data.user()->findSplitBar(*data.provider())
+        || data->obtainIsGroupAppliedForValue(
+            data.user(), data.user()->obtainProviderPath(CqAxisChartType::Bar, {shown}).front());
 }
 
 // Texts.
