@@ -69,6 +69,12 @@ bool CqAxisChart::customDeserialize()
     return fields().deserialize(*this, *this) && isComplete;
 }
 
+bool CqAxisChart::readsWholeText()
+{
+    std::string version;
+    return deserializeObjectVersion(version);
+}
+
 void CqAxisChart::_customResetProperties(CqChartResetType type, CqChart* other)
 {
     auto* const source = dynamic_cast<CqAxisChart*>(other);

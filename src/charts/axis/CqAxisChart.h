@@ -133,6 +133,9 @@ protected:
     void reloadLegend();
     void requestDataViewLayout();
 
+    /// For reactions of a text's keys: whether it has all of the chart. Key paths name a single setting.
+    bool readsWholeText();
+
     // An axis's settings in the chart's own text, under keys with a suffix that names the axis.
 
     void customSerializeAxisProperty(CqAxisProperty* property, const std::string& suffix);

@@ -89,13 +89,11 @@ bool CqAxisChart::customDeserializeAxisProperty(CqAxisProperty* property, const 
     const bool isComplete = axisFields(suffix).deserialize(*this, *property);
     if (hasDiedInRead())
         return false;
-    // Where a text doesn't say it, both ends are, or an automatic range comes with what another chart's data had. A
-    // key path names a single setting, a whole text has a version.
+    // Older texts don't say it: there, both ends are, but automatic ranges come with what another chart's data had.
     std::vector<bool> areHosts;
-    std::string version;
     if (deserializeValue(CqAxisProperty::hostEndsKey + suffix, areHosts))
         property->restoreHostEnds(areHosts);
-    else if (property->getAutoAxisRange() && deserializeObjectVersion(version))
+    else if (property->getAutoAxisRange() && readsWholeText())
         property->releaseCustomRange();
     return isComplete;
 }

@@ -124,12 +124,6 @@ void CqXYAxisChart::deserializeMissingValues()
     deserializeVector(missingNamesKey, m_missingValues.names);
 }
 
-bool CqXYAxisChart::readsWholeText()
-{
-    std::string version;
-    return deserializeObjectVersion(version);
-}
-
 void CqXYAxisChart::customSerializeChartProperties() {}
 
 bool CqXYAxisChart::customDeserializeChartProperties()

@@ -209,8 +209,6 @@ protected:
     void updateVisibleValueMap();
     /// Those that come back to the data are not shown, then.
     void forgetMissingValues() { m_missingValues = {}; }
-    /// For reactions of a text's keys: whether it has all of the chart. Key paths name a single setting.
-    bool readsWholeText();
 
     /// Null when the data user is of another kind or has prepared nothing.
     CqAxisChartDataUser* obtainPreparedUser() const;

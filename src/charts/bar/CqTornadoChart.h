@@ -16,7 +16,8 @@ class CqTornadoChartStructure;
 ///
 /// The right side has value axis settings of its own, but for the two of stacking: whichever side they are set
 /// at, they hold for both. What a text doesn't say of the others is as at the left side, except the titles. Range and
-/// ticks that are set at the left side hold for both, too, until the right one gets others.
+/// ticks that are set at the left side hold for both, too, until the right one gets others. So do other settings that
+/// are written by their key path, where both sides had the same.
 class CQ_API CqTornadoChart : public CqBarChart
 {
 public:
