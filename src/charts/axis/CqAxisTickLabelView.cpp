@@ -411,9 +411,24 @@ void CqAxisTickLabelView::updateLabelLength()
 {
     m_labelLength = 0;
     if (m_showTickLabels)
-        m_labelLength = m_customLabelLength > 0 ? m_customLabelLength : measureLabelLength();
+        m_labelLength = m_customLabelLength > 0 ? m_customLabelLength : measureShownLabels();
     if (m_customLabelLength <= 0 && m_maxLabelLength > 0 && getVisible())
         m_labelLength = std::min(m_labelLength, m_maxLabelLength);
+}
+
+/// What the labels take across the axis: the longest name may be one that is left out.
+int CqAxisTickLabelView::measureShownLabels()
+{
+    const std::vector<double>& ticks = m_texts->ticks();
+    const double count = static_cast<double>(ticks.size()) / atLeastOne(m_currentTickLabelInterval);
+    if (!m_texts->longest() || hasLevelTexts() || showsAll() || isAutoWithoutInterval() || m_texts->isScale()
+        || m_texts->isSkipping() || count > few)
+        return measureLabelLength();
+    int length = 0;
+    for (std::size_t i = 0; i < ticks.size(); ++i)
+        if (shouldShowTick(i) && hasRoomFor(ticks[i]))
+            length = std::max(length, measureLabelLength(ticks[i]));
+    return length;
 }
 
 /// What the longest label takes across the axis; of few figures, the longest one that has room there.

@@ -145,6 +145,7 @@ private:
     void settleRoomAtEnd(bool mayShrink = false);
     void requestRoomAtEnd(double length);
     void updateLabelLength();
+    int measureShownLabels();
     int measureLabelLength();
     int measureLabelLength(double tick);
     int obtainPaddingAcross() const;

@@ -319,6 +319,31 @@ TEST(TickLabelRoom, isThatOfYearsRatherThanOfTheirSteps)
     }
 }
 
+TEST(TickLabelRoom, isOnlyThatOfNamesThatShow)
+{
+    for (const bool isLying : {false, true}) {
+        std::vector<int> lengths;
+        for (const char* const hidden : {"A", "Administration and pensions"}) {
+            SampleAxisTable data = table({value("Sales", {0, 0, 0, 0})});
+            data.categories = {"Year 2001", "Year 2002", "Year 2003", "Year 2004"};
+            data.groups = {hidden, "B", "C"};
+            data.groupsOfCategories.assign(4, {0, 1, 2});
+            data.values[0].data.assign(4, {1, 1, 1});
+            data.makeSteps(CqChartValueOperation::Value);
+            AxisChartPage<CqWaterfallChart> page(data, [isLying](CqWaterfallChart& chart) {
+                chart.setRect({0, 0, 200, 200});
+                chart.setIsYAxisVertical(!isLying);
+                chart.getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+            });
+            std::vector<CqAxisTickLabelView*> views;
+            collect(page.chart, views);
+            const CqRect size = views[isLying ? 0 : 1]->getRect();
+            lengths.push_back(isLying ? size.width : size.height);
+        }
+        EXPECT_EQ(lengths[0], lengths[1]) << (isLying ? "lying" : "upright");
+    }
+}
+
 TEST(TickLabelRoom, isGivenToTheDataWhereAValueAxisHasNothingToSay)
 {
     const struct
