@@ -332,6 +332,9 @@ TEST(HeatMapChart, namesSomeHoursWhereNotAllHaveRoom)
                     end = rect.y + rect.height;
                 }
                 EXPECT_GE(names, 2) << width << " x " << height << ", " << name;
+                const bool hasRoomForColumns = width >= 240 && height >= 200; // without the title of the rows
+                EXPECT_TRUE(!hasRoomForColumns || !chart.columnLabels().empty())
+                    << width << " x " << height << ", " << name;
             }
     }
 
