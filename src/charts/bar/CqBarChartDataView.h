@@ -23,6 +23,7 @@ class CqPixelCache;
 class CqStackedBar;
 class CqStackedBarSegment;
 class CqThinBars;
+struct CqBarLabelPlace;
 
 /// The bars of a chart, with their value labels.
 ///
@@ -89,12 +90,13 @@ public:
                                       CqIndexPath path);
     virtual bool shouldIncludeValue(int valueIndex);
     virtual std::string obtainBarLabel(std::string label) { return label; }
-    /// Both place a label at its segment, or hide it. `label` is in the coordinates of the view. Lying ones may be
-    /// higher than their bar: they get a ground then, or hide.
-    virtual void layoutLabelForVerticalBar(bool outsideAllowed, CqStackedBarSegment* segment, int margin,
-                                           CqChartLabel* label, CqRect barRect, CqRect& labelRect);
-    virtual void layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBarSegment* segment, int margin,
-                                             CqChartLabel* label, CqRect barRect, CqRect& labelRect);
+    /// Both move a label along its bar to where it belongs, or answer false: there is no room, and the place stays as it
+    /// was. Lying ones may be higher than their bar: they get a ground then, or hide.
+    virtual bool layoutLabelForVerticalBar(bool outsideAllowed, CqStackedBar& bar,
+                                           CqStackedBarSegment& segment, int margin, CqBarLabelPlace& place);
+    virtual bool layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBar& bar,
+                                             CqStackedBarSegment& segment, int margin,
+                                             CqBarLabelPlace& place);
     virtual bool isSegmentValueVisible(CqStackedBar* bar, CqStackedBarSegment* segment);
     virtual bool isStacked() const;
     bool isStackedTo100() const;
@@ -169,7 +171,6 @@ protected:
     double obtainBarOffset(double thickness);
     void placeBar(CqStackedBar& bar, double across, double thickness, Span values);
     void layoutLabels();
-    static void setTextAlign(CqChartLabel& label, CqTextAlign align);
 
     // Highlight.
 
@@ -233,7 +234,7 @@ private:
     BarWidth obtainDiscreteBarWidth();
     double obtainDefaultBarWidth(std::size_t maxValueCount);
 
-    static int centerLine(const CqStackedBarSegment& segment, CqRect barRect, int height);
+    static int centerLine(CqStackedBar& bar, const CqStackedBarSegment& segment, int height);
     /// In a scrolled plot, lines have figures of their own there, and the one at the highest point comes first.
     bool leavesTopToLines() const;
     std::optional<int> obtainLabelDistance(int room, int height, int margin) const;

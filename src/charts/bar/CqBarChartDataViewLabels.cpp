@@ -1,7 +1,7 @@
-#include "chart/CqChartLabel.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/bar/CqBarChartDataView.h"
 #include "charts/bar/CqBarLabels.h"
+#include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
@@ -9,23 +9,6 @@
 #include "scene/CqGround.h"
 
 #include <algorithm>
-
-namespace
-{
-
-CqRect inView(CqStackedBarSegment& segment, CqRect barRect)
-{
-    return cqOffsetRect(segment.getRect(), barRect.x, barRect.y);
-}
-
-} // namespace
-
-void CqBarChartDataView::setTextAlign(CqChartLabel& label, CqTextAlign align)
-{
-    CqTextProperty property = label.getTextProperty();
-    property.textAlign = align;
-    label.setTextProperty(property);
-}
 
 void CqBarChartDataView::layoutLabels()
 {
@@ -35,11 +18,11 @@ void CqBarChartDataView::layoutLabels()
 
 /// The top of a line whose digits stand in the middle of the segment. White on white, each row of pixels beside a
 /// thin one is lost.
-int CqBarChartDataView::centerLine(const CqStackedBarSegment& segment, CqRect barRect, int height)
+int CqBarChartDataView::centerLine(CqStackedBar& bar, const CqStackedBarSegment& segment, int height)
 {
     constexpr double digitsBelowMiddle = 0.5; // pixels, of their line
     const CqDoubleRect rect = segment.getActualRect();
-    return cqRoundToInt(barRect.y + rect.y + (rect.height - height) * 0.5 - digitsBelowMiddle);
+    return cqRoundToInt(bar.getRect().y + rect.y + (rect.height - height) * 0.5 - digitsBelowMiddle);
 }
 
 bool CqBarChartDataView::leavesTopToLines() const
@@ -59,48 +42,51 @@ std::optional<int> CqBarChartDataView::obtainLabelDistance(int room, int height,
     return room >= height - 2 * spare ? std::optional(std::max(room - height, -spare)) : std::nullopt;
 }
 
-void CqBarChartDataView::layoutLabelForVerticalBar(bool outsideAllowed, CqStackedBarSegment* segment,
-                                                   int margin, CqChartLabel* label, CqRect barRect,
-                                                   CqRect& labelRect)
+bool CqBarChartDataView::layoutLabelForVerticalBar(bool outsideAllowed, CqStackedBar& bar,
+                                                   CqStackedBarSegment& segment, int margin,
+                                                   CqBarLabelPlace& place)
 {
-    setTextAlign(*label, CqTextAlign::Center);
-    const CqRect segmentRect = inView(*segment, barRect);
+    const CqRect rect = bar.obtainRectInParent(segment);
+    const int height = place.rect.height;
     if (outsideAllowed) {
-        const bool isNegative = segment->getValue() < 0.0;
-        const int room =
-            isNegative ? cqMaxY(barRect) - cqMaxY(segmentRect) : segmentRect.y - getContentRect().y;
-        if (const auto distance = obtainLabelDistance(room, labelRect.height, margin)) {
-            labelRect.y =
-                isNegative ? cqMaxY(segmentRect) + *distance : segmentRect.y - labelRect.height - *distance;
-            return;
+        const bool isNegative = segment.getValue() < 0.0;
+        const int room = isNegative ? cqMaxY(bar.getRect()) - cqMaxY(rect) : rect.y - getContentRect().y;
+        if (const auto distance = obtainLabelDistance(room, height, margin)) {
+            place.rect.y = isNegative ? cqMaxY(rect) + *distance : rect.y - height - *distance;
+            return true;
         }
     }
-    label->setVisible(segmentRect.height >= cqDigitsOf(labelRect).height);
+    if (rect.height < cqDigitsOf(place.rect).height)
+        return false;
     const bool isFull = isStackedTo100() && getEnableLabelStackedStyle();
-    if (segmentRect.height < labelRect.height + margin) // maybe with nothing but its digits inside
-        labelRect.y = centerLine(*segment, barRect, labelRect.height);
-    else if (segment->getValue() > 0.0 || isFull)
-        labelRect.y += margin;
+    if (rect.height < height + margin) // maybe with nothing but its digits inside
+        place.rect.y = centerLine(bar, segment, height);
+    else if (segment.getValue() > 0.0 || isFull)
+        place.rect.y += margin;
     else
-        labelRect.y = cqMaxY(segmentRect) - labelRect.height - margin;
+        place.rect.y = cqMaxY(rect) - height - margin;
+    return true;
 }
 
-void CqBarChartDataView::layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBarSegment* segment,
-                                                     int margin, CqChartLabel* label, CqRect barRect,
-                                                     CqRect& labelRect)
+bool CqBarChartDataView::layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBar& bar,
+                                                     CqStackedBarSegment& segment, int margin,
+                                                     CqBarLabelPlace& place)
 {
-    const CqRect segmentRect = inView(*segment, barRect);
+    const CqRect rect = bar.obtainRectInParent(segment);
+    const int width = place.rect.width;
     if (outsideAllowed) {
-        const bool isNegative = segment->getValue() < 0.0;
-        const int x = isNegative ? labelRect.x - labelRect.width - margin : cqMaxX(segmentRect) + margin;
-        const bool fits = isNegative ? x >= barRect.x : x + labelRect.width <= cqMaxX(getContentRect());
+        const bool isNegative = segment.getValue() < 0.0;
+        const int x = isNegative ? rect.x - width - margin : cqMaxX(rect) + margin;
+        const bool fits = isNegative ? x >= bar.getRect().x : x + width <= cqMaxX(getContentRect());
         if (fits) {
-            labelRect.x = x;
-            setTextAlign(*label, isNegative ? CqTextAlign::Right : CqTextAlign::Left);
-            return;
+            place.rect.x = x;
+            place.align = isNegative ? CqTextAlign::Right : CqTextAlign::Left;
+            return true;
         }
     }
-    setTextAlign(*label, CqTextAlign::Right);
-    label->setVisible(segmentRect.width >= labelRect.width + margin);
-    labelRect.x = cqMaxX(segmentRect) - labelRect.width - margin;
+    if (rect.width < width + margin)
+        return false;
+    place.rect.x = cqMaxX(rect) - width - margin;
+    place.align = CqTextAlign::Right;
+    return true;
 }

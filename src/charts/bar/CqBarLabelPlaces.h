@@ -2,12 +2,30 @@
 
 #include "charts/axis/CqCells.h"
 #include "foundation/CqColor.h"
+#include "foundation/CqEnums.h"
 
 #include <deque>
 #include <functional>
 #include <optional>
 #include <span>
 #include <vector>
+
+/// Where a value label stands, and how. Places are tried as values; the label is written when it has one.
+struct CqBarLabelPlace
+{
+    enum class Standing
+    {
+        Beside, ///< its bar
+        Inside,
+        AcrossEnd
+    };
+
+    CqRect rect; ///< in the view's coordinates
+    CqAxisChartLabelDisplayOption contents;
+    CqTextAlign align = CqTextAlign::Center;
+    Standing standing = Standing::Beside;
+    bool hasGround = false;
+};
 
 /// Which places in a view of bars are free for their value labels.
 ///

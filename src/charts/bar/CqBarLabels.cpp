@@ -39,18 +39,6 @@ constexpr CqColor noGround{0, 0, 0, 0.0};
 constexpr double mostGround = 3.0;
 constexpr double anyGround = std::numeric_limits<double>::infinity();
 
-CqRect inView(CqStackedBarSegment& segment, CqStackedBar& bar)
-{
-    return cqOffsetRect(segment.getRect(), bar.getRect().x, bar.getRect().y);
-}
-
-void setTextColor(CqChartLabel& label, CqColor color)
-{
-    CqTextProperty property = label.getTextProperty();
-    property.color = color;
-    label.setTextProperty(property);
-}
-
 } // namespace
 
 CqBarLabels::CqBarLabels(CqBarChartDataView& view)
@@ -80,7 +68,7 @@ CqBarLabelPlaces CqBarLabels::obtainPlaces(CqBarChartDataView& view)
     return {{bounds, clip, isScrolled, view.m_isYAxisHorizontal}, [&view](const auto& add) {
                 for (const auto& [category, bar] : view.m_stackedBars)
                     for (CqStackedBarSegment* segment : bar->getSegments())
-                        add(inView(*segment, *bar));
+                        add(bar->obtainRectInParent(*segment));
             }};
 }
 
@@ -95,26 +83,23 @@ void CqBarLabels::layout()
         m_view.m_hasShares ? m_property->getLabelContains() : ValueOnly;
     const std::vector<Figure> figures = listFigures();
     const std::vector<std::size_t> order = orderChoice(figures);
-    std::vector<CqChartLabel*> labels(figures.size());
+    std::vector<std::optional<Place>> places(figures.size());
     for (const std::size_t i : order) {
         const Figure& figure = figures[i];
         if (isTakenForAnother(figure))
             continue;
-        labels[i] = obtainLabel(figure, contents == ValueAndPercentage ? ValueOnly : contents);
-        if (figure.isNamed && labels[i])
+        places[i] = findPlace(figure, contents == ValueAndPercentage ? ValueOnly : contents);
+        if (figure.isNamed && places[i])
             m_told.emplace(figure.name, figure.value);
     }
     m_areValuesTold = true;
     if (contents == ValueAndPercentage) // no percentage takes the room of another value
         for (const std::size_t i : order)
-            labels[i] = addPercentage(labels[i], figures[i]);
-    for (CqChartLabel* label : labels) {
-        if (!label)
-            continue;
-        m_view.m_cqLabels.push_back(label);
-        label->bringToFront();
-        label->layout();
-    }
+            if (places[i])
+                addPercentage(figures[i], *places[i]);
+    for (std::size_t i = 0; i < figures.size(); ++i)
+        if (places[i])
+            write(figures[i], *places[i]);
 }
 
 // Which figures there are, and whose they seem to be.
@@ -142,11 +127,11 @@ std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
         const auto first = static_cast<std::ptrdiff_t>(figures.size());
         for (std::size_t i = 0; i < segments.size(); ++i) {
             CqStackedBarSegment* const segment = segments[i];
-            const CqRect rect = segment->getRect();
+            const CqRect rect = bar->obtainRectInParent(*segment);
             if ((rect.width <= 0 && rect.height <= 0) || !m_view.isSegmentValueVisible(bar, segment))
                 continue;
-            figures.push_back({bar, segment, i, std::fabs(segment->getDisplayValue()),
-                               isWhole(*bar, *segment), isStep(bar, segment), isNamed, m_nameCount,
+            figures.push_back({bar, segment, rect, i, std::fabs(segment->getDisplayValue()), isWhole(rect),
+                               isStep(bar, segment), isNamed, m_nameCount,
                                m_view.isGroupedLayout() ? segment->getValueIndex() : 0, false});
         }
         if (const auto own = std::ranges::subrange(figures.begin() + first, figures.end()); !own.empty())
@@ -156,15 +141,14 @@ std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
 }
 
 /// What a scrolled chart cuts shows no figure, or not at its middle.
-bool CqBarLabels::isWhole(CqStackedBar& bar, CqStackedBarSegment& segment) const
+bool CqBarLabels::isWhole(CqRect segment) const
 {
     constexpr int rounding = 1; // pixel
     if (!m_view.m_xAxis->isScrollable())
         return true;
-    const CqRect rect = inView(segment, bar),
-                 view = cqInflateRect(m_view.getBoundingRect(), rounding, rounding);
-    return m_view.m_isYAxisHorizontal ? view.y <= rect.y && cqMaxY(rect) <= cqMaxY(view)
-                                      : view.x <= rect.x && cqMaxX(rect) <= cqMaxX(view);
+    const CqRect view = cqInflateRect(m_view.getBoundingRect(), rounding, rounding);
+    return m_view.m_isYAxisHorizontal ? view.y <= segment.y && cqMaxY(segment) <= cqMaxY(view)
+                                      : view.x <= segment.x && cqMaxX(segment) <= cqMaxX(view);
 }
 
 /// Whether a reader looks for a figure beside the name of its bar: in rows that are closer than lines of text, and at
@@ -245,155 +229,107 @@ bool CqBarLabels::isOpening(const Figure& figure) const
 
 // Where they stand.
 
-/// Null where there is no room. Its label is tried for the next one.
-CqChartLabel* CqBarLabels::obtainLabel(const Figure& figure, CqAxisChartLabelDisplayOption contents)
+std::optional<CqBarLabelPlace> CqBarLabels::findPlace(const Figure& figure, Contents contents)
 {
-    if (m_spare.empty()) {
-        m_spare.push_back(new CqChartLabel);
-        m_view.addChild(m_spare.back());
-    }
-    CqChartLabel* const label = m_spare.back();
+    const CqSize size = obtainSize(figure, contents);
+    Place place{{figure.rect.x, figure.rect.y, size.width, size.height}, contents};
     // Steps go up from their opening, or down to the total: one side of its end is always free.
-    if (!place(*label, figure, contents, !m_staysInside)
-        && !(isColumn(figure) && place(*label, figure, contents, false))
-        && !placeAtCorner(*label, figure, contents) && !placeBeforeTotal(*label, figure, contents))
-        return nullptr;
-    m_spare.pop_back();
-    return label;
+    if (!placeAtBar(figure, place, !m_staysInside) && !(isColumn(figure) && placeAtBar(figure, place, false))
+        && !placeAtCorner(figure, place) && !placeBeforeTotal(figure, place))
+        return std::nullopt;
+    take(figure, place);
+    return place;
 }
 
-/// It is tried on a label of its own: without room, the value stays as it is.
-CqChartLabel* CqBarLabels::addPercentage(CqChartLabel* value, const Figure& figure)
+/// Without room, the value stays as it is.
+void CqBarLabels::addPercentage(const Figure& figure, Place& value)
 {
-    if (!value)
-        return nullptr;
-    m_places.release(value->getRect());
-    if (CqChartLabel* const both = obtainLabel(figure, CqAxisChartLabelDisplayOption::ValueAndPercentage)) {
-        m_spare.push_back(value);
-        return both;
-    }
-    m_places.take(value->getRect(), obtainColor(*value, *figure.segment));
-    return value;
+    m_places.release(value.rect);
+    if (const auto both = findPlace(figure, Contents::ValueAndPercentage))
+        value = *both;
+    else
+        take(figure, value);
 }
 
-void CqBarLabels::write(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents)
+/// Those on a ground have edges that keep them apart from others, and need no colour for that.
+void CqBarLabels::take(const Figure& figure, const Place& place)
 {
-    label.setVisible(true);
-    label.setText(obtainText(*figure.segment, contents));
-    label.setTextProperty(m_property->getLabelTextProperty());
-    label.setBackgroundColor(noGround);
-    label.setDrawRoundRect(true);
+    m_places.take(place.rect, place.hasGround ? std::nullopt : std::optional(obtainOwnColor(figure)));
 }
 
-bool CqBarLabels::place(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents,
-                        bool outsideAllowed)
+bool CqBarLabels::placeAtBar(const Figure& figure, Place& place, bool outsideAllowed)
 {
-    write(label, figure, contents);
-    CqRect rect = placeAtSegment(label, figure, obtainSize(label, figure, contents), outsideAllowed);
-    if (!label.getVisible() && !placeAtFoot(figure, rect))
-        return false;
-    label.setVisible(true);
-    const int wanted = rect.x;
-    if (!findRoom(label, figure, rect) || isAtNextBar(figure, rect.x - wanted))
-        return false;
-
-    Standing standing = cqIntersectsRect(cqDigitsOf(rect), inView(*figure.segment, *figure.bar))
-        ? Standing::Inside
-        : Standing::Beside;
-    if (needsGround(figure, rect, standing) && !placeOnBars(label, figure, rect, standing, outsideAllowed))
-        return false;
-    color(label, figure, standing);
-    m_places.take(rect, obtainColor(label, *figure.segment));
-    label.setRect(rect);
-    return true;
-}
-
-/// Above or below its bar, it may step aside for the figure of a neighbour, as long as it stands over its own.
-bool CqBarLabels::findRoom(CqChartLabel& label, const Figure& figure, CqRect& rect) const
-{
-    const std::optional<CqColor> textColor = obtainColor(label, *figure.segment);
-    if (figure.isWhole && !m_view.m_isYAxisHorizontal && m_view.m_xAxis->isScrollable()) {
-        const CqRect view = m_view.getBoundingRect(); // which cuts off what reaches beyond it
-        rect.x = std::max(std::min(rect.x, cqMaxX(view) - rect.width), view.x);
-    }
-    if (m_places.find(rect, textColor))
-        return true;
-    const CqRect middle = rect;
-    if (m_view.m_isYAxisHorizontal
-        || cqIntersectsRect(cqDigitsOf(middle), inView(*figure.segment, *figure.bar)))
-        return false;
-    return std::ranges::any_of(stepsAside, [&](int step) {
-        rect = cqOffsetRect(middle, step, 0);
-        return isOverOwnBar(figure, rect) && m_places.find(rect, textColor);
-    });
-}
-
-/// In the view's coordinates. It hides the label where there is no room.
-CqRect CqBarLabels::placeAtSegment(CqChartLabel& label, const Figure& figure, CqSize size,
-                                   bool outsideAllowed)
-{
-    const CqRect segment = inView(*figure.segment, *figure.bar);
-    CqRect rect{segment.x, segment.y, size.width, size.height};
+    Place tried = place;
+    CqRect& rect = tried.rect;
     if (m_view.m_isYAxisHorizontal) {
-        rect.y = CqBarChartDataView::centerLine(*figure.segment, figure.bar->getRect(), size.height);
-        m_view.layoutLabelForHorizontalBar(outsideAllowed, figure.segment, labelMargin, &label,
-                                           figure.bar->getRect(), rect);
+        rect.y = CqBarChartDataView::centerLine(*figure.bar, *figure.segment, rect.height);
     } else {
-        rect.x -= cqCeilToInt((size.width - segment.width) * 0.5);
+        rect.x -= cqCeilToInt((rect.width - figure.rect.width) * 0.5);
         rect.y = std::max(rect.y, 0);
-        m_view.layoutLabelForVerticalBar(outsideAllowed, figure.segment, labelMargin, &label,
-                                         figure.bar->getRect(), rect);
     }
-    return rect;
+    const auto move = m_view.m_isYAxisHorizontal ? &CqBarChartDataView::layoutLabelForHorizontalBar
+                                                 : &CqBarChartDataView::layoutLabelForVerticalBar;
+    if (!(m_view.*move)(outsideAllowed, *figure.bar, *figure.segment, labelMargin, tried)
+        && !placeAtFoot(figure, tried))
+        return false;
+    const int wanted = rect.x;
+    if (!findRoom(figure, rect) || isAtNextBar(figure, rect.x - wanted))
+        return false;
+
+    tried.standing = cqIntersectsRect(cqDigitsOf(rect), figure.rect) ? Standing::Inside : Standing::Beside;
+    if (needsGround(figure, tried) && !placeOnBars(figure, tried, outsideAllowed))
+        return false;
+    place = tried;
+    return true;
 }
 
 /// A bar that is alone in its category leaves it empty at the other side of its foot. In a narrow plot, a figure may
 /// also fill a lying bar from end to end, or reach from its foot over its end.
-bool CqBarLabels::placeAtFoot(const Figure& figure, CqRect& rect) const
+bool CqBarLabels::placeAtFoot(const Figure& figure, Place& place) const
 {
     if (m_staysInside || figure.bar->obtainPlaceCount() > 1)
         return false;
-    const CqRect segment = inView(*figure.segment, *figure.bar), bar = figure.bar->getRect();
+    const CqRect segment = figure.rect, bar = figure.bar->getRect();
+    CqRect& rect = place.rect;
     const bool isLoss = figure.segment->getValue() < 0.0;
     if (!m_view.m_isYAxisHorizontal) {
         const int room = isLoss ? segment.y - bar.y : cqMaxY(bar) - cqMaxY(segment);
         const auto distance = m_view.obtainLabelDistance(room, rect.height, labelMargin);
-        rect.y =
-            isLoss ? segment.y - distance.value_or(0) - rect.height : cqMaxY(segment) + distance.value_or(0);
+        if (distance)
+            rect.y = isLoss ? segment.y - *distance - rect.height : cqMaxY(segment) + *distance;
         return distance.has_value();
     }
     const bool growsToTheLeft = isLoss != (figure.bar->getPosition() == CqPosition::Right);
     const int foot = growsToTheLeft ? cqMaxX(segment) : segment.x;
-    const auto place = [&](bool isAtTheLeft, int margin) {
-        rect.x = isAtTheLeft ? foot - margin - rect.width : foot + margin;
-        return rect.x - margin >= bar.x && cqMaxX(rect) + margin <= cqMaxX(bar);
+    const auto put = [&](bool isAtTheLeft, int margin) {
+        const int x = isAtTheLeft ? foot - margin - rect.width : foot + margin;
+        const bool fits = x - margin >= bar.x && x + rect.width + margin <= cqMaxX(bar);
+        if (fits)
+            rect.x = x;
+        return fits;
     };
-    if (place(!growsToTheLeft, labelMargin))
+    if (put(!growsToTheLeft, labelMargin))
         return true;
     if (segment.width < rect.width) // on a ground
-        return place(growsToTheLeft, groundPad);
+        return put(growsToTheLeft, groundPad);
     rect.x = cqMidX(segment) - rect.width / 2;
     return true;
 }
 
 /// Its neighbours begin and end where it does, and none is longer: beyond its start, the largest step of a waterfall has
 /// nothing behind it, and beyond its end nothing before it. There, its figure stands closer to it than to a neighbour.
-bool CqBarLabels::placeAtCorner(CqChartLabel& label, const Figure& figure,
-                                CqAxisChartLabelDisplayOption contents)
+bool CqBarLabels::placeAtCorner(const Figure& figure, Place& place)
 {
     if (figure.segment != m_largestStep || !figure.isStep || m_view.m_isYAxisHorizontal)
         return false;
-    write(label, figure, contents);
-    const CqSize size = obtainSize(label, figure, contents);
-    const CqRect step = inView(*figure.segment, *figure.bar);
-    const int spare = cqSpareOfLine(size.height) - gapAtCorner;
+    const CqRect step = figure.rect;
+    const int spare = cqSpareOfLine(place.rect.height) - gapAtCorner;
     const auto isFree = [&](bool isAtEnd, int gap) {
         const bool isBelow = isAtEnd == (figure.segment->getValue() < 0.0);
         const bool isToTheLeft = isAtEnd == (m_view.m_xAxis->getVectorNotationX() > 0);
-        return putBeside(label, figure,
-                         {isToTheLeft ? cqMaxX(step) - size.width : step.x,
-                          isBelow ? cqMaxY(step) - spare : step.y + spare - size.height, size.width,
-                          size.height},
+        return putBeside(figure, place,
+                         {isToTheLeft ? cqMaxX(step) - place.rect.width : step.x,
+                          isBelow ? cqMaxY(step) - spare : step.y + spare - place.rect.height},
                          {gap, 0});
     };
     // There is more room where the neighbour turns back.
@@ -402,77 +338,63 @@ bool CqBarLabels::placeAtCorner(CqChartLabel& label, const Figure& figure,
 
 /// Before the total, there is room nearer to zero than the steps. These keep a line for their own figures; that of the
 /// total is known by its colour.
-bool CqBarLabels::placeBeforeTotal(CqChartLabel& label, const Figure& figure,
-                                   CqAxisChartLabelDisplayOption contents)
+bool CqBarLabels::placeBeforeTotal(const Figure& figure, Place& place)
 {
     if (!isColumn(figure) || isOpening(figure) || m_view.m_isYAxisHorizontal)
         return false;
-    write(label, figure, contents);
-    const CqSize size = obtainSize(label, figure, contents);
-    const CqRect column = inView(*figure.segment, *figure.bar);
+    const CqRect column = figure.rect;
+    const int width = place.rect.width, height = place.rect.height;
     const bool isLoss = figure.segment->getValue() < 0.0;
     const bool isToTheLeft = m_view.m_xAxis->getVectorNotationX() > 0;
-    const int x = isToTheLeft ? column.x - gapAtCorner - size.width : cqMaxX(column) + gapAtCorner;
-    const int halfLine = std::max(size.height / 2, 1); // a host may choose letters of any size
-    for (int passed = 0; passed + size.height <= column.height; passed += halfLine) {
-        const int y = isLoss ? cqMaxY(column) - size.height - passed : column.y + passed;
-        if (putBeside(label, figure, {x, y, size.width, size.height}, {0, size.height}))
+    const int x = isToTheLeft ? column.x - gapAtCorner - width : cqMaxX(column) + gapAtCorner;
+    const int halfLine = std::max(height / 2, 1); // a host may choose letters of any size
+    for (int passed = 0; passed + height <= column.height; passed += halfLine) {
+        const int y = isLoss ? cqMaxY(column) - height - passed : column.y + passed;
+        if (putBeside(figure, place, {x, y}, {0, height}))
             return true;
     }
     return false;
 }
 
 /// Just there, if no bar is nearer than `gap`.
-bool CqBarLabels::putBeside(CqChartLabel& label, const Figure& figure, CqRect place, CqSize gap)
+bool CqBarLabels::putBeside(const Figure& figure, Place& place, CqPoint corner, CqSize gap)
 {
-    const std::optional<CqColor> textColor = obtainColor(label, *figure.segment);
-    CqRect rect = place;
-    if (!m_places.find(rect, textColor) || rect != place
-        || m_places.isOnBars(cqInflateRect(place, gap.width, gap.height)))
+    const CqRect wanted{corner.x, corner.y, place.rect.width, place.rect.height};
+    CqRect rect = wanted;
+    if (!m_places.find(rect, obtainOwnColor(figure)) || rect != wanted
+        || m_places.isOnBars(cqInflateRect(wanted, gap.width, gap.height)))
         return false;
-    color(label, figure, Standing::Beside);
-    m_places.take(place, textColor);
-    label.setRect(place);
+    place.rect = wanted;
     return true;
 }
 
-CqSize CqBarLabels::obtainSize(CqChartLabel& label, const Figure& figure,
-                               CqAxisChartLabelDisplayOption contents)
+/// Above or below its bar, it may step aside for the figure of a neighbour, as long as it stands over its own.
+bool CqBarLabels::findRoom(const Figure& figure, CqRect& rect) const
 {
-    const auto [size, isNew] =
-        m_view.m_labelSizeCache.try_emplace({figure.bar->getBarIndex(), figure.index, contents});
-    if (isNew) {
-        label.autoResize();
-        const CqRect rect = label.getRect();
-        size->second = {rect.width, rect.height};
+    const CqColor textColor = obtainOwnColor(figure);
+    if (figure.isWhole && !m_view.m_isYAxisHorizontal && m_view.m_xAxis->isScrollable()) {
+        const CqRect view = m_view.getBoundingRect(); // which cuts off what reaches beyond it
+        rect.x = std::max(std::min(rect.x, cqMaxX(view) - rect.width), view.x);
     }
-    return size->second;
-}
-
-std::string CqBarLabels::obtainText(CqStackedBarSegment& segment, CqAxisChartLabelDisplayOption contents)
-{
-    using enum CqAxisChartLabelDisplayOption;
-    const double value = segment.getDisplayValue();
-    if (contents == ValueOnly)
-        return m_view.obtainValueText(value);
-    const auto format = [this](double percentage) {
-        return m_view.m_xyAxisChart->formatPercentage(percentage, m_view.m_yAxisDataFormat);
-    };
-    // Alone, a share has to tell a loss.
-    if (contents == PercentageOnly)
-        return format(value < 0.0 ? -segment.getPercentage() : segment.getPercentage());
-    return m_view.obtainValueText(value) + " (" + format(segment.getPercentage()) + ")";
+    if (m_places.find(rect, textColor))
+        return true;
+    const CqRect middle = rect;
+    if (m_view.m_isYAxisHorizontal || cqIntersectsRect(cqDigitsOf(middle), figure.rect))
+        return false;
+    return std::ranges::any_of(stepsAside, [&](int step) {
+        rect = cqOffsetRect(middle, step, 0);
+        return isOverOwnBar(figure, rect) && m_places.find(rect, textColor);
+    });
 }
 
 /// For a label that stands on other bars than its own, or reaches beyond that. A host that has chosen the colours of
 /// both can't keep a figure off its bar.
-bool CqBarLabels::needsGround(const Figure& figure, CqRect label, Standing standing)
+bool CqBarLabels::needsGround(const Figure& figure, const Place& place)
 {
-    if (standing == Standing::Beside)
-        return m_places.isOnBars(label);
-    const CqRect segment = figure.segment->getRect();
-    if (label.width > segment.width
-        || (m_view.m_isYAxisHorizontal && cqDigitsOf(label).height > segment.height))
+    if (place.standing == Standing::Beside)
+        return m_places.isOnBars(place.rect);
+    if (place.rect.width > figure.rect.width
+        || (m_view.m_isYAxisHorizontal && cqDigitsOf(place.rect).height > figure.rect.height))
         return true;
     const auto color = m_property->obtainDataLabelColor(figure.segment->getDisplayValue());
     return color && !m_staysInside
@@ -481,28 +403,23 @@ bool CqBarLabels::needsGround(const Figure& figure, CqRect label, Standing stand
 
 /// On a ground, or where that would hide too much, across the end of the bar. The largest figure gets a ground of any
 /// size where nothing else is left. False: none of them has room.
-bool CqBarLabels::placeOnBars(CqChartLabel& label, const Figure& figure, CqRect& rect, Standing& standing,
-                              bool outsideAllowed)
+bool CqBarLabels::placeOnBars(const Figure& figure, Place& place, bool outsideAllowed)
 {
     if (m_staysInside)
-        return putOnGround(label, figure, rect, mostGround)
-            || (figure.segment == m_largest && !m_view.m_isYAxisHorizontal
-                && putBetweenEnds(label, figure, rect));
+        return putOnGround(figure, place, mostGround)
+            || (figure.segment == m_largest && !m_view.m_isYAxisHorizontal && putBetweenEnds(figure, place));
     const bool isLargest = figure.segment == m_largest && !m_view.leavesTopToLines();
     const auto reachesAcrossEnd = [&] {
-        if (!isLargest || !outsideAllowed || standing == Standing::Beside
-            || !placeAcrossEnd(label, figure, rect))
-            return false;
-        standing = Standing::AcrossEnd;
-        return true;
+        return isLargest && outsideAllowed && place.standing != Standing::Beside
+            && placeAcrossEnd(figure, place);
     };
     if (!isColumn(figure))
-        return putOnGround(label, figure, rect, mostGround)
-            || (isLargest && (reachesAcrossEnd() || putOnGround(label, figure, rect, anyGround)));
+        return putOnGround(figure, place, mostGround)
+            || (isLargest && (reachesAcrossEnd() || putOnGround(figure, place, anyGround)));
     // Beside its column, it would hide the steps there. Within, nothing else is in the way.
-    return standing != Standing::Beside
+    return place.standing != Standing::Beside
         && (reachesAcrossEnd()
-            || putOnGround(label, figure, rect, isOnOtherBars(figure, rect) ? mostGround : anyGround));
+            || putOnGround(figure, place, isOnOtherBars(figure, place.rect) ? mostGround : anyGround));
 }
 
 bool CqBarLabels::isOnOtherBars(const Figure& figure, CqRect label) const
@@ -510,18 +427,18 @@ bool CqBarLabels::isOnOtherBars(const Figure& figure, CqRect label) const
     return std::ranges::any_of(m_view.m_stackedBars, [&](const auto& entry) {
         return entry.second != figure.bar
             && std::ranges::any_of(entry.second->getSegments(), [&](CqStackedBarSegment* segment) {
-                   return cqIntersectsRect(inView(*segment, *entry.second), label);
+                   return cqIntersectsRect(entry.second->obtainRectInParent(*segment), label);
                });
     });
 }
 
 /// False where it would be more than `mostTimes` times as thick as its bar, or has no place. For the percentage of a
 /// value that shows, no ground hides more bars than usual.
-bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect, double mostTimes)
+bool CqBarLabels::putOnGround(const Figure& figure, Place& place, double mostTimes)
 {
     if (m_areValuesTold)
         mostTimes = std::min(mostTimes, mostGround);
-    CqRect ground = cqInflateRect(rect, groundPad, 0);
+    CqRect ground = cqInflateRect(place.rect, groundPad, 0);
     const CqDoubleRect bar = figure.segment->getActualRect();
     const bool hidesBars = m_view.m_isYAxisHorizontal ? ground.height > mostTimes * bar.height
                                                       : ground.width > mostTimes * bar.width;
@@ -530,22 +447,26 @@ bool CqBarLabels::putOnGround(CqChartLabel& label, const Figure& figure, CqRect&
         || !(isOverOwnBar(figure, ground) || towersOverSteps(figure) || standsAloneInPlace(figure, ground)
              || (m_hasOneFigureEach && figure.segment == m_largest)))
         return false;
-    rect = ground;
-    label.setBackgroundColor(groundColor);
-    CqBarChartDataView::setTextAlign(label, CqTextAlign::Center);
+    place.rect = ground;
+    place.align = CqTextAlign::Center;
+    place.hasGround = true;
     return true;
 }
 
 /// In its own part of a pile, where a ground of any size hides the end of no bar: from the end of the part on.
-bool CqBarLabels::putBetweenEnds(CqChartLabel& label, const Figure& figure, CqRect& rect)
+bool CqBarLabels::putBetweenEnds(const Figure& figure, Place& place)
 {
-    const CqRect part = inView(*figure.segment, *figure.bar);
-    const auto isWithin = [&] { return part.y <= rect.y && cqMaxY(rect) <= cqMaxY(part); };
-    while (isWithin()) {
-        const std::optional<int> end = m_places.findEndBehind(cqInflateRect(rect, groundPad, 0));
-        if (!end)
-            return putOnGround(label, figure, rect, anyGround) && isOverOwnBar(figure, rect);
-        rect.y = figure.segment->getValue() < 0.0 ? *end - rect.height - 1 : *end + 1;
+    const CqRect part = figure.rect;
+    Place tried = place;
+    while (part.y <= tried.rect.y && cqMaxY(tried.rect) <= cqMaxY(part)) {
+        const std::optional<int> end = m_places.findEndBehind(cqInflateRect(tried.rect, groundPad, 0));
+        if (!end) {
+            const bool hasRoom = putOnGround(figure, tried, anyGround) && isOverOwnBar(figure, tried.rect);
+            if (hasRoom)
+                place = tried;
+            return hasRoom;
+        }
+        tried.rect.y = figure.segment->getValue() < 0.0 ? *end - tried.rect.height - 1 : *end + 1;
     }
     return false;
 }
@@ -579,7 +500,7 @@ bool CqBarLabels::isAtNextBar(const Figure& figure, int shift) const
 /// Nothing but its place tells whose a figure on a ground is.
 bool CqBarLabels::isOverOwnBar(const Figure& figure, CqRect ground) const
 {
-    const CqRect segment = inView(*figure.segment, *figure.bar);
+    const CqRect segment = figure.rect;
     return m_view.m_isYAxisHorizontal ? segment.y <= cqMidY(ground) && cqMidY(ground) < cqMaxY(segment)
                                       : segment.x <= cqMidX(ground) && cqMidX(ground) < cqMaxX(segment);
 }
@@ -588,62 +509,108 @@ bool CqBarLabels::isOverOwnBar(const Figure& figure, CqRect ground) const
 /// and comes no closer to another one.
 bool CqBarLabels::standsAloneInPlace(const Figure& figure, CqRect ground) const
 {
-    const int middle = cqMidX(inView(*figure.segment, *figure.bar));
+    const int middle = cqMidX(figure.rect);
     return isColumn(figure) && !m_view.m_isYAxisHorizontal && !isOnOtherBars(figure, ground)
         && 2 * std::abs(cqMidX(ground) - middle) < m_view.m_xAxis->obtainCurrentValueSpacing();
 }
 
 /// As far from zero as the view allows, with its feet in the bar. Only the largest value has no other bar behind it
 /// there. False where it can't be read on both.
-bool CqBarLabels::placeAcrossEnd(CqChartLabel& label, const Figure& figure, CqRect& rect)
+bool CqBarLabels::placeAcrossEnd(const Figure& figure, Place& place)
 {
-    if (m_view.m_isYAxisHorizontal)
+    if (m_view.m_isYAxisHorizontal || !canBeReadAcrossEnd(figure))
         return false;
-    color(label, figure, Standing::AcrossEnd);
-    if (!canBeReadAcrossEnd(label, figure)) {
-        label.setTextProperty(m_property->getLabelTextProperty());
-        return false;
-    }
     const CqRect bounds = m_view.getBoundingRect();
-    const int spare = cqSpareOfLine(rect.height);
-    rect.y = figure.segment->getValue() < 0.0 ? cqMaxY(bounds) + spare - rect.height : bounds.y - spare;
+    const int spare = cqSpareOfLine(place.rect.height);
+    place.rect.y =
+        figure.segment->getValue() < 0.0 ? cqMaxY(bounds) + spare - place.rect.height : bounds.y - spare;
+    place.standing = Standing::AcrossEnd;
     return true;
 }
 
+// What they look like.
+
 /// In the host's colour for its value, or else beside a bar in that of the bar. On the grey ground neither could
 /// be read.
-void CqBarLabels::color(CqChartLabel& label, const Figure& figure, Standing standing)
+CqBarLabels::Colors CqBarLabels::obtainColors(const Figure& figure, Standing standing, bool hasGround) const
 {
     const double value = figure.segment->getDisplayValue();
-    CqColor usual = CqBarChartProperty::defaultLabelColor;
-    bool isOfSeries = false;
-    if (label.getBackgroundColor() == noGround) {
-        if (const auto color = m_property->obtainDataLabelColor(value)) {
-            setTextColor(label, *color);
-            usual = CqBarChartProperty::obtainDefaultDataLabelColor(value);
-        } else if (standing != Standing::Inside) {
-            usual = figure.segment->getColor();
-            isOfSeries = true;
-            setTextColor(label, usual);
-        }
-    }
-    label.setGround(
-        standing == Standing::Beside ? figure.bar->getBackgroundColor() : figure.segment->getColor(), usual);
-    label.setHasColorOfSeries(isOfSeries);
+    const CqColor bar = figure.segment->getColor();
+    const CqColor ground = standing == Standing::Beside ? figure.bar->getBackgroundColor() : bar;
+    if (const auto color = hasGround ? std::nullopt : m_property->obtainDataLabelColor(value))
+        return {*color, ground, CqBarChartProperty::obtainDefaultDataLabelColor(value), false};
+    if (!hasGround && standing != Standing::Inside)
+        return {bar, ground, bar, true};
+    return {m_property->getLabelTextProperty().color, ground, CqBarChartProperty::defaultLabelColor, false};
 }
 
 /// On dark pages, no colour may stand out from the page and from a light bar.
-bool CqBarLabels::canBeReadAcrossEnd(CqChartLabel& label, const Figure& figure)
+bool CqBarLabels::canBeReadAcrossEnd(const Figure& figure) const
 {
-    const CqColor text = label.obtainPaintedColor(), page = cqGroundOf(&m_view);
-    const auto canBeReadOn = [=](CqColor ground) { return cqStandsOut(text, cqMixColors(ground, page)); };
-    return canBeReadOn(figure.bar->getBackgroundColor()) && canBeReadOn(figure.segment->getColor());
+    const Colors colors = obtainColors(figure, Standing::AcrossEnd, false);
+    const CqColor page = cqGroundOf(&m_view), bar = cqMixColors(colors.ground, page);
+    const CqColor text = colors.text == colors.usual
+        ? cqReadableColor(colors.text, bar, page, colors.isOfSeries)
+        : colors.text;
+    return cqStandsOut(text, bar) && cqStandsOut(text, cqMixColors(figure.bar->getBackgroundColor(), page));
 }
 
-/// None for those on a ground, whose edges keep them apart from others.
-std::optional<CqColor> CqBarLabels::obtainColor(CqChartLabel& label, CqStackedBarSegment& segment) const
+/// Of a label beside its bar.
+CqColor CqBarLabels::obtainOwnColor(const Figure& figure) const
 {
-    if (label.getBackgroundColor() != noGround)
-        return std::nullopt;
-    return m_property->obtainDataLabelColor(segment.getDisplayValue()).value_or(segment.getColor());
+    return m_property->obtainDataLabelColor(figure.segment->getDisplayValue())
+        .value_or(figure.segment->getColor());
+}
+
+CqSize CqBarLabels::obtainSize(const Figure& figure, Contents contents)
+{
+    const auto [size, isNew] =
+        m_view.m_labelSizeCache.try_emplace({figure.bar->getBarIndex(), figure.index, contents});
+    if (isNew) {
+        const CqDoubleSize text = cqSharedLayoutHelper().getTextSize(obtainText(*figure.segment, contents),
+                                                                     m_property->getLabelTextProperty());
+        size->second = {cqCeilToInt(text.width), cqCeilToInt(text.height)};
+    }
+    return size->second;
+}
+
+std::string CqBarLabels::obtainText(CqStackedBarSegment& segment, Contents contents)
+{
+    using enum CqAxisChartLabelDisplayOption;
+    const double value = segment.getDisplayValue();
+    if (contents == ValueOnly)
+        return m_view.obtainValueText(value);
+    const auto format = [this](double percentage) {
+        return m_view.m_xyAxisChart->formatPercentage(percentage, m_view.m_yAxisDataFormat);
+    };
+    // Alone, a share has to tell a loss.
+    if (contents == PercentageOnly)
+        return format(value < 0.0 ? -segment.getPercentage() : segment.getPercentage());
+    return m_view.obtainValueText(value) + " (" + format(segment.getPercentage()) + ")";
+}
+
+void CqBarLabels::write(const Figure& figure, const Place& place)
+{
+    if (m_spare.empty()) {
+        m_spare.push_back(new CqChartLabel);
+        m_view.addChild(m_spare.back());
+    }
+    CqChartLabel* const label = m_spare.back();
+    m_spare.pop_back();
+    m_view.m_cqLabels.push_back(label);
+
+    const Colors colors = obtainColors(figure, place.standing, place.hasGround);
+    CqTextProperty looks = m_property->getLabelTextProperty();
+    looks.textAlign = place.align;
+    looks.color = colors.text;
+    label->setVisible(true);
+    label->setText(obtainText(*figure.segment, place.contents));
+    label->setTextProperty(looks);
+    label->setBackgroundColor(place.hasGround ? groundColor : noGround);
+    label->setDrawRoundRect(true);
+    label->setGround(colors.ground, colors.usual);
+    label->setHasColorOfSeries(colors.isOfSeries);
+    label->setRect(place.rect);
+    label->bringToFront();
+    label->layout();
 }

@@ -35,6 +35,7 @@ private:
     {
         CqStackedBar* bar;
         CqStackedBarSegment* segment;
+        CqRect rect;       ///< of the segment, in the view
         std::size_t index; ///< of the segment
         double size;       ///< of the value, without its sign
         bool isWhole;      ///< in view
@@ -47,18 +48,14 @@ private:
         std::pair<bool, double> rank() const { return {isWhole, size}; }
     };
 
-    /// How a label stands to its bar.
-    enum class Standing
-    {
-        Beside,
-        Inside,
-        AcrossEnd
-    };
+    using Place = CqBarLabelPlace;
+    using Standing = CqBarLabelPlace::Standing;
+    using Contents = CqAxisChartLabelDisplayOption;
 
     static CqBarLabelPlaces obtainPlaces(CqBarChartDataView& view);
 
     std::vector<Figure> listFigures();
-    bool isWhole(CqStackedBar& bar, CqStackedBarSegment& segment) const;
+    bool isWhole(CqRect segment) const;
     bool canBeMistaken() const;
     std::vector<std::size_t> orderChoice(const std::vector<Figure>& figures);
     bool isKnown(const Figure& figure) const;
@@ -66,33 +63,42 @@ private:
     bool towersOverSteps(const Figure& figure) const;
     bool isOpening(const Figure& figure) const;
     bool isTakenForAnother(const Figure& figure) const;
-    CqChartLabel* obtainLabel(const Figure& figure, CqAxisChartLabelDisplayOption contents);
-    CqChartLabel* addPercentage(CqChartLabel* value, const Figure& figure);
-    bool place(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents,
-               bool outsideAllowed);
-    void write(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents);
-    bool placeAtCorner(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents);
-    bool placeBeforeTotal(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents);
-    bool putBeside(CqChartLabel& label, const Figure& figure, CqRect place, CqSize gap);
-    bool findRoom(CqChartLabel& label, const Figure& figure, CqRect& rect) const;
-    CqRect placeAtSegment(CqChartLabel& label, const Figure& figure, CqSize size, bool outsideAllowed);
-    bool placeAtFoot(const Figure& figure, CqRect& rect) const;
-    CqSize obtainSize(CqChartLabel& label, const Figure& figure, CqAxisChartLabelDisplayOption contents);
-    std::string obtainText(CqStackedBarSegment& segment, CqAxisChartLabelDisplayOption contents);
 
-    bool needsGround(const Figure& figure, CqRect label, Standing standing);
-    bool placeOnBars(CqChartLabel& label, const Figure& figure, CqRect& rect, Standing& standing,
-                     bool outsideAllowed);
+    // Those that answer false have left the place as it was.
+
+    std::optional<Place> findPlace(const Figure& figure, Contents contents);
+    void addPercentage(const Figure& figure, Place& value);
+    void take(const Figure& figure, const Place& place);
+    bool placeAtBar(const Figure& figure, Place& place, bool outsideAllowed);
+    bool placeAtFoot(const Figure& figure, Place& place) const;
+    bool placeAtCorner(const Figure& figure, Place& place);
+    bool placeBeforeTotal(const Figure& figure, Place& place);
+    bool putBeside(const Figure& figure, Place& place, CqPoint corner, CqSize gap);
+    bool findRoom(const Figure& figure, CqRect& rect) const;
+    bool placeOnBars(const Figure& figure, Place& place, bool outsideAllowed);
+    bool putOnGround(const Figure& figure, Place& place, double mostTimes);
+    bool putBetweenEnds(const Figure& figure, Place& place);
+    bool placeAcrossEnd(const Figure& figure, Place& place);
+
+    bool needsGround(const Figure& figure, const Place& place);
     bool isOnOtherBars(const Figure& figure, CqRect label) const;
-    bool putOnGround(CqChartLabel& label, const Figure& figure, CqRect& rect, double mostTimes);
-    bool putBetweenEnds(CqChartLabel& label, const Figure& figure, CqRect& rect);
     bool isAtNextBar(const Figure& figure, int shift) const;
     bool isOverOwnBar(const Figure& figure, CqRect ground) const;
     bool standsAloneInPlace(const Figure& figure, CqRect ground) const;
-    bool placeAcrossEnd(CqChartLabel& label, const Figure& figure, CqRect& rect);
-    void color(CqChartLabel& label, const Figure& figure, Standing standing);
-    bool canBeReadAcrossEnd(CqChartLabel& label, const Figure& figure);
-    std::optional<CqColor> obtainColor(CqChartLabel& label, CqStackedBarSegment& segment) const;
+
+    struct Colors
+    {
+        CqColor text;
+        CqColor ground; ///< what the label lies on
+        CqColor usual;  ///< of a text there, if the host has chosen none
+        bool isOfSeries;
+    };
+    Colors obtainColors(const Figure& figure, Standing standing, bool hasGround) const;
+    bool canBeReadAcrossEnd(const Figure& figure) const;
+    CqColor obtainOwnColor(const Figure& figure) const;
+    CqSize obtainSize(const Figure& figure, Contents contents);
+    std::string obtainText(CqStackedBarSegment& segment, Contents contents);
+    void write(const Figure& figure, const Place& place);
 
     CqBarChartDataView& m_view;
     CqBarChartProperty* const m_property;

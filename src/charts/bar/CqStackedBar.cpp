@@ -133,6 +133,11 @@ std::size_t CqStackedBar::obtainPlace(std::size_t segmentIndex) const
     return segmentIndex + std::ranges::count_if(m_gaps, [=](std::size_t gap) { return gap <= segmentIndex; });
 }
 
+CqRect CqStackedBar::obtainRectInParent(CqStackedBarSegment& segment)
+{
+    return cqOffsetRect(segment.getRect(), getRect().x, getRect().y);
+}
+
 int CqStackedBar::findSegment(CqPoint point) const
 {
     int found = -1;

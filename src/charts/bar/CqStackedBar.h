@@ -44,6 +44,8 @@ public:
     /// Of segments and gaps.
     std::size_t obtainPlaceCount() const { return m_segments.size() + m_gaps.size(); }
     std::size_t obtainPlace(std::size_t segmentIndex) const;
+    /// Where one of its segments stands, in the coordinates of the bar's parent.
+    CqRect obtainRectInParent(CqStackedBarSegment& segment);
     /// The index of the one that fills most of the pixel; -1 for none.
     int findSegment(CqPoint point) const;
     /// The one under the pointer, or -1.

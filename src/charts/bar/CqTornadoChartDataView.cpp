@@ -1,11 +1,11 @@
 #include "charts/bar/CqTornadoChartDataView.h"
 
-#include "chart/CqChartLabel.h"
 #include "chart/CqDataCount.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartDataSource.h"
 #include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqXYAxisChart.h"
+#include "charts/bar/CqBarLabelPlaces.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "charts/bar/CqThinBars.h"
 #include "charts/bar/CqTornadoChart.h"
@@ -144,22 +144,22 @@ void CqTornadoChartDataView::addGrounds(CqThinBars& bars)
 // Labels.
 
 /// Behind the end of the bar, or inside of it at the end.
-void CqTornadoChartDataView::layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBarSegment* segment,
-                                                         int margin, CqChartLabel* label, CqRect barRect,
-                                                         CqRect& labelRect)
+bool CqTornadoChartDataView::layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBar& bar,
+                                                         CqStackedBarSegment& segment, int margin,
+                                                         CqBarLabelPlace& place)
 {
-    const CqRect rect = cqOffsetRect(segment->getRect(), barRect.x, barRect.y);
-    const CqRect content = getContentRect();
+    const CqRect rect = bar.obtainRectInParent(segment), content = getContentRect();
     const bool growsToTheLeft = m_yAxis && m_yAxis->getVectorNotationX() < 0;
     const int room = growsToTheLeft ? rect.x - content.x : cqMaxX(content) - cqMaxX(rect);
-    const int needed = labelRect.width + margin;
+    const int needed = place.rect.width + margin;
 
     const bool isOutside = outsideAllowed && room >= needed;
-    if (isOutside) {
-        labelRect.x = growsToTheLeft ? rect.x - needed : cqMaxX(rect) + margin;
-    } else {
-        labelRect.x = growsToTheLeft ? rect.x + margin : cqMaxX(rect) - needed;
-        label->setVisible(rect.width >= needed);
-    }
-    setTextAlign(*label, growsToTheLeft == isOutside ? CqTextAlign::Right : CqTextAlign::Left);
+    if (!isOutside && rect.width < needed)
+        return false;
+    if (isOutside)
+        place.rect.x = growsToTheLeft ? rect.x - needed : cqMaxX(rect) + margin;
+    else
+        place.rect.x = growsToTheLeft ? rect.x + margin : cqMaxX(rect) - needed;
+    place.align = growsToTheLeft == isOutside ? CqTextAlign::Right : CqTextAlign::Left;
+    return true;
 }

@@ -35,8 +35,8 @@ public:
     /// A bar that stands alone is as thick as a pile.
     bool isStacked() const override;
     std::string obtainBarLabel(std::string label) override;
-    void layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBarSegment* segment, int margin,
-                                     CqChartLabel* label, CqRect barRect, CqRect& labelRect) override;
+    bool layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBar& bar, CqStackedBarSegment& segment,
+                                     int margin, CqBarLabelPlace& place) override;
 
     /// Which value, and whose settings; the chart keeps these.
     void setSide(int dataIndex, CqTornadoChartProperty* property);

@@ -181,8 +181,7 @@ CqLineReach obtainBarEnds(CqObject& chart, const std::vector<CqBarChartDataView*
         const CqPoint corner = view->translatePointToParent({}, &chart);
         for (const auto& [category, bar] : view->getStackedBars())
             for (CqStackedBarSegment* const segment : bar->getSegments()) {
-                const CqRect place = cqOffsetRect(segment->getRect(), bar->getRect().x + corner.x,
-                                                  bar->getRect().y + corner.y);
+                const CqRect place = cqOffsetRect(bar->obtainRectInParent(*segment), corner.x, corner.y);
                 const int end = segment->getValue() < 0.0 ? cqMaxY(place) : place.y;
                 for (int x = place.x; x < cqMaxX(place); ++x)
                     ends.addPoint({x, end});
