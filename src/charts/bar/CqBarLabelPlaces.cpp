@@ -85,10 +85,10 @@ CqBarLabelPlaces::CqBarLabelPlaces(const View& view, ListBars listBars)
 bool CqBarLabelPlaces::find(CqRect& label, std::optional<CqColor> color) const
 {
     const int spare = cqSpareOfLine(label.height);
-    const CqRect wanted =
-        std::exchange(label, cqShiftAndBoundInRect(cqInflateRect(m_view.clip, 0, spare), label));
-    if (label.width < wanted.width || label.height < wanted.height)
+    const CqRect moved = cqShiftAndBoundInRect(cqInflateRect(m_view.clip, 0, spare), label);
+    if (moved.width < label.width || moved.height < label.height)
         return false;
+    label = moved;
     const CqRect visible = cqInflateRect(m_view.bounds, 0, spare);
     return (!m_view.isScrolled || cqContainsRect(visible, label))
         && !m_taken.anyOf(cqInflateRect(label, gapOfNumbers, gapOfRows),

@@ -46,8 +46,8 @@ public:
 
     CqBarLabelPlaces(const View& view, ListBars listBars);
 
-    /// Moves the label into the chart. False where it is cut there, or meets another one. Beside one of about
-    /// its height, it keeps some pixels free: 12 and 34 would read 1234.
+    /// Moves the label into the chart, and never cuts it for that. False where it has no room there, or meets another
+    /// one. Beside one of about its height, it keeps some pixels free: 12 and 34 would read 1234.
     bool find(CqRect& label, std::optional<CqColor> color) const;
     /// Whether it stands on some bar.
     bool isOnBars(CqRect label);

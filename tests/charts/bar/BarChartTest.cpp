@@ -604,6 +604,24 @@ TEST(BarChart, keepsAllDigitsOfItsLabels)
     }
 }
 
+// A long unit makes figures wider than the plot of a tile.
+TEST(BarChart, writesNoFigureThatItWouldHaveToCut)
+{
+    BarPage page(table({value("a", {9100000, 12544000, 8400000})}));
+    page.chart.getYAxisDataFormat()->setDecimals(2);
+    page.chart.getYAxisDataFormat()->setSuffix(" pieces");
+    page.showLabels();
+    std::size_t shown = 0;
+    for (int width = 60; width < 300; width += 5) {
+        page.chart.setRect({0, 0, width, 180});
+        page.layout();
+        for (CqChartLabel* const label : page.view().getLabels())
+            EXPECT_GE(label->getRect().width, label->obtainTextSize().width) << width;
+        shown += page.view().getLabels().size();
+    }
+    EXPECT_GT(shown, 10u);
+}
+
 // "Ohio 112" would be Indiana's, whose name was left out.
 TEST(BarChart, writesFiguresBetweenNamesOnlyWhereTheseHaveTheirs)
 {
