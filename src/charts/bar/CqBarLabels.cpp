@@ -515,15 +515,18 @@ bool CqBarLabels::standsAloneInPlace(const Figure& figure, CqRect ground) const
 }
 
 /// As far from zero as the view allows, with its feet in the bar. Only the largest value has no other bar behind it
-/// there. False where it can't be read on both.
+/// there. False where it can't be read on both, or where its neighbour's figure stands.
 bool CqBarLabels::placeAcrossEnd(const Figure& figure, Place& place)
 {
     if (m_view.m_isYAxisHorizontal || !canBeReadAcrossEnd(figure))
         return false;
     const CqRect bounds = m_view.getBoundingRect();
     const int spare = cqSpareOfLine(place.rect.height);
-    place.rect.y =
-        figure.segment->getValue() < 0.0 ? cqMaxY(bounds) + spare - place.rect.height : bounds.y - spare;
+    CqRect rect = place.rect;
+    rect.y = figure.segment->getValue() < 0.0 ? cqMaxY(bounds) + spare - rect.height : bounds.y - spare;
+    if (!m_places.find(rect, obtainOwnColor(figure)))
+        return false;
+    place.rect = rect;
     place.standing = Standing::AcrossEnd;
     return true;
 }

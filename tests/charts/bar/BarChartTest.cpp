@@ -14,6 +14,7 @@
 #include "foundation/CqReadableColor.h"
 #include "foundation/CqRounding.h"
 #include "host/ViewWindow.h"
+#include "render/CqDigits.h"
 #include "render/PixelCanvas.h"
 #include "scene/CqTreePrinter.h"
 #include "widgets/CqLegend.h"
@@ -376,6 +377,30 @@ TEST(BarChart, writesNoShareInTheRoomOfAnotherValue)
                 << width;
         }
     EXPECT_GT(shares, 50u);
+}
+
+// It may reach over the end of its bar, but there stands that of the next one.
+TEST(BarChart, writesNoShareOverTheFigureOfANeighbor)
+{
+    std::size_t shares = 0;
+    for (int width = 150; width < 400; width += 5) {
+        BarPage page(table({value("a", {6186965, 3501651, 3423385, 2567522, 1739817, 1497412})}),
+                     [&](OpenBarChart& chart) {
+                         chart.setRect({0, 0, width, 90});
+                         chart.getBarChartProperty()->setLabelContains(
+                             CqAxisChartLabelDisplayOption::ValueAndPercentage);
+                     });
+        page.showLabels();
+        std::vector<CqRect> places;
+        for (CqChartLabel* const label : page.view().getLabels()) {
+            const CqRect place = cqInsetRect(cqDigitsOf(label->getRect()), 2, 2);
+            for (const CqRect other : places)
+                EXPECT_FALSE(cqIntersectsRect(place, other)) << width << ": " << page.labels();
+            places.push_back(place);
+        }
+        shares += std::ranges::count(page.labels(), '%');
+    }
+    EXPECT_GT(shares, 10u);
 }
 
 // A share of 23.1 % may be a loss.
