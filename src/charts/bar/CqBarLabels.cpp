@@ -361,7 +361,9 @@ bool CqBarLabels::putBeside(const Figure& figure, Place& place, CqPoint corner, 
 {
     const CqRect wanted{corner.x, corner.y, place.rect.width, place.rect.height};
     CqRect rect = wanted;
-    if (!m_places.find(rect, obtainOwnColor(figure)) || rect != wanted
+    const CqRect plot = m_view.getBoundingRect(), digits = cqDigitsOf(wanted);
+    if (digits.y < plot.y || cqMaxY(digits) > cqMaxY(plot) // names stand below
+        || !m_places.find(rect, obtainOwnColor(figure)) || rect != wanted
         || m_places.isOnBars(cqInflateRect(wanted, gap.width, gap.height)))
         return false;
     place.rect = wanted;

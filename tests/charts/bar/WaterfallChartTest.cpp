@@ -544,6 +544,35 @@ TEST(WaterfallChart, tellsItsLargestStepAndItsTotalAmongOthers)
     }
 }
 
+// The largest step may begin or end at zero, where its corner is among them.
+TEST(WaterfallChart, writesNoFigureOnTheNames)
+{
+    for (double start = 0.0; start < 9e3; start += 500.0) {
+        SampleAxisTable table = steps({{22e3},
+                                       {start - 22e3},
+                                       {20e3},
+                                       {1e3},
+                                       {-15e3},
+                                       {-6e3},
+                                       {24e3},
+                                       {22e3},
+                                       {12e3},
+                                       {300},
+                                       {-400},
+                                       {200}});
+        for (std::string& name : table.categories)
+            name = "Name " + name;
+        table.makeSteps();
+        WaterfallPage page(table);
+        page.chart->setRect({0, 0, 300, 220});
+        page.chart->getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        page.chart->layout();
+        const int end = page.chart->view().getRect().height;
+        for (CqChartLabel* const label : page.chart->view().getLabels())
+            EXPECT_LE(cqMaxY(cqDigitsOf(label->getRect())), end) << label->getText() << " from " << start;
+    }
+}
+
 // Alone in its bar, each step is 100 % of it.
 TEST(WaterfallChart, writesNoPercentages)
 {
