@@ -9,6 +9,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <tuple>
 #include <utility>
@@ -121,6 +122,10 @@ public:
     /// Each under the number of its category.
     const std::map<std::size_t, CqStackedBar*>& getStackedBars() const { return m_stackedBars; }
     const std::vector<CqChartLabel*>& getLabels() const { return m_cqLabels; }
+    /// Whether one of them stands beside its bar, so that something else may show behind it.
+    bool isBesideBar(const CqChartLabel& label) const { return m_labelsBesideBars.contains(&label); }
+    /// Places and colours them anew if the page has got another colour: it may without a layout.
+    void followPage();
 
 protected:
     using Bars = std::map<std::size_t, CqStackedBar*>;
@@ -263,6 +268,7 @@ private:
     Bars m_stackedBars;                    ///< children, like the labels
     std::vector<CqStackedBar*> m_readBars; ///< what a text has brought, until their categories are read
     std::vector<CqChartLabel*> m_cqLabels;
+    std::set<const CqChartLabel*> m_labelsBesideBars;
     CqColor m_page;               ///< what showed behind the labels when they got their places
     CqDoubleRect m_highlightRect; ///< in the view's coordinates; all zero: none
     std::size_t m_highlightedCategory = 0;

@@ -47,10 +47,15 @@ void CqBarChartDataView::clipScrolled(CqPainter& painter)
     painter.clip();
 }
 
+void CqBarChartDataView::followPage()
+{
+    if (hasAxes() && m_page != cqGroundOf(this))
+        layoutLabels();
+}
+
 void CqBarChartDataView::paint(CqPaintConfig* config, CqRect dirty)
 {
-    if (hasAxes() && m_page != cqGroundOf(this)) // the page may change without a layout
-        layoutLabels();
+    followPage();
     CqScopedPainter painter(config, this);
     painter->saveState();
     clipScrolled(*painter);

@@ -48,6 +48,7 @@ CqBarLabels::CqBarLabels(CqBarChartDataView& view)
       m_places(obtainPlaces(view)),
       m_spare(std::exchange(view.m_cqLabels, {}))
 {
+    view.m_labelsBesideBars.clear();
 }
 
 CqBarLabels::~CqBarLabels()
@@ -603,6 +604,8 @@ void CqBarLabels::write(const Figure& figure, const Place& place)
     CqChartLabel* const label = m_spare.back();
     m_spare.pop_back();
     m_view.m_cqLabels.push_back(label);
+    if (place.standing == Standing::Beside && !place.hasGround)
+        m_view.m_labelsBesideBars.insert(label);
 
     const Colors colors = obtainColors(figure, place.standing, place.hasGround);
     CqTextProperty looks = m_property->getLabelTextProperty();

@@ -18,6 +18,7 @@ namespace
 // Pixels.
 constexpr int edge = 2;         // on either side of the digits
 constexpr int markerReach = 10; // around its middle, at most
+constexpr int harmlessRim = 1;  // of a marker, under digits
 
 /// Of several grounds on a page, the one whose readable text can be read best on all of them.
 CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& grounds)
@@ -27,6 +28,13 @@ CqColor strictestGround(CqColor text, CqColor page, const std::vector<CqColor>& 
         const auto contrast = [&](CqColor other) { return cqContrast(readable, cqMixColors(other, page)); };
         return std::ranges::min(grounds | std::views::transform(contrast));
     });
+}
+
+/// On a page, with the grounds on it.
+bool canBeReadOnAll(CqColor text, CqColor page, const std::vector<CqColor>& grounds)
+{
+    return std::ranges::all_of(grounds,
+                               [=](CqColor ground) { return cqStandsOut(text, cqMixColors(ground, page)); });
 }
 
 /// Whether the marker covers a third of the digits: for less, the page counts.
@@ -50,9 +58,23 @@ CqLineLabelGround CqLineLabelGrounds::obtain(CqRect label, const CqLineMarker& m
     const CqColor strictest = strictestGround(own, page, grounds);
     const CqColor shown =
         text == own ? cqReadableColor(text, cqMixColors(strictest, page), page, true) : text;
-    const auto canBeRead = [=](CqColor ground) { return cqStandsOut(shown, cqMixColors(ground, page)); };
-    const bool needsPage = !m_bars.empty() && !std::ranges::all_of(grounds, canBeRead);
+    const bool needsPage = !m_bars.empty() && !canBeReadOnAll(shown, page, grounds);
     return needsPage ? CqLineLabelGround{{}, true} : CqLineLabelGround{strictest};
+}
+
+CqColor CqLineLabelGrounds::obtainBehind(CqRect label, CqColor text, CqColor ground) const
+{
+    const CqRect digits = cqInsetRect(cqDigitsOf(label), harmlessRim, harmlessRim);
+    std::vector<CqColor> grounds{ground};
+    m_markers.anyOf(cqInflateRect(digits, markerReach, markerReach),
+                    [&grounds, digits](const CqLineMarker& marker) {
+                        if (!marker.point->getAutoHideMarker() && cqIntersectsRect(marker.rect, digits))
+                            grounds.push_back(marker.point->getColor());
+                        return false;
+                    });
+    const CqColor page = cqGroundOf(&m_chart), strictest = strictestGround(text, page, grounds);
+    const CqColor shown = cqReadableColor(text, cqMixColors(strictest, page), page, true);
+    return canBeReadOnAll(shown, page, grounds) ? strictest : ground;
 }
 
 std::vector<CqColor> CqLineLabelGrounds::listColors(CqRect label, const CqLineMarker& marker) const

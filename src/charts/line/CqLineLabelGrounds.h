@@ -27,6 +27,9 @@ public:
 
     /// For that label of a point. Of several colours, the one that decides whether it can be read.
     CqLineLabelGround obtain(CqRect label, const CqLineMarker& marker) const;
+    /// For a label in front of all markers, which else lies on `ground`. Where no colour can be read on both, that
+    /// stays.
+    CqColor obtainBehind(CqRect label, CqColor text, CqColor ground) const;
 
 private:
     std::vector<CqColor> listColors(CqRect label, const CqLineMarker& marker) const;

@@ -3,6 +3,7 @@
 #include "chart/CqChart.h"
 #include "chart/CqChartLabel.h"
 #include "charts/bar/CqBarChartDataView.h"
+#include "charts/bar/CqBarChartProperty.h"
 #include "charts/bar/CqStackedBar.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "charts/line/CqLineChartDataView.h"
@@ -64,8 +65,10 @@ Data obtainShownData(const std::vector<CqAxisChartDataView*>& views)
     for (CqAxisChartDataView* const view : views) {
         if (!view->getVisible())
             continue;
-        if (auto* const bars = dynamic_cast<CqBarChartDataView*>(view))
+        if (auto* const bars = dynamic_cast<CqBarChartDataView*>(view)) {
+            bars->followPage(); // at the next paint, its labels would forget what is behind them
             data.bars.push_back(bars);
+        }
         if (auto* const lines = dynamic_cast<CqLineChartDataView*>(view);
             lines && lines->getLines()->getVisible())
             data.lines.push_back(lines->getLines());
@@ -359,11 +362,25 @@ bool show(const Label& label)
     return true;
 }
 
+/// Where they don't lie on a bar, there may be markers behind them.
+void colorLabelsOfBars(CqChart& chart, CqBarChartDataView& view, const CqLineLabelGrounds& grounds)
+{
+    for (CqChartLabel* const label : view.getLabels())
+        if (view.isBesideBar(*label)) {
+            const CqRect place = view.translateRectToParent(label->getRect(), &chart);
+            const CqColor text = label->getDefaultColor();
+            label->setGround(
+                grounds.obtainBehind(place, text, view.getBarChartProperty()->getBarBackgroundColor()), text);
+        }
+}
+
 void color(CqChart& chart, const Data& data, const std::vector<Label>& labels, const CqLineMarkers& markers)
 {
     if (data.lines.empty())
         return;
     const CqLineLabelGrounds grounds(chart, data.lines, data.bars, markers);
+    for (CqBarChartDataView* const bars : data.bars)
+        colorLabelsOfBars(chart, *bars, grounds);
     CqLines& last = *data.lines.back(); // which paints the markers of all
     std::vector<CqRect> pages;
     for (const Label& label : labels) {

@@ -530,6 +530,53 @@ TEST(LineBarChart, writesTheFiguresOfBarsInFrontOfItsLines)
     }
 }
 
+// Those of bars that end just below a target have its markers behind them, also where a click changes the page.
+TEST(LineBarChart, writesFiguresOfBarsThatCanBeReadOnMarkers)
+{
+    constexpr CqRect all{0, 0, 600, 400};
+    constexpr CqColor light{255, 255, 255}, dark{20, 24, 30};
+    const auto colorsOn = [&](CqColor first, CqColor second, bool laysOut) {
+        LineBars page({bar, line});
+        page.diagram->setRect(all);
+        page.chart.setBackgroundColor(first);
+        page.chart.loadJsonString(R"({"m_valueShownList":[true,false]})", nullptr);
+        page.chart.getSecondaryYAxisProperty()->setAutoAxisRange(false);
+        page.chart.getSecondaryYAxisProperty()->setCustomMaxAxisValue(10.0);
+        page.chart.getYAxisProperty()->setAutoAxisRange(false);
+        page.chart.getYAxisProperty()->setCustomMaxAxisValue(10.0);
+        SampleAxisTable& table = page.provider.m_table;
+        table.values[0].data = {{6.9}, {7.1}, {3.0}};
+        table.values[1].data = {{7.4}, {7.6}, {7.5}};
+        page.chart.prepareData();
+        page.chart.reloadData();
+        page.chart.layout();
+        page.chart.setBackgroundColor(second);
+        if (laysOut)
+            page.chart.setRequireToVerifyLayout(true);
+        page.chart.layout();
+        PixelCanvas canvas(all.width, all.height);
+        page.chart.paint(canvas.config(), all);
+
+        const std::vector<CqAxisChartDataView*> views = page.chart.getAxisChartDataViews();
+        const CqLines& lines = *dynamic_cast<CqLineChartDataView&>(*views.at(1)).getLines();
+        const CqColor marker = lines.getLineSegmentAtIndex(0)->getPoints().at(0)->getColor();
+        std::string colors;
+        for (CqChartLabel* const label : dynamic_cast<CqBarChartDataView&>(*views.at(0)).getLabels()) {
+            const CqColor color = label->obtainPaintedColor();
+            const bool hasMarker = label->getText() != "3";
+            // On a dark page, no light blue can be read on light green, too.
+            EXPECT_TRUE(!hasMarker || second == dark || cqStandsOut(color, marker)) << label->getText();
+            EXPECT_TRUE(cqStandsOut(color, second)) << label->getText();
+            colors += std::to_string(color.R) + " " + std::to_string(color.G) + ", ";
+        }
+        return colors;
+    };
+    EXPECT_NE(colorsOn(light, light, false), "");
+    for (const CqColor page : {light, dark})
+        for (const bool laysOut : {false, true})
+            EXPECT_EQ(colorsOn(page == light ? dark : light, page, laysOut), colorsOn(page, page, false));
+}
+
 // Half on a light bar and half on a dark page, no colour can be read. Where another place is free, the end of a bar
 // shows.
 TEST(LineBarChart, writesFiguresOfLinesThatCanBeReadOnDarkPages)
