@@ -418,7 +418,8 @@ bool CqBarLabels::placeOnBars(const Figure& figure, Place& place, bool outsideAl
     };
     if (!isColumn(figure))
         return putOnGround(figure, place, mostGround)
-            || (isLargest && (reachesAcrossEnd() || putOnGround(figure, place, anyGround)));
+            || (isLargest && (reachesAcrossEnd() || putOnGround(figure, place, anyGround)))
+            || putOverNeighbors(figure, place);
     // Beside its column, it would hide the steps there. Within, nothing else is in the way.
     return place.standing != Standing::Beside
         && (reachesAcrossEnd()
@@ -453,6 +454,24 @@ bool CqBarLabels::putOnGround(const Figure& figure, Place& place, double mostTim
     place.rect = ground;
     place.align = CqTextAlign::Center;
     place.hasGround = true;
+    return true;
+}
+
+/// Of a peak that ends close to the end of the axis, the ground may have any width, as long as it hides no other bar.
+bool CqBarLabels::putOverNeighbors(const Figure& figure, Place& place)
+{
+    Place tried = place;
+    if (m_view.m_isYAxisHorizontal || m_hasSteps || place.standing == Standing::Beside
+        || m_view.leavesTopToLines() || !putOnGround(figure, tried, anyGround))
+        return false;
+    const CqRect ground = tried.rect;
+    const auto hidesBars = [&](int start, int end) {
+        constexpr int spare = cqMostSpareOfLine; // which no digits need
+        return m_places.isOnBars({start, ground.y - spare, end - start, ground.height + 2 * spare});
+    };
+    if (hidesBars(ground.x, figure.rect.x) || hidesBars(cqMaxX(figure.rect), cqMaxX(ground)))
+        return false;
+    place = tried;
     return true;
 }
 

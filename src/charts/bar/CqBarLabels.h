@@ -77,6 +77,7 @@ private:
     bool findRoom(const Figure& figure, CqRect& rect) const;
     bool placeOnBars(const Figure& figure, Place& place, bool outsideAllowed);
     bool putOnGround(const Figure& figure, Place& place, double mostTimes);
+    bool putOverNeighbors(const Figure& figure, Place& place);
     bool putBetweenEnds(const Figure& figure, Place& place);
     bool placeAcrossEnd(const Figure& figure, Place& place);
 

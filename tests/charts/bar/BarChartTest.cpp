@@ -509,6 +509,25 @@ TEST(BarChart, showsTheFiguresThatReadersLookForInATile)
     }
 }
 
+// Nearly as high as the largest one, it has no room above itself. Its figure is wider than three bars, but stands over
+// lower ones.
+TEST(BarChart, tellsPeaksThatEndCloseToTheEndOfTheAxis)
+{
+    for (const double neighbor : {20100.0, 48100.0}) {
+        std::vector<double> values(14, 20400.0);
+        values[1] = 49787.0;
+        values[7] = neighbor;
+        values[8] = 48813.0;
+        BarPage page(table({value("a", values)}), [](OpenBarChart& chart) {
+            chart.setRect({0, 0, 220, 200});
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+        page.showLabels();
+        const bool isTold = page.labels().find("48,813") != std::string::npos;
+        EXPECT_EQ(isTold, neighbor < 48000.0) << page.labels();
+    }
+}
+
 // Not all have room. Colours tell those of a group apart.
 TEST(BarChart, tellsTheHighestBarOfEachGroup)
 {
