@@ -235,8 +235,9 @@ std::optional<CqBarLabelPlace> CqBarLabels::findPlace(const Figure& figure, Cont
     const CqSize size = obtainSize(figure, contents);
     Place place{{figure.rect.x, figure.rect.y, size.width, size.height}, contents};
     // Steps go up from their opening, or down to the total: one side of its end is always free.
-    if (!placeAtBar(figure, place, !m_staysInside) && !(isColumn(figure) && placeAtBar(figure, place, false))
-        && !placeAtCorner(figure, place) && !placeBeforeTotal(figure, place))
+    if (!placeAtBar(figure, place, m_staysInside ? Side::Inside : Side::End)
+        && !(isColumn(figure) && placeAtBar(figure, place, Side::Inside)) && !placeAtCorner(figure, place)
+        && !placeBeforeTotal(figure, place) && !(isColumn(figure) && placeAtBar(figure, place, Side::Foot)))
         return std::nullopt;
     take(figure, place);
     return place;
@@ -258,7 +259,7 @@ void CqBarLabels::take(const Figure& figure, const Place& place)
     m_places.take(place.rect, place.hasGround ? std::nullopt : std::optional(obtainOwnColor(figure)));
 }
 
-bool CqBarLabels::placeAtBar(const Figure& figure, Place& place, bool outsideAllowed)
+bool CqBarLabels::placeAtBar(const Figure& figure, Place& place, Side side)
 {
     Place tried = place;
     CqRect& rect = tried.rect;
@@ -270,15 +271,16 @@ bool CqBarLabels::placeAtBar(const Figure& figure, Place& place, bool outsideAll
     }
     const auto move = m_view.m_isYAxisHorizontal ? &CqBarChartDataView::layoutLabelForHorizontalBar
                                                  : &CqBarChartDataView::layoutLabelForVerticalBar;
-    if (!(m_view.*move)(outsideAllowed, *figure.bar, *figure.segment, labelMargin, tried)
-        && !placeAtFoot(figure, tried))
+    const bool isMoved = side != Side::Foot
+        && (m_view.*move)(side == Side::End, *figure.bar, *figure.segment, labelMargin, tried);
+    if (!isMoved && !placeAtFoot(figure, tried))
         return false;
     const int wanted = rect.x;
     if (!findRoom(figure, rect) || isAtNextBar(figure, rect.x - wanted))
         return false;
 
     tried.standing = cqIntersectsRect(cqDigitsOf(rect), figure.rect) ? Standing::Inside : Standing::Beside;
-    if (needsGround(figure, tried) && !placeOnBars(figure, tried, outsideAllowed))
+    if (needsGround(figure, tried) && !placeOnBars(figure, tried, side == Side::End))
         return false;
     place = tried;
     return true;

@@ -51,6 +51,13 @@ private:
     using Place = CqBarLabelPlace;
     using Standing = CqBarLabelPlace::Standing;
     using Contents = CqAxisChartLabelDisplayOption;
+    /// Where along its bar a label is tried first.
+    enum class Side
+    {
+        End,
+        Inside,
+        Foot
+    };
 
     static CqBarLabelPlaces obtainPlaces(CqBarChartDataView& view);
 
@@ -69,7 +76,7 @@ private:
     std::optional<Place> findPlace(const Figure& figure, Contents contents);
     void addPercentage(const Figure& figure, Place& value);
     void take(const Figure& figure, const Place& place);
-    bool placeAtBar(const Figure& figure, Place& place, bool outsideAllowed);
+    bool placeAtBar(const Figure& figure, Place& place, Side side);
     bool placeAtFoot(const Figure& figure, Place& place) const;
     bool placeAtCorner(const Figure& figure, Place& place);
     bool placeBeforeTotal(const Figure& figure, Place& place);

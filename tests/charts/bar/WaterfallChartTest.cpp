@@ -573,6 +573,33 @@ TEST(WaterfallChart, writesNoFigureOnTheNames)
     }
 }
 
+// In the red, it leaves the place on the other side of zero empty, and the steps before it are all around its end.
+TEST(WaterfallChart, tellsATotalInTheRed)
+{
+    SampleAxisTable table = steps({{-140508},
+                                   {2018175},
+                                   {2691741},
+                                   {-2535453},
+                                   {2825943},
+                                   {-3204544},
+                                   {-1553556},
+                                   {1540134},
+                                   {-2485034},
+                                   {425130},
+                                   {875403},
+                                   {-2985191},
+                                   {726208}});
+    table.makeSteps();
+    WaterfallPage page(table);
+    page.chart->getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    for (int width = 360; width < 600; width += 20) {
+        page.chart->setRect({0, 0, width, 260});
+        page.chart->layout();
+        ASSERT_FALSE(page.chart->view().getLabels().empty());
+        EXPECT_EQ(page.chart->view().getLabels().back()->getText(), "-1,801,552") << width;
+    }
+}
+
 // Alone in its bar, each step is 100 % of it.
 TEST(WaterfallChart, writesNoPercentages)
 {
