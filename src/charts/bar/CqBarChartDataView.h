@@ -223,6 +223,8 @@ private:
     /// Pixels that labels of upright bars may use behind the plot: a little less than the chart keeps there for the
     /// scroll bar of lying ones.
     static constexpr int roomBehind = 12;
+    /// Before a legend, where the chart goes on, those that have no other place.
+    static constexpr int roomBeforeLegend = 25;
 
     std::vector<CqObject*> takeBars();
     void forgetTexts();

@@ -36,7 +36,7 @@ void CqBarChartDataView::paintHighlightBand(CqPaintConfig* config)
 
 CqRect CqBarChartDataView::customDirtyRect()
 {
-    return cqInflateRect(getBoundingRect(), cqMostSpareOfLine, cqMostSpareOfLine, 0, roomBehind);
+    return cqInflateRect(getBoundingRect(), cqMostSpareOfLine, cqMostSpareOfLine, 0, roomBeforeLegend);
 }
 
 void CqBarChartDataView::clipScrolled(CqPainter& painter)

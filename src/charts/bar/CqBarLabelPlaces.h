@@ -46,6 +46,8 @@ public:
 
     CqBarLabelPlaces(const View& view, ListBars listBars);
 
+    /// At the right, for the labels that are placed from now on.
+    void widen(int pixels) { m_view.clip.width += pixels; }
     /// Moves the label into the chart, and never cuts it for that. False where it has no room there, or meets another
     /// one. Beside one of about its height, it keeps some pixels free: 12 and 34 would read 1234.
     bool find(CqRect& label, std::optional<CqColor> color) const;
@@ -93,7 +95,7 @@ private:
     Skyline& obtainSkyline();
     bool doMeet(CqRect label, std::optional<CqColor> color, const Taken& other) const;
 
-    const View m_view;
+    View m_view;
     const ListBars m_listBars;
     std::deque<Taken> m_labels;
     CqCells<Taken*, 64, 16> m_taken;

@@ -16,6 +16,7 @@
 #include "render/CqLayoutHelper.h"
 #include "scene/CqGround.h"
 #include "scene/CqRetirement.h"
+#include "widgets/CqLegend.h"
 #include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
@@ -234,13 +235,35 @@ std::optional<CqBarLabelPlace> CqBarLabels::findPlace(const Figure& figure, Cont
 {
     const CqSize size = obtainSize(figure, contents);
     Place place{{figure.rect.x, figure.rect.y, size.width, size.height}, contents};
-    // Steps go up from their opening, or down to the total: one side of its end is always free.
-    if (!placeAtBar(figure, place, m_staysInside ? Side::Inside : Side::End)
-        && !(isColumn(figure) && placeAtBar(figure, place, Side::Inside)) && !placeAtCorner(figure, place)
-        && !placeBeforeTotal(figure, place) && !(isColumn(figure) && placeAtBar(figure, place, Side::Foot)))
+    if (!placeAnywhere(figure, place) && !placeBeforeLegend(figure, place))
         return std::nullopt;
     take(figure, place);
     return place;
+}
+
+bool CqBarLabels::placeAnywhere(const Figure& figure, Place& place)
+{
+    // Steps go up from their opening, or down to the total: one side of its end is always free.
+    return placeAtBar(figure, place, m_staysInside ? Side::Inside : Side::End)
+        || (isColumn(figure) && placeAtBar(figure, place, Side::Inside)) || placeAtCorner(figure, place)
+        || placeBeforeTotal(figure, place) || (isColumn(figure) && placeAtBar(figure, place, Side::Foot));
+}
+
+/// Where others stay away from its squares.
+bool CqBarLabels::placeBeforeLegend(const Figure& figure, Place& place)
+{
+    constexpr int usual = CqBarChartDataView::roomBehind, most = CqBarChartDataView::roomBeforeLegend;
+    const CqXYAxisChart& chart = *m_view.m_xyAxisChart;
+    const bool isLegendBehind = m_view.m_isLastInChart && chart.getChartLegendPosition() == CqPosition::Right
+        && chart.getChartLegend()->getRect().width > 0; // it may have given way, or have nothing to list
+    const int end = cqMidX(figure.rect) + place.rect.width / 2 + groundPad;
+    if (!isLegendBehind || m_areValuesTold || m_view.m_isYAxisHorizontal || m_view.m_xAxis->isScrollable()
+        || end <= cqMaxX(m_view.getBoundingRect()) + usual)
+        return false;
+    m_places.widen(most - usual);
+    const bool hasPlace = placeAnywhere(figure, place);
+    m_places.widen(usual - most);
+    return hasPlace;
 }
 
 /// Without room, the value stays as it is.

@@ -74,6 +74,8 @@ private:
     // Those that answer false have left the place as it was.
 
     std::optional<Place> findPlace(const Figure& figure, Contents contents);
+    bool placeAnywhere(const Figure& figure, Place& place);
+    bool placeBeforeLegend(const Figure& figure, Place& place);
     void addPercentage(const Figure& figure, Place& value);
     void take(const Figure& figure, const Place& place);
     bool placeAtBar(const Figure& figure, Place& place, Side side);

@@ -571,6 +571,34 @@ TEST(BarChart, tellsTheLargestPartOfItsPiles)
     }
 }
 
+// It is the last one. Where a legend stands behind it, its figure may come close to that, but not where the chart ends.
+TEST(BarChart, tellsTheLargestPileBeforeALegend)
+{
+    constexpr std::size_t count = 12;
+    std::vector<double> lower(count), upper(count);
+    for (std::size_t i = 0; i < count; ++i) {
+        lower[i] = 410200.0 + static_cast<double>(i) * 9000;
+        upper[i] = 390100.0 + static_cast<double>(i) * 50000;
+    }
+    for (const CqPosition legend : {CqPosition::Right, CqPosition::Top})
+        for (int width = 250; width < 420; width += 10) {
+            BarPage page(table({value("a", lower), value("b", upper)}), [&](OpenBarChart& chart) {
+                chart.setRect({0, 0, width, 220});
+                stack(chart);
+                chart.setChartLegendPosition(legend);
+                chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+            });
+            page.showLabels();
+            const CqRect shown = page.chart.getChartLegend()->getRect();
+            const bool hasLegend = legend == CqPosition::Right && shown.width > 0;
+            EXPECT_TRUE(!hasLegend || page.labels().find("940,100") != std::string::npos) << width;
+            const int end = hasLegend ? shown.x : width;
+            for (CqChartLabel* const label : page.view().getLabels())
+                EXPECT_LE(cqMaxX(page.view().translateRectToParent(label->getRect(), &page.chart)), end)
+                    << label->getText() << " " << width;
+        }
+}
+
 // The next bar beyond the edge is larger, and shows nothing.
 TEST(BarChart, tellsTheLargestBarInView)
 {
