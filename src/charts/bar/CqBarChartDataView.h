@@ -91,8 +91,8 @@ public:
                                       CqIndexPath path);
     virtual bool shouldIncludeValue(int valueIndex);
     virtual std::string obtainBarLabel(std::string label) { return label; }
-    /// Both move a label along its bar to where it belongs, or answer false: there is no room, and the place stays as it
-    /// was. Lying ones may be higher than their bar: they get a ground then, or hide.
+    /// Both move a label along its bar to where it belongs. Where it has no room, they answer false and leave the place
+    /// as it was. Lying ones may be higher than their bar: they get a ground then, or hide.
     virtual bool layoutLabelForVerticalBar(bool outsideAllowed, CqStackedBar& bar,
                                            CqStackedBarSegment& segment, int margin, CqBarLabelPlace& place);
     virtual bool layoutLabelForHorizontalBar(bool outsideAllowed, CqStackedBar& bar,
