@@ -18,6 +18,7 @@
 #include "widgets/CqVirtualScrollView.h"
 
 #include <algorithm>
+#include <cmath>
 
 struct CqKpiChart::Looks
 {
@@ -242,12 +243,16 @@ void CqKpiChart::measureRows()
         return;
 
     const std::size_t count = useGroup() ? m_groups.size() : 1;
-    for (std::size_t row = 0; row < count; ++row)
-        for (const double number : {getValueData(row), getTargetValueData(row)})
+    for (std::size_t row = 0; row < count; ++row) {
+        const double value = getValueData(row);
+        for (const double number : {value, getTargetValueData(row)})
             if (cqIsNumber(number)) {
                 next.maximum = std::max(next.maximum, number);
                 next.minimum = std::min(next.minimum, number);
             }
+        if (cqIsNumber(value) && !cqIsWhole(value) && std::fabs(value) > std::fabs(next.fraction))
+            next.fraction = value;
+    }
     measureGroups(next);
     m_measured = next;
     m_isMeasured = true;
@@ -301,8 +306,8 @@ int CqKpiChart::obtainFigureRoom() const
     const CqTextProperty property = makeTextProperty(std::min(m_indicatorThickness, cqReadableFontSize),
                                                      m_subFontColor, CqTextAlign::Left);
     double widest = 0.0;
-    for (const double end : {m_measured.minimum, m_measured.maximum})
-        widest = std::max(widest, cqSharedLayoutHelper().getTextSize(formatValue(end), property).width);
+    for (const double figure : {m_measured.minimum, m_measured.maximum, m_measured.fraction})
+        widest = std::max(widest, cqSharedLayoutHelper().getTextSize(formatValue(figure), property).width);
     return CqKpiPanel::obtainFigureRoom(cqCeilToInt(widest));
 }
 

@@ -116,6 +116,7 @@ private:
         // Of the bars. 0 lies within.
         double maximum = 0.0;
         double minimum = 0.0;
+        double fraction = 0.0;       ///< the largest value that has decimals
         int groupWidth = 0;          ///< of the widest name
         std::size_t widestGroup = 0; ///< its row
 

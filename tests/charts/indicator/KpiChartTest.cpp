@@ -262,19 +262,21 @@ TEST(KpiChart, givesLongNamesWhatItsFiguresCanSpare)
     {
         const char* name;
         int width;
-        double value;
+        std::vector<double> values;
         CqKpiChartMainDisplay display;
         int room; ///< of the names
     } cases[] = {
-        {"A name that is far too long", 300, 80, Actual, 100},
-        {"A name that is far too long", 300, 80, Comparison, 100},
-        {"A name that is far too long", 300, 80, Both, 75},
-        {"A name that is far too long", 150, 80, Actual, 50},
-        {"A name that is far too long", 150, 1'234'567, Actual, 37},
-        {"Second line", 300, 80, Actual, 79}, // that is all of it
+        {"A name that is far too long", 300, {80, 80}, Actual, 100},
+        {"A name that is far too long", 300, {80, 80}, Comparison, 100},
+        {"A name that is far too long", 300, {80, 80}, Both, 75},
+        {"A name that is far too long", 150, {80, 80}, Actual, 50},
+        {"A name that is far too long", 150, {1'234'567, 80}, Actual, 37},
+        {"A name that is far too long", 180, {8'890, 15'020}, Actual, 60},
+        {"A name that is far too long", 180, {8'890.25, 15'020}, Actual, 51},
+        {"Second line", 300, {80, 80}, Actual, 79}, // that is all of it
     };
     for (const auto& c : cases) {
-        Rows rows(1, 2, {c.value, c.value});
+        Rows rows(1, 2, c.values);
         rows.m_name = c.name;
         CqKpiChart chart;
         chart.setMainDisplay(c.display);
