@@ -416,13 +416,14 @@ void CqAxisTickLabelView::updateLabelLength()
         m_labelLength = std::min(m_labelLength, m_maxLabelLength);
 }
 
-/// What the labels take across the axis: the longest name may be one that is left out.
+/// What the labels take across the axis. Of names, the longest may be one that is left out. Figures of a scale are
+/// alike, and of neighbours with the same text, any may come into view.
 int CqAxisTickLabelView::measureShownLabels()
 {
     const std::vector<double>& ticks = m_texts->ticks();
-    const double count = static_cast<double>(ticks.size()) / atLeastOne(m_currentTickLabelInterval);
-    if (!m_texts->longest() || hasLevelTexts() || showsAll() || isAutoWithoutInterval() || m_texts->isScale()
-        || m_texts->isSkipping() || count > few)
+    const double interval = m_currentTickLabelInterval;
+    const bool areSomeLeftOut = interval > 1.0 && !m_texts->isScale() && !m_texts->isSkipping();
+    if (hasLevelTexts() || !areSomeLeftOut || static_cast<double>(ticks.size()) / interval > few)
         return measureLabelLength();
     int length = 0;
     for (std::size_t i = 0; i < ticks.size(); ++i)
