@@ -39,7 +39,8 @@ public:
     /// The category as the provider gives it, unformatted: by this, linked charts find
     /// theirs.
     std::string m_rawValue;
-    int m_index = -1; ///< of a bar's segment under a right click: the number of its value
+    /// Of a bar's segment under a right click: the number of its value, or of its group among the unique ones.
+    int m_index = -1;
 
 private:
     void deleteSubPaths();

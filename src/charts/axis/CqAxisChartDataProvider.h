@@ -38,7 +38,7 @@
 /// by groups need `obtainGroupCount`, and besides:
 /// - bars, tornados: `obtainIsGroupAppliedForValue`, `obtainGroupDataCount`, `obtainUniqueGroupDataCount`,
 ///   `obtainUniqueGroupDataIndex`, `obtainUniqueGroupData` and, for the names in tooltips, `obtainGroupData`.
-///   Values stand at {value, category, datum};
+///   Values stand at {value, category, datum}. Of several, bars show the first that is split, and no other;
 /// - lines, areas: `obtainIsGroupAppliedForValue`, `obtainUniqueGroupDataCount` and `obtainUniqueGroupData`.
 ///   Values stand at {group, category}. `obtainValueLabel` and `obtainChartTypeForValue` are asked with the
 ///   group's number, beyond `obtainValueCount`, too: a column of type `Unknown` would take the group of its number
