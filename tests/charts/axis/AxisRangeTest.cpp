@@ -116,6 +116,16 @@ const struct
      "20..60 20..30 20..900 "},
 };
 
+/// An end that the host doesn't set follows the data.
+void setRange(CqAxisProperty& property, std::optional<double> min, std::optional<double> max)
+{
+    property.setAutoAxisRange(false);
+    if (min)
+        property.setCustomMinAxisValue(*min);
+    if (max)
+        property.setCustomMaxAxisValue(*max);
+}
+
 } // namespace
 
 TEST(AxisRange, endsAtNiceNumbersAndShowsAllOfThem)
@@ -260,11 +270,7 @@ TEST(AxisRange, countsFromZeroWhereTheHostsRangeHasIt)
     for (const auto& c : cases) {
         MarksPage page(twoValues(-3.15, 87));
         CqAxisProperty& property = *page.chart->getYAxisProperty();
-        property.setAutoAxisRange(false);
-        if (c.min)
-            property.setCustomMinAxisValue(*c.min);
-        if (c.max)
-            property.setCustomMaxAxisValue(*c.max);
+        setRange(property, c.min, c.max);
         c.set(property);
         page.layout();
         EXPECT_EQ(labelsOf(*page.chart, page.chart->m_yAxis), c.labels) << c.what;
@@ -501,11 +507,7 @@ TEST(AxisRange, keepsTheEndsThatTheHostHasSetBeforeTheFirstLoad)
     for (const auto& c : cases) {
         MarksPage page(SampleAxisTable{});
         CqAxisProperty& property = *page.chart->getYAxisProperty();
-        property.setAutoAxisRange(false);
-        if (c.min)
-            property.setCustomMinAxisValue(*c.min);
-        if (c.max)
-            property.setCustomMaxAxisValue(*c.max);
+        setRange(property, c.min, c.max);
         for (const auto& [factor, range] : {std::pair{1.0, c.range}, {10.0, c.nextRange}}) {
             page.provider.m_table = twoValues(-3 * factor, 87 * factor);
             page.chart->load(page.provider);
