@@ -210,17 +210,20 @@ TEST(ColumnOrder, doesNotMatterBetweenBarsAndLines)
 
 TEST(ColumnOrder, leavesBarsWithoutGroupsWhereOnlyAnotherColumnHasSome)
 {
-    const SampleAxisTable plain = makeTable({makeValue("Sales", Type::Bar, {40, 70, 55})});
-    for (const Type type : {Type::Unknown, Type::Line})
-        for (const TableCase& kind :
-             {TableCase{"", make<CqBarChart>, {}}, TableCase{"", make<CqWaterfallChart>, {}}}) {
-            SampleAxisTable table = splitByGroups({"Cost"});
-            table.values.front().type = type;
-            table.values.insert(table.values.begin(), plain.values.front());
-            EXPECT_EQ(ask(kind, table), ask(kind, plain));
-            std::swap(table.values.front(), table.values.back());
-            EXPECT_EQ(ask(kind, table), ask(kind, plain));
-        }
+    const SampleAxisTable plain = makeTable(Type::Bar, Type::Bar);
+    for (const TableCase& kind :
+         {TableCase{"", make<CqBarChart>, {}}, TableCase{"", make<CqTornadoChart>, {}},
+          TableCase{"", make<CqWaterfallChart>, {}}}) {
+        const auto expected = ask(kind, plain);
+        for (const Type type : {Type::Unknown, Type::Line})
+            for (std::size_t place = 0; place <= plain.values.size(); ++place) {
+                SampleAxisTable table = splitByGroups({"Stock"});
+                Value split = std::exchange(table.values, plain.values).front();
+                split.type = type;
+                table.values.insert(table.values.begin() + static_cast<std::ptrdiff_t>(place), split);
+                EXPECT_EQ(ask(kind, table), expected);
+            }
+    }
 }
 
 /// Only one value shows its groups. The others would show them as if they were theirs.

@@ -510,7 +510,7 @@ bool CqTornadoChart::canStack(const CqAxisProperty*)
 {
     const CqAxisChartDataSource data(this);
     return !data || !getPreparedData()
-        || (cqDataCount(data->obtainGroupCount(this)) > 0 && obtainValueCount(CqAxisChartType::Bar) >= 2);
+        || (findGroupedBar(*data.provider()) && obtainValueCount(CqAxisChartType::Bar) >= 2);
 }
 
 void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider)
@@ -580,7 +580,7 @@ void CqTornadoChart::reloadChartCacheData()
     const CqAxisChartDataSource data(this);
     if (!getPreparedData() || !first || !second)
         return;
-    const bool isGrouped = data && cqDataCount(data->obtainGroupCount(this)) > 0;
+    const bool isGrouped = data && findGroupedBar(*data.provider());
     const std::size_t barCount = obtainValueCount(CqAxisChartType::Bar);
     if (isGrouped && barCount == 1) { // each side shows one of the groups
         first->m_minValue = first->m_minStackedValue;

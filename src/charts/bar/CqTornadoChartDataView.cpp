@@ -63,7 +63,7 @@ void CqTornadoChartDataView::reloadData()
     CqBarChartDataView::reloadData();
     const CqAxisChartDataSource data(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
     if (data)
-        m_enableLabelStackedStyle = cqDataCount(data->obtainGroupCount(data.user())) > 0
+        m_enableLabelStackedStyle = data.user()->findGroupedBar(*data.provider())
             && data.user()->obtainValueCount(CqAxisChartType::Bar) == 2;
 }
 
