@@ -1,5 +1,7 @@
 // A host's table has its own order, and columns that don't show. Neither may change what a chart shows, tells and asks.
 #include "charts/ShownChart.h"
+#include "charts/bar/CqStackedBarSegment.h"
+#include "charts/bar/CqTornadoChartDataView.h"
 
 #include <gtest/gtest.h>
 
@@ -121,6 +123,19 @@ SampleAxisTable splitByGroups(std::vector<std::string> labels)
     for (const std::string& label : labels)
         table.values.push_back({label, Type::Bar, {{20 + more++, 30}, {35, 25 + more}, {15, 45}}, {}});
     return table;
+}
+
+/// In `node` and below it.
+template<class Node>
+std::vector<Node*> findAll(CqObject& node)
+{
+    std::vector<Node*> found;
+    if (auto* const self = dynamic_cast<Node*>(&node))
+        found.push_back(self);
+    for (CqObject* const child : node.getChildren())
+        for (Node* const other : findAll<Node>(*child))
+            found.push_back(other);
+    return found;
 }
 
 SampleAxisTable makeSteps(SampleAxisTable table)
@@ -252,5 +267,34 @@ TEST(ColumnOrder, givesOneSideOfATornadoNoGroupsOfTheOther)
         EXPECT_TRUE(std::ranges::any_of(answers, isAbout("Tea=20 (40.00%)|Juice=30")));
         EXPECT_TRUE(std::ranges::any_of(answers, isAbout("Rent=44|Rent Rent 0")));
         EXPECT_FALSE(std::ranges::any_of(answers, isAbout("Tea=44")));
+    }
+}
+
+/// A bar in the colour of Tea would be the rent of that.
+TEST(ColumnOrder, givesOneSideOfATornadoNoColourAndNoFiguresOfTheGroupsOfTheOther)
+{
+    SampleAxisTable table = splitByGroups({"Sales"});
+    table.values.push_back(makeValue("Rent", Type::Bar, {44, -10, 44}));
+    for (int turn = 0; turn < 2; ++turn, std::swap(table.values.front(), table.values.back())) {
+        HostTable host(table);
+        ShownChart shown({"", make<CqTornadoChart>, {}});
+        shown.load(host);
+        shown.chart().loadJsonStringProperties(R"({"m_valueShownList": [false, false, true]})", nullptr);
+        shown.paint();
+        std::set<std::string> figures;
+        std::set<int> greens, greensOfRent; // enough to tell their colours apart
+        for (CqTornadoChartDataView* const side : findAll<CqTornadoChartDataView>(shown.chart())) {
+            for (const CqChartLabel* const label : side->getLabels())
+                figures.insert(label->getText());
+            for (CqStackedBarSegment* const segment : findAll<CqStackedBarSegment>(*side)) {
+                const bool isRent = table.values.at(segment->getValuePath().front()).label == "Rent";
+                (isRent ? greensOfRent : greens).insert(segment->getColor().G);
+                EXPECT_EQ(segment->getValue(), segment->getDisplayValue() + 10) << "both have one scale";
+            }
+        }
+        EXPECT_EQ(figures, std::set<std::string>{"44"});
+        EXPECT_EQ(greens.size(), 2U);
+        EXPECT_EQ(greensOfRent.size(), 1U);
+        EXPECT_FALSE(greens.contains(*greensOfRent.begin()));
     }
 }

@@ -160,10 +160,14 @@ bool CqBarChartDataView::computeHasGroupData()
     if (!data || (!isStacked() && isContinuousLayout()) || !data.user()->findGroupedBar(*data.provider()))
         return false;
     // Of a tornado, one side may have groups, and the other one none.
+    return !data.user()->findSplitBar(*data.provider()) || isSplit(data);
+}
+
+bool CqBarChartDataView::isSplit(const CqAxisChartDataSource& data)
+{
     const auto shown = static_cast<std::size_t>(obtainDataIndex(data.user(), data.provider()));
-    return !data.user()->findSplitBar(*data.provider())
-        || data->obtainIsGroupAppliedForValue(
-            data.user(), data.user()->obtainProviderPath(CqAxisChartType::Bar, {shown}).front());
+    return data->obtainIsGroupAppliedForValue(
+        data.user(), data.user()->obtainProviderPath(CqAxisChartType::Bar, {shown}).front());
 }
 
 // Texts.

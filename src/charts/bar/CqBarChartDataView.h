@@ -87,8 +87,10 @@ public:
                                          int valueIndex);
     /// Of the value whose groups the bars show.
     virtual int obtainDataIndex(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider);
-    virtual double obtainSegmentValue(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider,
-                                      CqIndexPath path);
+    /// What a datum's segment is as long as.
+    virtual double obtainSegmentValue(double datum) { return datum; }
+    /// The place of a value or a group among the names of all, by which it has its colour, and shows figures.
+    virtual std::size_t obtainSeries(std::size_t valueIndex) { return valueIndex; }
     virtual bool shouldIncludeValue(int valueIndex);
     virtual std::string obtainBarLabel(std::string label) { return label; }
     /// Both move a label along its bar to where it belongs. Where it has no room, they answer false and leave the place
@@ -147,6 +149,8 @@ protected:
 
     // Building.
 
+    /// Whether the host says that the value whose groups bars show has some.
+    bool isSplit(const CqAxisChartDataSource& data);
     /// A bar without a path stands for no category.
     void nameBar(CqStackedBar& bar, std::size_t index, CqIndexPath dimensionPath, bool labelFromTickLabel);
     /// The tooltip is made when somebody asks for it.

@@ -132,8 +132,9 @@ void CqBarChartDataView::buildFromValues(CqAxisChartDataUser& user, CqAxisChartD
         if (!number)
             continue;
         sum += *number;
-        bar.addValue(*number, {0, category}, path,
-                     obtainSegmentColor(user, provider, category, path, value, *number), value);
+        bar.addValue(obtainSegmentValue(*number), {0, category}, path,
+                     obtainSegmentColor(user, provider, category, path, value, *number), value)
+            ->setDisplayValue(*number);
     }
     bar.setTotalValue(sum);
 }
@@ -152,11 +153,11 @@ void CqBarChartDataView::buildFromGroups(CqAxisChartDataUser& user, CqAxisChartD
             continue;
         const double number = user.obtainValueData(CqAxisChartType::Bar, path);
         sum += number;
-        CqStackedBarSegment* const segment = bar.addValue(
-            obtainSegmentValue(&user, &provider, path), {0, category}, path,
-            obtainSegmentColor(user, provider, category, path, static_cast<std::size_t>(group), number),
-            static_cast<std::size_t>(group));
-        segment->setDisplayValue(number);
+        bar.addValue(
+               obtainSegmentValue(number), {0, category}, path,
+               obtainSegmentColor(user, provider, category, path, static_cast<std::size_t>(group), number),
+               static_cast<std::size_t>(group))
+            ->setDisplayValue(number);
     }
     bar.setTotalValue(sum);
 }
@@ -178,7 +179,7 @@ CqColor CqBarChartDataView::obtainSegmentColor(CqAxisChartDataUser& user, CqAxis
         if (neighbors == 1 && negative != CqColor(0, 0, 0, 0.0))
             return negative;
     }
-    return m_xyAxisChart->obtainSeriesColor(CqAxisChartType::Bar, valueIndex);
+    return m_xyAxisChart->obtainSeriesColor(CqAxisChartType::Bar, obtainSeries(valueIndex));
 }
 
 // What is in a bar.
@@ -194,12 +195,6 @@ int CqBarChartDataView::obtainDataIndex(CqAxisChartDataUser* user, CqAxisChartDa
     return static_cast<int>(user->findGroupedBar(*provider).value_or(0));
 }
 
-double CqBarChartDataView::obtainSegmentValue(CqAxisChartDataUser* user, CqAxisChartDataProvider*,
-                                              CqIndexPath path)
-{
-    return user->obtainValueData(CqAxisChartType::Bar, path);
-}
-
 /// Bars on a scale of numbers fill their range: there is no room beside the first value.
 bool CqBarChartDataView::shouldIncludeValue(int valueIndex)
 {
@@ -209,7 +204,7 @@ bool CqBarChartDataView::shouldIncludeValue(int valueIndex)
 bool CqBarChartDataView::isSegmentValueVisible(CqStackedBar*, CqStackedBarSegment* segment)
 {
     return segment->getValuePath().empty()
-        || m_xyAxisChart->obtainValueVisibility(CqAxisChartType::Bar, segment->getValueIndex());
+        || m_xyAxisChart->obtainValueVisibility(CqAxisChartType::Bar, obtainSeries(segment->getValueIndex()));
 }
 
 // The tooltip.

@@ -56,15 +56,21 @@ void CqTornadoChartDataView::reset()
 {
     CqBarChartDataView::reset();
     m_enableLabelStackedStyle = false;
+    m_groupsOfOtherSide = 0;
 }
 
 void CqTornadoChartDataView::reloadData()
 {
     CqBarChartDataView::reloadData();
     const CqAxisChartDataSource data(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
-    if (data)
-        m_enableLabelStackedStyle = data.user()->findGroupedBar(*data.provider())
-            && data.user()->obtainValueCount(CqAxisChartType::Bar) == 2;
+    if (!data)
+        return;
+    CqAxisChartDataUser& user = *data.user();
+    m_enableLabelStackedStyle =
+        user.findGroupedBar(*data.provider()) && user.obtainValueCount(CqAxisChartType::Bar) == 2;
+    m_groupsOfOtherSide = 0;
+    if (m_enableLabelStackedStyle && user.findSplitBar(*data.provider()) && !isSplit(data))
+        m_groupsOfOtherSide = cqDataCount(data->obtainUniqueGroupDataCount(&user));
 }
 
 /// Bars take the grey only when they are built.
@@ -104,16 +110,19 @@ int CqTornadoChartDataView::obtainDataIndex(CqAxisChartDataUser* user, CqAxisCha
     return user->obtainValueCount(CqAxisChartType::Bar) < 2 ? 0 : m_dataIndex;
 }
 
-double CqTornadoChartDataView::obtainSegmentValue(CqAxisChartDataUser* user, CqAxisChartDataProvider*,
-                                                  CqIndexPath path)
+double CqTornadoChartDataView::obtainSegmentValue(double datum)
 {
-    const double value = user->obtainValueData(CqAxisChartType::Bar, std::move(path));
     const bool isDifference = m_enableLabelStackedStyle && isStacked()
         && !isStackedTo100() // shares are those of the whole values
         && m_tornadoChartProperty
         && m_tornadoChartProperty->getStackedBarStyle() == CqTornadoChartStackStyle::Difference
         && m_tornadoChartProperty->getStackedBarStyleMinValue() != CqTornadoChartProperty::notSet;
-    return isDifference ? value - m_tornadoChartProperty->getStackedBarStyleMinValue() : value;
+    return isDifference ? datum - m_tornadoChartProperty->getStackedBarStyleMinValue() : datum;
+}
+
+std::size_t CqTornadoChartDataView::obtainSeries(std::size_t valueIndex)
+{
+    return m_groupsOfOtherSide > 0 ? m_groupsOfOtherSide : valueIndex;
 }
 
 bool CqTornadoChartDataView::isStacked() const

@@ -29,8 +29,9 @@ public:
     bool shouldIncludeGroupValue(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider,
                                  int valueIndex) override;
     int obtainDataIndex(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider) override;
-    double obtainSegmentValue(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider,
-                              CqIndexPath path) override;
+    double obtainSegmentValue(double datum) override;
+    /// Beside a side with groups, one without is none of these.
+    std::size_t obtainSeries(std::size_t valueIndex) override;
     bool shouldIncludeValue(int valueIndex) override { return valueIndex == m_dataIndex; }
     /// A bar that stands alone is as thick as a pile.
     bool isStacked() const override;
@@ -50,5 +51,6 @@ private:
 
     int m_dataIndex = 0;
     bool m_enableLabelStackedStyle = false;
+    std::size_t m_groupsOfOtherSide = 0;
     CqTornadoChartProperty* m_tornadoChartProperty = nullptr;
 };
