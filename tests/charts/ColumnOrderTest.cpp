@@ -43,6 +43,21 @@ public:
     std::string menu;
 };
 
+/// Says that only what doesn't show has groups.
+class HostOfHiddenGroups : public HostTable
+{
+public:
+    using HostTable::HostTable;
+
+    bool obtainIsGroupAppliedForValue(CqChartDataUser*, std::size_t value) override
+    {
+        return m_table.values[value].type == Type::Unknown;
+    }
+    std::size_t obtainGroupCount(CqChartDataUser*) override { return 1; }
+    std::size_t obtainUniqueGroupDataCount(CqChartDataUser*) override { return 2; }
+    std::string obtainUniqueGroupData(CqChartDataUser*, std::size_t, bool) override { return "Tea"; }
+};
+
 struct TableCase
 {
     const char* name;
@@ -54,10 +69,11 @@ struct TableCase
 };
 
 /// What the chart shows, and at many places its tooltip and whose menu the host is asked for.
+template<class Host = HostTable>
 std::pair<std::string, std::vector<std::string>> ask(const TableCase& kind, SampleAxisTable table)
 {
     ShownChart shown({kind.name, kind.create, {}});
-    HostTable host(std::move(table));
+    Host host(std::move(table));
     shown.load(host);
     const std::string pixels = shown.obtainPixels();
     std::vector<std::string> answers;
@@ -238,6 +254,19 @@ TEST(ColumnOrder, leavesBarsWithoutGroupsWhereOnlyAnotherColumnHasSome)
                 table.values.insert(table.values.begin() + static_cast<std::ptrdiff_t>(place), split);
                 EXPECT_EQ(ask(kind, table), expected);
             }
+    }
+}
+
+TEST(ColumnOrder, leavesLinesWithoutGroupsWhereOnlyAHiddenColumnHasSome)
+{
+    const SampleAxisTable plain = makeTable(Type::Line, Type::Line);
+    const TableCase lines{"", make<CqLineChart>, {}};
+    const auto expected = ask(lines, plain);
+    for (std::size_t place = 0; place <= plain.values.size(); ++place) {
+        SampleAxisTable table = plain;
+        table.values.insert(table.values.begin() + static_cast<std::ptrdiff_t>(place),
+                            makeValue("Stock", Type::Unknown, {900, 900, 900}));
+        EXPECT_EQ(ask<HostOfHiddenGroups>(lines, table), expected) << "at " << place;
     }
 }
 

@@ -121,11 +121,22 @@ std::optional<std::size_t> CqAxisChartDataUser::findGroupedBar(CqAxisChartDataPr
         return {};
     if (const std::optional<std::size_t> split = findSplitBar(provider))
         return split;
+    return isAnyValueSplit(provider) ? std::nullopt : std::optional<std::size_t>(0);
+}
+
+bool CqAxisChartDataUser::areLinesSplit(CqAxisChartDataProvider& provider)
+{
+    return provider.obtainIsGroupAppliedForValue(this, 0)
+        && provider.obtainIsGroupAppliedForValue(this, findFirstShownValue(provider));
+}
+
+bool CqAxisChartDataUser::isAnyValueSplit(CqAxisChartDataProvider& provider)
+{
     const std::size_t count = cqDataCount(provider.obtainValueCount(this));
     for (std::size_t value = 0; value < count; ++value)
         if (provider.obtainIsGroupAppliedForValue(this, value))
-            return {};
-    return 0;
+            return true;
+    return false;
 }
 
 template<class T, class Ask>

@@ -68,6 +68,12 @@ public:
     /// answered. Where it says so only of others, such as a line, bars have no groups.
     std::optional<std::size_t> findGroupedBar(CqAxisChartDataProvider& provider);
 
+    /// Whether groups split the lines, of which the host then tells by the groups' numbers. Where it says so only of a
+    /// column that doesn't show, they are values.
+    bool areLinesSplit(CqAxisChartDataProvider& provider);
+    /// Of any column, shown or not. False also where the host may not answer that question.
+    bool isAnyValueSplit(CqAxisChartDataProvider& provider);
+
     /// Null, or no finite number.
     bool obtainValueIsMissing(CqAxisChartType type, CqIndexPath path);
     /// Of a value as a whole, since the host may mark single data: what more than half of them have. Empty: the host

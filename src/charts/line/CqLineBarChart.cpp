@@ -301,8 +301,7 @@ bool CqLineBarChart::hasGroups()
     const CqAxisChartDataSource data(this);
     if (!data || !getPreparedData())
         return false;
-    return hasOnlyLines() ? data->obtainIsGroupAppliedForValue(this, 0)
-                          : findSplitBar(*data.provider()).has_value();
+    return hasOnlyLines() ? areLinesSplit(*data.provider()) : findSplitBar(*data.provider()).has_value();
 }
 
 bool CqLineBarChart::obtainSortedIndexPathsByColorOrder(std::vector<CqIndexPath>& paths)

@@ -171,7 +171,7 @@ CqAxisChartLegendSection CqLineChartBase::obtainLegendSection(CqAxisChartType ty
     section.type = type;
     section.count = obtainValueCount(type);
     section.symbolStyle = symbol;
-    section.hasGroupNames = section.count > 0 && data && data->obtainIsGroupAppliedForValue(this, 0);
+    section.hasGroupNames = section.count > 0 && data && areLinesSplit(*data.provider());
     if (section.hasGroupNames)
         section.groups = getYAxisUserData()->m_valueIndexes.at(type);
     return section;

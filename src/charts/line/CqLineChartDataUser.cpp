@@ -10,9 +10,8 @@ void CqLineChartDataUser::customPrepareDataForYAxis(CqChartDataProvider* dataPro
     auto* const provider = dynamic_cast<CqAxisChartDataProvider*>(dataProvider);
     if (!provider || cqDataCount(provider->obtainValueCount(this)) == 0)
         return;
-    const bool isGrouped = provider->obtainIsGroupAppliedForValue(this, 0);
     prepareValues(*provider,
-                  isGrouped ? cqDataCount(provider->obtainUniqueGroupDataCount(this))
-                            : cqDataCount(provider->obtainValueCount(this)),
+                  areLinesSplit(*provider) ? cqDataCount(provider->obtainUniqueGroupDataCount(this))
+                                           : cqDataCount(provider->obtainValueCount(this)),
                   true);
 }

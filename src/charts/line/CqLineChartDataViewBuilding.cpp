@@ -43,7 +43,8 @@ void CqLineChartDataView::_updateLines()
         return;
     m_xAxisOffset = obtainAxisOffset(m_xAxis);
     m_yAxisOffset = obtainAxisOffset(m_yAxis);
-    const bool isGrouped = m_supportGroup && cqDataCount(data->obtainGroupCount(data.user())) != 0;
+    const bool isGrouped = m_supportGroup && cqDataCount(data->obtainGroupCount(data.user())) != 0
+        && (data.user()->areLinesSplit(*data.provider()) || !data.user()->isAnyValueSplit(*data.provider()));
     prepareLines(isGrouped);
     const std::vector<Column> columns = obtainVisibleColumns(data);
     for (std::size_t line = 0; line < count; ++line)
