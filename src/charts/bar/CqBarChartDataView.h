@@ -246,6 +246,7 @@ private:
     double obtainDefaultBarWidth(std::size_t maxValueCount);
 
     static int centerLine(CqStackedBar& bar, const CqStackedBarSegment& segment, int height);
+    bool hasFiguresOfLines() const { return m_hasFiguresOfLines && m_hasFiguresOfLines(); }
     /// In a scrolled plot, lines have figures of their own there, and the one at the highest point comes first.
     bool leavesTopToLines() const;
     std::optional<int> obtainLabelDistance(int room, int height, int margin) const;

@@ -27,7 +27,7 @@ int CqBarChartDataView::centerLine(CqStackedBar& bar, const CqStackedBarSegment&
 
 bool CqBarChartDataView::leavesTopToLines() const
 {
-    return m_hasFiguresOfLines && m_xAxis->isScrollable() && m_hasFiguresOfLines();
+    return m_xAxis->isScrollable() && hasFiguresOfLines();
 }
 
 /// Between a bar and the line of its label. Where room is short, that comes closer, until its digits are a pixel

@@ -482,12 +482,13 @@ bool CqBarLabels::putOnGround(const Figure& figure, Place& place, double mostTim
     return true;
 }
 
-/// Of a peak that ends close to the end of the axis, the ground may have any width, as long as it hides no other bar.
+/// Of a peak that ends close to the end of the axis, the ground may have any width, as long as it hides no other bar, and
+/// no figure of a line.
 bool CqBarLabels::putOverNeighbors(const Figure& figure, Place& place)
 {
     Place tried = place;
     if (m_view.m_isYAxisHorizontal || m_hasSteps || place.standing == Standing::Beside
-        || m_view.leavesTopToLines() || !putOnGround(figure, tried, anyGround))
+        || m_view.hasFiguresOfLines() || !putOnGround(figure, tried, anyGround))
         return false;
     const CqRect ground = tried.rect;
     const auto hidesBars = [&](int start, int end) {

@@ -664,3 +664,27 @@ TEST(LineBarChart, tellsItsLargestBarWhereNoLineHasFigures)
     EXPECT_FALSE(tellsLargest(R"({"m_valueShownList":[true,true]})"));
     EXPECT_TRUE(tellsLargest(R"({"m_valueShownList":[true,false]})"));
 }
+
+// On its ground, that of a peak would take their place.
+TEST(LineBarChart, tellsPeaksWhereNoLineHasFigures)
+{
+    LineBars page({bar, line});
+    page.chart.setRect({0, 0, 300, 200});
+    page.chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+    SampleAxisTable& table = page.provider.m_table;
+    table.categories.assign(14, "c");
+    table.values[0].data.assign(14, {20400.0});
+    table.values[1].data.assign(14, {45000.0});
+    table.values[0].data[1] = {49787.0};
+    table.values[0].data[8] = {48813.0};
+    page.chart.prepareData();
+    page.chart.reloadData();
+    for (const bool haveLinesFigures : {false, true}) {
+        page.chart.loadJsonString(haveLinesFigures ? R"({"m_valueShownList":[true,true]})"
+                                                   : R"({"m_valueShownList":[true,false]})",
+                                  nullptr);
+        page.chart.layout();
+        auto& bars = dynamic_cast<CqBarChartDataView&>(*page.chart.getAxisChartDataViews().at(0));
+        EXPECT_EQ(std::ranges::count(bars.getLabels(), "48,813", &CqChartLabel::getText), !haveLinesFigures);
+    }
+}
