@@ -176,7 +176,9 @@ bool CqHeatMapChart::costsNamesOrRows(const CqHeatMapBands& with, const CqHeatMa
     const bool getsMore = (without.row > 0
                            && (with.row == 0 || with.rowPart > without.rowPart
                                || (with.rowStep.length > 1 && without.rowStep.length == 1)))
-        || (with.column == 0 && without.column > 0) || (with.cellHeight == 0 && without.cellHeight > 0);
+        || (with.column == 0 && without.column > 0)
+        || (with.isSqueezed && (!without.isSqueezed || with.column < without.column))
+        || (with.cellHeight == 0 && without.cellHeight > 0);
     const bool getsLess = (with.row > 0 && without.row == 0) || (with.column > 0 && without.column == 0);
     return getsMore && !getsLess;
 }

@@ -196,7 +196,7 @@ bool CqHeatMapRoom::addColumnBand(CqHeatMapBands& bands, int height, Wanted want
                         bands.cellsWidth);
     if (wanted.columns == Columns::Level || bands.cellWidth < lineHeight + slantedNameMargin)
         return false;
-    return showsEnoughLevel(bands, height, wanted) || slantNames(bands, height, wanted.columns);
+    return showsEnoughLevel(bands, height, wanted) || slantNames(bands, height, wanted);
 }
 
 /// That is all names, or most of them. Where slanted ones have no room either, a third of the widest one is enough, or
@@ -227,14 +227,17 @@ bool CqHeatMapRoom::showsEnoughLevel(const CqHeatMapBands& bands, int height, Wa
     return room - names.ellipsis >= (mayBeShort ? std::max(shortest, names.ellipsis) : names.widest / 3);
 }
 
-/// In low charts, they end within half of the height. Where not even cells would be left, names go.
-bool CqHeatMapRoom::slantNames(CqHeatMapBands& bands, int height, Columns columns) const
+/// In low charts, they end within half of the height. Where not even cells would be left, names go: unless these are the
+/// last that could stand beside some of the rows, and half of them shows.
+bool CqHeatMapRoom::slantNames(CqHeatMapBands& bands, int height, Wanted wanted) const
 {
     const int width = bands.cellsWidth;
     const int whole = obtainSlantedHeight();
     bands.isSlanted = true;
-    bands.column = areRowsLeft(height) && areRowsLow(height) ? std::min(whole, height / 2) : whole;
-    if (bands.column < whole && columns != Columns::Cut)
+    bands.isSqueezed = wanted.rows == Rows::Some && wanted.columns == Columns::Short && whole <= height;
+    const bool endsWithinHalf = areRowsLow(height) && (areRowsLeft(height) || bands.isSqueezed);
+    bands.column = endsWithinHalf ? std::min(whole, height / 2) : whole;
+    if (bands.column < whole && wanted.columns != Columns::Cut && !bands.isSqueezed)
         return false;
     leaveRoomForOverhang(bands);
     if (columnNames->widestFigure == 0)

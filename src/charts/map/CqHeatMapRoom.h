@@ -44,6 +44,7 @@ struct CqHeatMapBands
     int cellHeight = 0;
     int cellsWidth = 0; ///< of all columns
     bool isSlanted = false;
+    bool isSqueezed = false; ///< slanted names end early, or there would be none
     CqHeatMapStep rowStep{};
     CqHeatMapStep columnStep{};
 };
@@ -98,7 +99,7 @@ private:
     bool nameRows(CqHeatMapBands& bands, int height, Rows rows) const;
     bool addColumnBand(CqHeatMapBands& bands, int height, Wanted wanted) const;
     bool showsEnoughLevel(const CqHeatMapBands& bands, int height, Wanted wanted) const;
-    bool slantNames(CqHeatMapBands& bands, int height, Columns columns) const;
+    bool slantNames(CqHeatMapBands& bands, int height, Wanted wanted) const;
     int obtainSlantedHeight() const;
     void leaveRoomForOverhang(CqHeatMapBands& bands) const;
     bool hasRoomForLastFigure(const CqHeatMapBands& bands, int width) const;

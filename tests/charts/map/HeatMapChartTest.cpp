@@ -332,7 +332,7 @@ TEST(HeatMapChart, namesSomeHoursWhereNotAllHaveRoom)
                     end = rect.y + rect.height;
                 }
                 EXPECT_GE(names, 2) << width << " x " << height << ", " << name;
-                const bool hasRoomForColumns = width >= 240 && height >= 200; // without the title of the rows
+                const bool hasRoomForColumns = width >= 240 && height >= 120; // without titles
                 EXPECT_TRUE(!hasRoomForColumns || !chart.columnLabels().empty())
                     << width << " x " << height << ", " << name;
             }
