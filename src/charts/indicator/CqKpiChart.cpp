@@ -244,14 +244,17 @@ void CqKpiChart::measureRows()
 
     const std::size_t count = useGroup() ? m_groups.size() : 1;
     for (std::size_t row = 0; row < count; ++row) {
-        const double value = getValueData(row);
-        for (const double number : {value, getTargetValueData(row)})
+        const double value = getValueData(row), target = getTargetValueData(row);
+        for (const double number : {value, target})
             if (cqIsNumber(number)) {
                 next.maximum = std::max(next.maximum, number);
                 next.minimum = std::min(next.minimum, number);
             }
         if (cqIsNumber(value) && !cqIsWhole(value) && std::fabs(value) > std::fabs(next.fraction))
             next.fraction = value;
+        if (const double share = value * 100.0 / target;
+            cqIsNumber(share) && std::fabs(share) > std::fabs(next.share))
+            next.share = share;
     }
     measureGroups(next);
     m_measured = next;
@@ -305,9 +308,15 @@ int CqKpiChart::obtainFigureRoom() const
         return obtainTileWidth();
     const CqTextProperty property = makeTextProperty(std::min(m_indicatorThickness, cqReadableFontSize),
                                                      m_subFontColor, CqTextAlign::Left);
+    std::vector<std::string> figures;
+    if (hasTargets() && m_mainDisplay == CqKpiChartMainDisplay::Comparison)
+        figures = {cqPercentageText(m_measured.share, 1, m_dataFormat)};
+    else
+        for (const double figure : {m_measured.minimum, m_measured.maximum, m_measured.fraction})
+            figures.push_back(formatValue(figure));
     double widest = 0.0;
-    for (const double figure : {m_measured.minimum, m_measured.maximum, m_measured.fraction})
-        widest = std::max(widest, cqSharedLayoutHelper().getTextSize(formatValue(figure), property).width);
+    for (const std::string& figure : figures)
+        widest = std::max(widest, cqSharedLayoutHelper().getTextSize(figure, property).width);
     return CqKpiPanel::obtainFigureRoom(cqCeilToInt(widest));
 }
 

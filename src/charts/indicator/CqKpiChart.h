@@ -117,6 +117,7 @@ private:
         double maximum = 0.0;
         double minimum = 0.0;
         double fraction = 0.0;       ///< the largest value that has decimals
+        double share = 0.0;          ///< the largest percentage of a target
         int groupWidth = 0;          ///< of the widest name
         std::size_t widestGroup = 0; ///< its row
 

@@ -273,7 +273,9 @@ TEST(KpiChart, givesLongNamesWhatItsFiguresCanSpare)
         {"A name that is far too long", 150, {1'234'567, 80}, Actual, 37},
         {"A name that is far too long", 180, {8'890, 15'020}, Actual, 60},
         {"A name that is far too long", 180, {8'890.25, 15'020}, Actual, 51},
-        {"Second line", 300, {80, 80}, Actual, 79}, // that is all of it
+        {"A name that is far too long", 150, {8, 8}, Actual, 50},
+        {"A name that is far too long", 150, {8, 8}, Comparison, 37}, // 100.0%
+        {"Second line", 300, {80, 80}, Actual, 79},                   // that is all of it
     };
     for (const auto& c : cases) {
         Rows rows(1, 2, c.values);
