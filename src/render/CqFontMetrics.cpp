@@ -67,3 +67,10 @@ CqFontMetrics cqFontMetrics(const CqFont& font)
     cqFontMetricsCache.emplace(font, metrics);
     return metrics;
 }
+
+double cqLineTop(const CqFontMetrics& metrics, int baseline, double degree, double rectHeight)
+{
+    const double height = degree == 0.0 ? rectHeight : metrics.lineHeight;
+    const int inkTop = (metrics.correction - metrics.baseline + metrics.inkTop + baseline) / PANGO_SCALE;
+    return (height - metrics.inkHeight / PANGO_SCALE) * 0.5 + 2.0 - inkTop;
+}

@@ -21,3 +21,7 @@ extern CqFontMetricsCache cqFontMetricsCache; ///< guarded by `cqGlobalMutex`
 
 /// Measures a font when it is asked for the first time, or the first time for long.
 CqFontMetrics cqFontMetrics(const CqFont& font);
+
+/// From the top of a rectangle to the top of a single line that is drawn into it: centres Latin letters, and puts all
+/// others on their baseline. `baseline` is the line's own. A turned one has no height to keep to but its own.
+double cqLineTop(const CqFontMetrics& metrics, int baseline, double degree, double rectHeight);

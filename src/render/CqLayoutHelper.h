@@ -44,6 +44,9 @@ CQ_API double cqLineHeight(const CqTextProperty& property);
 CQ_API double cqInkHeight(const std::string& text, const CqTextProperty& property);
 /// The box around the letters of a level text, from the top left corner of its first line.
 CQ_API CqRect cqInkOf(const std::string& text, const CqTextProperty& property);
+/// The same where the text is drawn into a rectangle of this height, from the top of that: a single line stands in the
+/// middle, whatever the room that its font has above and below.
+CQ_API CqRect cqInkWithin(const std::string& text, const CqTextProperty& property, int height);
 
 /// How long a line that is turned by `degree` may be to stay within a rectangle of this
 /// size, thickness aside.

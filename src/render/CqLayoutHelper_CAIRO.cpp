@@ -2,6 +2,7 @@
 
 #include "foundation/CqAngle.h"
 #include "foundation/CqRounding.h"
+#include "render/CqFontMetrics.h"
 #include "render/CqShownText.h"
 #include "render/CqTextMeasurer.h"
 
@@ -211,6 +212,23 @@ CqRect cqInkOf(const std::string& text, const CqTextProperty& property)
     PangoRectangle ink;
     pango_layout_get_pixel_extents(layout, &ink, nullptr);
     return {ink.x, ink.y, ink.width, ink.height};
+}
+
+/// Lines stand on rows of pixels.
+CqRect cqInkWithin(const std::string& text, const CqTextProperty& property, int height)
+{
+    PangoLayout* const layout = cqTextMeasurer.createPangoLayout(
+        cqTextMeasurer.scratchContext(), property.font, property.textOption, property.lineMargin, true);
+    CqLayoutHelper_CAIRO::layOutText(layout, text, property.textOption, property.lineMargin, 0.0);
+    const int baseline = pango_layout_get_baseline(layout);
+    PangoRectangle ink;
+    pango_layout_get_extents(layout, &ink, nullptr);
+    ink.y -= baseline;
+    pango_extents_to_pixels(&ink, nullptr);
+    const double top = lineBreaking(property.textOption).isSingleParagraph
+        ? std::floor(cqLineTop(cqFontMetrics(property.font), baseline, 0.0, height))
+        : 0.0;
+    return {ink.x, cqFloorToInt(top + pango_units_to_double(baseline) + 0.5) + ink.y, ink.width, ink.height};
 }
 
 double cqLineRoom(CqDoubleSize size, double degree)

@@ -77,16 +77,6 @@ double shiftInRoom(double room, double textWidth, CqTextAlign align)
     return std::floor(align == CqTextAlign::Center ? rest * 0.5 : rest);
 }
 
-/// From the top of the rectangle to the top of the layout: centres Latin letters,
-/// and puts all others on their baseline. A turned line has no height to keep to
-/// but its own.
-double lineTop(const CqFontMetrics& metrics, int baseline, double degree, double rectHeight)
-{
-    const double height = degree == 0.0 ? rectHeight : metrics.lineHeight;
-    const int inkTop = (metrics.correction - metrics.baseline + metrics.inkTop + baseline) / PANGO_SCALE;
-    return (height - metrics.inkHeight / PANGO_SCALE) * 0.5 + 2.0 - inkTop;
-}
-
 CqDoubleSize laidOutSize(PangoLayout* layout)
 {
     int width, height;
@@ -236,7 +226,7 @@ CqDrawTextResult CqPainter_CAIRO::customDrawText(const std::string& text, CqDoub
         if (isSingleLine(option)) {
             drawn.isMeasured = true;
             drawn.baseline = result.isMeasured ? result.baseline : pango_layout_get_baseline(layout);
-            rect.y += lineTop(cqFontMetrics(font), drawn.baseline, font.degree, rect.height);
+            rect.y += cqLineTop(cqFontMetrics(font), drawn.baseline, font.degree, rect.height);
         }
         drawn.textSize = result.isMeasured ? result.textSize : laidOutSize(layout);
         const double shift =

@@ -1,7 +1,6 @@
 #include "widgets/CqLineInView.h"
 
 #include "foundation/CqGeometry.h"
-#include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
 #include "widgets/CqLabel.h"
 #include "widgets/CqVirtualScrollView.h"
@@ -13,8 +12,8 @@ bool cqIsLineInView(CqLabel& label)
         if (!view)
             continue;
         const CqRect clip = view->obtainClipRect(), content = label.getContentRect();
-        CqRect ink = cqInkOf(label.getText(), label.getTextProperty());
-        ink.y += content.y + (content.height - cqCeilToInt(label.obtainTextSize().height)) / 2;
+        CqRect ink = cqInkWithin(label.getText(), label.getTextProperty(), content.height);
+        ink.y += content.y;
         ink = label.translateRectToParent(ink, view);
         return ink.y >= clip.y && cqMaxY(ink) <= cqMaxY(clip);
     }

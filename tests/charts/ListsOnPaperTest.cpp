@@ -24,8 +24,8 @@ std::unique_ptr<CqChart> show(CqChartDataProvider& provider)
     return chart;
 }
 
-/// Of names. Bars, marks and lines are lighter.
-int countDarkPixels(CqChart& chart, CqPaintDestination destination)
+/// By default, of names. Bars, marks and lines are lighter.
+int countDarkPixels(CqChart& chart, CqPaintDestination destination, int channel = 2)
 {
     PixelCanvas canvas(chart.getRect().width, chart.getRect().height);
     canvas.config()->destination = destination;
@@ -33,7 +33,7 @@ int countDarkPixels(CqChart& chart, CqPaintDestination destination)
     const std::vector<unsigned char> pixels = canvas.pixels(); // blue, green, red, alpha
     int count = 0;
     for (std::size_t i = 0; i < pixels.size(); i += 4)
-        count += pixels[i + 2] < 80 && pixels[i + 3] > 128;
+        count += pixels[i + channel] < 80 && pixels[i + 3] > 128;
     return count;
 }
 
@@ -64,4 +64,25 @@ TEST(ListsOnPaper, endWithAWholeLine)
         EXPECT_LE(onPaper.size(), 3) << list.name << ": the next name comes at once, and so does its figure";
         EXPECT_GT(inWindow.size(), 5) << list.name;
     }
+}
+
+TEST(ListsOnPaper, nameTheirFigures)
+{
+    SampleIndicatorProvider values({SalesColumn::Country}, {SalesMeasure::Sales});
+    const std::unique_ptr<CqChart> list = show<CqKpiChart>(values);
+    auto& kpis = dynamic_cast<CqKpiChart&>(*list);
+    kpis.setFontColor({255, 0, 0});
+    kpis.setSubFontColor({0, 255, 0});
+    kpis.setBulletBackgroundColor({255, 255, 255});
+    kpis.setIncreaseColor({255, 255, 255});
+    const auto count = [&](int height) {
+        kpis.setRect({0, 0, 900, height}); // room for large names
+        kpis.layout();
+        constexpr int green = 1, red = 2;
+        return std::pair(countDarkPixels(kpis, CqPaintDestination::Png, green),
+                         countDarkPixels(kpis, CqPaintDestination::Png, red));
+    };
+    const auto [names, figures] = count(75);
+    for (int height = 75; height < 150; ++height)
+        EXPECT_TRUE(count(height).second == figures || count(height).first > names) << height;
 }

@@ -1,4 +1,5 @@
 #include "foundation/showValues.h"
+#include "render/CqLayoutHelper.h"
 #include "render/CqScopedPainter.h"
 #include "render/PixelCanvas.h"
 
@@ -94,6 +95,21 @@ TEST(TextDrawing, singleLinesShareTheirBaseline)
         EXPECT_EQ(show(canvas.ink(0, 24)), show(inkOf("H", rect, font, CqTextAlign::Left, SingleLine)))
             << text;
     }
+}
+
+TEST(TextDrawing, standsWhereItsInkIsSaidToBe)
+{
+    for (const CqTextOption option : {SingleLineEllipsis, MultiLine})
+        for (const int size : {12, 18, 31})
+            for (const char* text : {"low", "Japan", "1,204"}) {
+                CqTextProperty property;
+                property.font = {"Arial", size};
+                property.textOption = option;
+                const CqRect said = cqInkWithin(text, property, 40);
+                const CqRect drawn = inkOf(text, {0, 100, 300, 40}, property.font, CqTextAlign::Left, option);
+                EXPECT_EQ(said.y, drawn.y - 100) << text << size;
+                EXPECT_EQ(said.height, drawn.height) << text << size;
+            }
 }
 
 TEST(TextDrawing, alignmentPlacesTheTextInItsRectangle)

@@ -541,8 +541,10 @@ void CqKpiPanel::paint(CqPaintConfig* config, CqRect dirty)
     painter->saveState();
     paintIndicator(*painter);
     painter->restoreState();
-    if (config->isForWindow())
+    if (config->isForWindow() || m_mainLabelPosition != CqPosition::Left)
         return paintChildren(config, dirty);
+    if (!cqIsLineInView(*m_mainLabel))
+        return; // the figure without its name would be anybody's
     for (CqLabel* label : std::initializer_list<CqLabel*>{m_mainLabel, m_subLabel, m_targetLabel})
         if (label->getVisible() && cqIsLineInView(*label))
             label->paint(config, translateRectToChild(dirty, label));
