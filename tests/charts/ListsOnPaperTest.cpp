@@ -66,6 +66,24 @@ TEST(ListsOnPaper, endWithAWholeLine)
     }
 }
 
+// Figures have no letters that reach below the line.
+TEST(ListsOnPaper, showTheLastRowOfATableAsSoonAsItIsWhole)
+{
+    SampleTableProvider orders({SalesColumn::Order}, {}, {SalesMeasure::Sales}, 50);
+    const std::unique_ptr<CqChart> table = show<CqTableChart>(orders);
+    const auto count = [&table](int height, CqPaintDestination destination) {
+        table->setRect({0, 0, 300, height});
+        table->layout();
+        return countDarkPixels(*table, destination);
+    };
+    const int whole = count(140, CqPaintDestination::Window);
+    int height = 130;
+    while (count(height, CqPaintDestination::Window) < whole)
+        ++height;
+    EXPECT_LT(height, 136);
+    EXPECT_EQ(count(height, CqPaintDestination::Png), whole);
+}
+
 TEST(ListsOnPaper, nameTheirFigures)
 {
     SampleIndicatorProvider values({SalesColumn::Country}, {SalesMeasure::Sales});

@@ -3,6 +3,7 @@
 #include "charts/table/CqTableColumnHeaderPanel.h"
 #include "charts/table/CqTableTextCache.h"
 #include "foundation/CqReadableColor.h"
+#include "foundation/CqRounding.h"
 #include "render/CqLayoutHelper.h"
 #include "render/CqPaintConfig.h"
 #include "render/CqPainter.h"
@@ -159,7 +160,7 @@ void CqTablePainter::paintCells(CqTablePanel& region)
     });
     for (Span& row : rows) {
         row.rowType = region.getIsGroupRowTypeAtIndex(row.index);
-        row.hasTexts = m_isForWindow || isLineInView(row, region.getTextProperty());
+        row.hasTexts = m_isForWindow || isLineInView(region, row);
     }
     m_hasGroupRow = region.getPanelType() == Region::Left && region.hasGroupRow();
     m_groupMember = m_groupHeader = region.getTextProperty();
@@ -170,16 +171,34 @@ void CqTablePainter::paintCells(CqTablePanel& region)
             paintColumn(region, column, rows);
 }
 
-/// Paper doesn't scroll: where a table is longer than its place, half a line would stand at its end.
-bool CqTablePainter::isLineInView(const Span& row, const CqTextProperty& property) const
+/// In one line, and only the beginning of long ones. Each region has a part of its row.
+std::string CqTablePainter::obtainTextsOf(CqTablePanel& region, std::uint64_t row)
+{
+    std::string texts;
+    for (CqObject* child : region.getParent()->getChildren()) {
+        auto* const beside = dynamic_cast<CqTablePanel*>(child);
+        if (!beside || beside->getRect().y != region.getRect().y)
+            continue;
+        const std::uint64_t columns = std::max<std::uint64_t>(beside->getGridLineXPositionCount(), 2) - 1;
+        for (std::uint64_t i = 0; i < columns; ++i)
+            texts.append(beside->obtainTableData(beside->getXIndexStart() + i, row).displayString, 0, 100);
+    }
+    return texts;
+}
+
+/// Paper doesn't scroll: where a table is longer than its place, half a line would stand at its end. All texts of a row
+/// stay, or none: figures without their name are nobody's.
+bool CqTablePainter::isLineInView(CqTablePanel& region, const Span& row) const
 {
     const auto isInView = [this](double top, double bottom) {
         return m_frame.y <= top && bottom <= m_frame.y + m_frame.height;
     };
     if (isInView(row.start, row.end))
         return true;
-    const CqRect ink = cqInkOf("Wp", property); // all texts of a row stay, or none
-    const double top = (row.start + row.end - cqLineHeight(property)) / 2.0 + ink.y;
+    const CqTextProperty& property = region.getTextProperty();
+    const int height = cqCeilToInt(cqLineHeight(property));
+    const CqRect ink = cqInkWithin(obtainTextsOf(region, row.index), property, height);
+    const double top = std::floor((row.start + row.end - height) / 2.0) + ink.y;
     return isInView(top, top + ink.height);
 }
 

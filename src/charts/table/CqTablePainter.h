@@ -73,7 +73,8 @@ private:
     void collectEdges(const CqTablePanel& region);
     void paintCorner(CqTablePanel& region);
     void paintCells(CqTablePanel& region);
-    bool isLineInView(const Span& row, const CqTextProperty& property) const;
+    static std::string obtainTextsOf(CqTablePanel& region, std::uint64_t row);
+    bool isLineInView(CqTablePanel& region, const Span& row) const;
     void paintColumn(CqTablePanel& region, const Span& column, const std::vector<Span>& rows);
     const CqTextProperty& textPropertyOf(CqTablePanel& region, bool isSubTotalColumn,
                                          CqTableColumnHeaderInfoType rowType) const;
