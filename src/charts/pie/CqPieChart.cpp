@@ -176,11 +176,12 @@ void CqPieChart::_customLayout(CqRect rect)
 {
     fitCaption(m_groupTitle, {rect.x, rect.y});
     cqWrapTitle(*m_groupTitle, rect.width);
+    const int least = m_groupTitle->getRect().height + 2 * (m_minRadius + pieMargin);
+    cqFitTitle(*m_groupTitle, rect.width, rect.height / 2);
     CqRect title = m_groupTitle->getRect();
     CqRect pie = rect;
-    if (m_groupTitle->getVisible() && rect.height > title.height + 2 * (m_minRadius + pieMargin)) {
-        cqFitTitle(*m_groupTitle, rect.width, rect.height / 2);
-        title.height = m_groupTitle->getRect().height;
+    // A line alone would still leave a low pie as a dot.
+    if (m_groupTitle->getVisible() && rect.height > least && title.height <= rect.height / 2) {
         title = {rect.x, cqMaxY(rect) - title.height, rect.width, title.height};
         pie.height -= title.height + titleMargin;
     } else {

@@ -96,7 +96,7 @@ public:
     void setShowGroupTitle(bool show);
     void setGroupTitleValue(const std::string& text);
     /// The title shows only where it leaves the pie more than this, and a margin, on both
-    /// sides. Marks no layout.
+    /// sides, and half of the height. Marks no layout.
     int getMinRadius() const { return m_minRadius; }
     void setMinRadius(int radius) { m_minRadius = radius; }
 

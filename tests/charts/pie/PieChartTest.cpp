@@ -241,11 +241,10 @@ TEST(PieChart, placesItsTitleBelowThePieWhereThereIsRoom)
         int minRadius;
         bool hasTitle;
         const char* text = "Sales";
-    } cases[] = {{true, 200, -1, true},
-                 {false, 200, -1, false},
-                 {true, 26, -1, false},
-                 {true, 200, 100, false},
-                 {true, 200, -1, true, "Sales of all subsidiaries by quarter and region"}};
+    } cases[] = {
+        {true, 200, -1, true},   {false, 200, -1, false},
+        {true, 26, -1, false},   {true, 40, -1, false},
+        {true, 200, 100, false}, {true, 200, -1, true, "Sales of all subsidiaries by quarter and region"}};
     for (const auto& c : cases) {
         CqPieChart chart;
         chart.setPadding({});
