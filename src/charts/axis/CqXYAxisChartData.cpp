@@ -32,12 +32,14 @@ void eraseAll(Keys& keys, const KeySet& erased)
     std::erase_if(keys, [&erased](const std::string& key) { return erased.contains(key); });
 }
 
+/// Groups don't count: they have no ids.
 bool hasAny(const CqAxisChartDataUser::ValueNames& values, std::string CqAxisChartValueNameInfo::*key,
             const KeySet& keys)
 {
     return std::ranges::any_of(values, [&](const auto& valuesOfType) {
-        return std::ranges::any_of(valuesOfType.second,
-                                   [&](const auto& value) { return keys.contains(value.*key); });
+        return std::ranges::any_of(valuesOfType.second, [&](const auto& value) {
+            return !value.m_isGroup && keys.contains(value.*key);
+        });
     });
 }
 

@@ -573,21 +573,27 @@ TEST(XYAxisChart, keepsTheFiguresOfItsTextWhenTheHostGivesOtherIDs)
     };
     SampleAxisTable table = categories(2);
     table.values.push_back({"Cost", CqAxisChartType::Bar, {{1}, {2}}, {}});
-    MarksPage saved(table); // names are the ids of a host without any
-    saved.chart->m_valueShownList = {false, true};
+    SampleAxisTable grouped = table; // groups have no ids, and are always the same
+    grouped.groups = {"Tea"};
+    grouped.groupsOfCategories = {{0}, {0}};
+    grouped.values[1].type = CqAxisChartType::Line;
+    for (const SampleAxisTable& data : {grouped, table}) {
+        MarksPage saved(data); // names are the ids of a host without any
+        saved.chart->m_valueShownList = {false, true};
 
-    MarksPage page(table);
-    CqJsonObjectFactory factory;
-    page.chart->loadJsonString(saved.chart->obtainJsonString(), &factory);
-    ProviderOfIDs provider(table);
-    provider.ids = {"1", "2"};
-    page.chart->load(provider);
-    EXPECT_EQ(page.chart->m_valueShownList, std::vector<bool>({false, true}));
+        MarksPage page(data);
+        CqJsonObjectFactory factory;
+        page.chart->loadJsonString(saved.chart->obtainJsonString(), &factory);
+        ProviderOfIDs provider(data);
+        provider.ids = {"1", "2"};
+        page.chart->load(provider);
+        EXPECT_EQ(page.chart->m_valueShownList, std::vector<bool>({false, true}));
 
-    provider.ids = {"1", "3"};
-    page.chart->load(provider);
-    EXPECT_EQ(page.chart->m_valueShownList, std::vector<bool>({false, false}))
-        << "another column of that name, since its neighbour is the same as before";
+        provider.ids = {"1", "3"};
+        page.chart->load(provider);
+        EXPECT_EQ(page.chart->m_valueShownList, std::vector<bool>({false, !data.groups.empty()}))
+            << "another column of that name, where its neighbour is the same as before";
+    }
 }
 
 TEST(XYAxisChart, forgetsTheFormerNamesOfAValue)
