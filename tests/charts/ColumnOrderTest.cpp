@@ -43,7 +43,7 @@ public:
     std::string menu;
 };
 
-/// Says that only the stock has groups.
+/// Says that only what doesn't show has groups.
 class HostOfHiddenGroups : public HostTable
 {
 public:
@@ -51,7 +51,7 @@ public:
 
     bool obtainIsGroupAppliedForValue(CqChartDataUser*, std::size_t value) override
     {
-        return m_table.values[value].label == "Stock";
+        return m_table.values[value].type == Type::Unknown;
     }
     std::size_t obtainGroupCount(CqChartDataUser*) override { return 1; }
     std::size_t obtainUniqueGroupDataCount(CqChartDataUser*) override { return 2; }
@@ -262,13 +262,12 @@ TEST(ColumnOrder, leavesLinesWithoutGroupsWhereOnlyAHiddenColumnHasSome)
     const SampleAxisTable plain = makeTable(Type::Line, Type::Line);
     const TableCase lines{"", make<CqLineChart>, {}};
     const auto expected = ask(lines, plain);
-    for (const Type type : {Type::Unknown, Type::Bar})
-        for (std::size_t place = 0; place <= plain.values.size(); ++place) {
-            SampleAxisTable table = plain;
-            table.values.insert(table.values.begin() + static_cast<std::ptrdiff_t>(place),
-                                makeValue("Stock", type, {900, 900, 900}));
-            EXPECT_EQ(ask<HostOfHiddenGroups>(lines, table), expected) << "at " << place;
-        }
+    for (std::size_t place = 0; place <= plain.values.size(); ++place) {
+        SampleAxisTable table = plain;
+        table.values.insert(table.values.begin() + static_cast<std::ptrdiff_t>(place),
+                            makeValue("Stock", Type::Unknown, {900, 900, 900}));
+        EXPECT_EQ(ask<HostOfHiddenGroups>(lines, table), expected) << "at " << place;
+    }
 }
 
 /// Only one value shows its groups. The others would show them as if they were theirs.

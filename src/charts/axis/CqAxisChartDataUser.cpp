@@ -126,14 +126,8 @@ std::optional<std::size_t> CqAxisChartDataUser::findGroupedBar(CqAxisChartDataPr
 
 bool CqAxisChartDataUser::areLinesSplit(CqAxisChartDataProvider& provider)
 {
-    if (!provider.obtainIsGroupAppliedForValue(this, 0))
-        return false;
-    const std::size_t count = cqDataCount(provider.obtainValueCount(this));
-    for (std::size_t value = 0; value < count; ++value)
-        if (const CqAxisChartType type = provider.obtainChartTypeForValue(this, value);
-            type != CqAxisChartType::Unknown && type != CqAxisChartType::Bar)
-            return provider.obtainIsGroupAppliedForValue(this, value);
-    return true;
+    return provider.obtainIsGroupAppliedForValue(this, 0)
+        && provider.obtainIsGroupAppliedForValue(this, findFirstShownValue(provider));
 }
 
 bool CqAxisChartDataUser::isAnyValueSplit(CqAxisChartDataProvider& provider)
