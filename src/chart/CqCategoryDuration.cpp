@@ -116,8 +116,13 @@ CqCategoryDuration CqCategoryDuration::ofNames(std::size_t count,
     if (type == CqChartDataType::String)
         type = findTypeOfText(nameOf(0));
     std::vector<CqChartMoment> moments;
-    for (std::size_t i = 0; i < std::min(count, enough); ++i)
+    int otherNames = 0;
+    for (std::size_t i = 0; i < std::min(count, enough); ++i) {
         moments.push_back(cqReadMoment(nameOf(i), type, aggregateType));
+        otherNames += moments.back().isNone();
+        if (otherNames > 1) // more than a total: the others would tell nothing
+            return {};
+    }
 
     const std::vector<double> distances = listDistances(moments, aggregateType);
     const double shortest =

@@ -82,3 +82,14 @@ TEST(CqCategoryDuration, isTheShortestDistanceOfNames)
             << c.names;
     }
 }
+
+TEST(CqCategoryDuration, asksForNoMoreNamesThanItNeeds)
+{
+    int asked = 0;
+    const auto nameOf = [&asked](std::size_t) {
+        ++asked;
+        return std::string("Basel");
+    };
+    CqCategoryDuration::ofNames(1000, nameOf, Type::String, Aggregate::None);
+    EXPECT_LE(asked, 3);
+}
