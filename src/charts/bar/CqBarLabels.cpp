@@ -3,6 +3,7 @@
 #include "chart/CqChartLabel.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
+#include "charts/axis/CqAxisProperty.h"
 #include "charts/axis/CqAxisTickLabelView.h"
 #include "charts/axis/CqXYAxisChart.h"
 #include "charts/bar/CqBarChartDataView.h"
@@ -260,10 +261,16 @@ bool CqBarLabels::placeBeforeLegend(const Figure& figure, Place& place)
     if (!isLegendBehind || m_areValuesTold || m_view.m_isYAxisHorizontal || m_view.m_xAxis->isScrollable()
         || end <= cqMaxX(m_view.getBoundingRect()) + usual)
         return false;
+    Place tried = place;
     m_places.widen(most - usual);
-    const bool hasPlace = placeAnywhere(figure, place);
+    const bool hasPlace = placeAnywhere(figure, tried);
     m_places.widen(usual - most);
-    return hasPlace;
+    const bool isTitleBehind = chart.getXAxisProperty()->getShowTitleAtEndOfAxis()
+        && cqMidY(tried.rect) > cqMidY(m_view.getBoundingRect()); // farther up, there is none
+    if (!hasPlace || isTitleBehind)
+        return false;
+    place = tried;
+    return true;
 }
 
 /// Without room, the value stays as it is.

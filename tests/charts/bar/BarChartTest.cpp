@@ -37,6 +37,7 @@ namespace
 class OpenBarChart : public CqBarChart
 {
 public:
+    using CqBarChart::getTitleLayer;
     using CqBarChart::m_barDataView;
     using CqBarChart::obtainScrollViews;
 };
@@ -597,6 +598,31 @@ TEST(BarChart, tellsTheLargestPileBeforeALegend)
                 EXPECT_LE(cqMaxX(page.view().translateRectToParent(label->getRect(), &page.chart)), end)
                     << label->getText() << " " << width;
         }
+}
+
+// That may stand before the legend.
+TEST(BarChart, keepsFiguresOffTheTitleAtTheEndOfTheAxis)
+{
+    std::vector<double> years(18), shares(18, 1.02);
+    for (std::size_t i = 0; i < years.size(); ++i)
+        years[i] = -5038.0 + static_cast<double>(i);
+    for (int width = 300; width < 560; width += 10) {
+        BarPage page(table({value("a", years), value("b", shares)}), [&](OpenBarChart& chart) {
+            chart.setRect({0, 0, width, 260});
+            chart.getXAxisProperty()->setTitleValue("Store or month");
+            chart.getXAxisProperty()->setShowTitleAtEndOfAxis(true);
+            chart.getYAxisDataFormat()->setSuffix(" EUR");
+            chart.setChartLegendPosition(CqPosition::Right);
+            chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        });
+        page.showLabels();
+        for (CqObject* const title : page.chart.getTitleLayer()->getChildren())
+            for (CqChartLabel* const label : page.view().getLabels()) {
+                const CqRect place = page.view().translateRectToParent(label->getRect(), &page.chart);
+                const CqRect words = title->translateRectToParent(title->getBoundingRect(), &page.chart);
+                EXPECT_FALSE(cqIntersectsRect(place, words)) << label->getText() << " " << width;
+            }
+    }
 }
 
 // The next bar beyond the edge is larger, and shows nothing.
