@@ -107,6 +107,8 @@ void CqTile::_layoutChildTile(CqRect rect)
     std::vector<double> ratios;
     for (const CqTreeMapChartDimensionInfo* child : m_dimensionInfo->m_visibleChildren)
         ratios.push_back(child->obtainArea() / whole);
+    if (std::ranges::all_of(ratios, [](double ratio) { return ratio == 0.0; }))
+        return; // a single one would take all
     const std::vector<CqRect> places = _split(rect, ratios);
     if (m_childTiles.empty())
         createChildTiles();

@@ -16,7 +16,7 @@
 /// without), `obtainDimensionData`, `obtainValueCount` and `obtainValueData`, also that of the empty path: the total.
 ///
 /// `obtainValueDataIsNull` is asked only for members of a single dimension that have no details. The value of any other
-/// that is missing is not a number.
+/// that is missing is not a number. Shares are those of the total: leave out of it what is null.
 class CQ_API CqTreeMapChartDataProvider : public virtual CqChartDataProvider
 {
 public:

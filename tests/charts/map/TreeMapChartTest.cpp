@@ -381,6 +381,7 @@ TEST(TreeMapChart, tellsTheShareThatATileHas)
          7.5,
          "50%|16.7%|16.7%|16.7%|",
          "0 0 200 100|202 0 198 100|"},
+        {"nothing but what the total counts", {{{}, {nullFigure}}}, nullFigure, "", ""},
     };
     for (const auto& c : cases) {
         Tree tree(c.values);
