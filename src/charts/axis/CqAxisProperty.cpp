@@ -166,29 +166,42 @@ void CqAxisProperty::takeOverScale(const CqAxisProperty& other)
 
 void CqAxisProperty::shareScale(const CqAxisProperty& other)
 {
-    static const auto range =
-        fields().only({"m_autoAxisRange", "m_customMinAxisValue", "m_customMaxAxisValue"});
     static const auto ticks =
         fields().only({"m_autoAxisTicks", "m_customAxisTickInterval",
                        "m_customAxisTickIntervalFor100PercentStacked", "m_axisPossibleTickCount"});
+    shareRange(other);
+    ticks.assign(*this, other);
+}
+
+void CqAxisProperty::shareRange(const CqAxisProperty& other)
+{
+    static const auto range =
+        fields().only({"m_autoAxisRange", "m_customMinAxisValue", "m_customMaxAxisValue"});
     range.assign(*this, other);
     // Before more is told: a chart may load its data for that.
     m_isCustomMinSet = other.m_isCustomMinSet;
     m_isCustomMaxSet = other.m_isCustomMaxSet;
-    ticks.assign(*this, other);
 }
 
 bool CqAxisProperty::hasScaleOf(const CqAxisProperty& other) const
 {
-    const auto settingsOf = [](const CqAxisProperty& axis) {
+    const auto ticksOf = [](const CqAxisProperty& axis) {
+        return std::tuple(axis.m_autoAxisTicks, axis.m_customAxisTickInterval,
+                          axis.m_customAxisTickIntervalFor100PercentStacked, axis.m_axisPossibleTickCount);
+    };
+    return hasRangeOf(other) && ticksOf(*this) == ticksOf(other);
+}
+
+bool CqAxisProperty::hasRangeOf(const CqAxisProperty& other) const
+{
+    const auto rangeOf = [](const CqAxisProperty& axis) {
         const bool isStanding = !axis.m_autoAxisRange && axis.m_isCustomMinSet == axis.m_isCustomMaxSet;
         const auto endOf = [&](double end, bool isHosts) { return isHosts || isStanding ? end : 0.0; };
         return std::tuple(axis.m_autoAxisRange, endOf(axis.m_customMinAxisValue, axis.m_isCustomMinSet),
                           endOf(axis.m_customMaxAxisValue, axis.m_isCustomMaxSet), axis.m_isCustomMinSet,
-                          axis.m_isCustomMaxSet, axis.m_autoAxisTicks, axis.m_customAxisTickInterval,
-                          axis.m_customAxisTickIntervalFor100PercentStacked, axis.m_axisPossibleTickCount);
+                          axis.m_isCustomMaxSet);
     };
-    return settingsOf(*this) == settingsOf(other);
+    return rangeOf(*this) == rangeOf(other);
 }
 
 long long CqAxisProperty::nextSerialNumber()

@@ -151,8 +151,10 @@ public:
     void takeOverScale(const CqAxisProperty& other);
     /// The same of one beside this, with these ends.
     void shareScale(const CqAxisProperty& other);
+    void shareRange(const CqAxisProperty& other);
     /// Whether range and ticks are as there. Ends that follow the data don't count.
     bool hasScaleOf(const CqAxisProperty& other) const;
+    bool hasRangeOf(const CqAxisProperty& other) const;
     /// From here on, both ends follow the data.
     void releaseCustomRange();
     /// Whether the lower and the upper end are the host's.

@@ -316,16 +316,19 @@ bool CqTornadoChart::shareSettings()
     return share(m_is100PercentStacked, &P::getIs100PercentStacked, &P::setIs100PercentStacked) || isShared;
 }
 
-/// Bars of one length would mean two numbers. A right side with a scale of its own has it from the host.
+/// Bars of one length would mean two numbers. A right side with a range of its own has it from the host, but other
+/// ticks are no other range.
 void CqTornadoChart::shareScale()
 {
     const auto [left, right] = sides();
     if (left->hasScaleOf(*m_knownScale))
         return;
-    const bool didAgree = right->hasScaleOf(*m_knownScale);
+    const bool hadScale = right->hasScaleOf(*m_knownScale), hadRange = right->hasRangeOf(*m_knownScale);
     *m_knownScale = *left;
-    if (didAgree)
+    if (hadScale)
         right->shareScale(*left);
+    else if (hadRange)
+        right->shareRange(*left);
 }
 
 bool CqTornadoChart::share(bool& agreed, bool (CqAxisProperty::*get)() const,

@@ -301,6 +301,12 @@ TEST(TornadoChart, hasOneScaleInWhicheverWayTheHostSetsIt)
              chart.updateValue("m_customMaxAxisValue_YAXIS", 200);
              chart.updateValue("m_customAxisRange_YAXIS", true);
          }},
+        {"beside other ticks at the right",
+         [&](Tornado& chart) {
+             chart.updateValue("m_axisPossibleTickCount_YAXIS_SECONDARY", 4);
+             chart.updateValue("m_customAxisRange_YAXIS", true);
+             setEnds(*chart.side(false));
+         }},
         {"by a text of bars",
          [&](Tornado& chart) {
              CqBarChart bars;
