@@ -12,7 +12,8 @@ class CqTornadoChartStructure;
 /// left, those of the second one to the right, from where the names of the categories stand.
 ///
 /// A single value that is split by groups shows the first two of them instead. Two values that are
-/// split pile up their groups. Both sides have the same range.
+/// split pile up their groups; one that isn't, beside one that is, has a colour of its own. Both
+/// sides have the same range.
 ///
 /// The right side has value axis settings of its own, but for the two of stacking: whichever side they are set
 /// at, they hold for both. What a text doesn't say of the others is as at the left side, except the titles. Range and
