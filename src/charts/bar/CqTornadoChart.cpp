@@ -141,7 +141,7 @@ bool CqTornadoChart::customDeserializeChartProperties()
     bool isComplete = CqBarChart::customDeserializeChartProperties();
     isComplete &= settings.deserialize(*this, *m_tornadoChartProperty);
     if (double minValue = 0.0; deserializeDouble("m_stackedBarStyleMinValue", minValue)) {
-        bool isHosts = !readsObjects(); // a write by key path
+        bool isHosts = !readsWholeText(); // a write by key path
         deserializeValue(hostMinValueKey, isHosts);
         m_tornadoChartProperty->restoreStackedBarStyleMinValue(minValue, isHosts);
     } else {

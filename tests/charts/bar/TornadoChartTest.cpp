@@ -217,6 +217,8 @@ TEST(TornadoChart, takesTheSmallestValueFromEachLoadUnlessTheHostSetsOne)
     };
     EXPECT_EQ(smallestWith(page, -5), -5.0);
     EXPECT_EQ(smallestWith(page, -2), -2.0);
+    page.chart->loadJsonStringProperties(page.chart->obtainJsonStringProperties(), nullptr); // an undo
+    EXPECT_EQ(smallestWith(page, -3), -3.0);
 
     // Another session begins with what was saved, as far as somebody has chosen it.
     TornadoPage next(twoGroupedValues());
