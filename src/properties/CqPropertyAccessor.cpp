@@ -231,18 +231,21 @@ int CqPropertyAccessor::obtainVectorCountImpl(const std::string& key)
 template<class T>
 void CqPropertyAccessor::updateValueImpl(const std::string& key, T value)
 {
+    const auto write = [&](auto written) {
+        auto cell = makeCell<decltype(written)>(key, false);
+        cell.getValues().push_back(std::move(written));
+        updateTargets(key, cell, false);
+    };
     // A text tells 100 from 100.0, and a setting of the other type wouldn't take it.
     if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) {
         if (double present = 0.0; obtainValueImpl(key, present, 0, false))
-            return updateValueImpl(key, static_cast<double>(value));
+            return write(static_cast<double>(value));
     } else if constexpr (std::is_floating_point_v<T>) {
         long long present = 0;
         if (isWhole(value) && obtainValueImpl(key, present, 0, false))
-            return updateValueImpl(key, static_cast<long long>(value));
+            return write(static_cast<long long>(value));
     }
-    auto cell = makeCell<T>(key, false);
-    cell.getValues().push_back(std::move(value));
-    updateTargets(key, cell, false);
+    write(std::move(value));
 }
 
 template<class T>
