@@ -3,7 +3,6 @@
 #include "foundation/CqAlive.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 // The accessor and its targets.
@@ -132,12 +131,6 @@ CqPropertyCell<T> CqPropertyAccessor::makeCell(const std::string& key, bool isAr
 namespace
 {
 
-bool isWhole(double value)
-{
-    constexpr double end = 0x1p63; // of 64-bit integers
-    return -end <= value && value < end && value == std::floor(value);
-}
-
 /// A value with all its parts: the target writes only members that the template
 /// names, down to the rows of a hint.
 template<class T>
@@ -168,7 +161,7 @@ void CqPropertyAccessor::readTarget(CqPropertyCell<T>& cell) const
     constexpr bool withHandles = true;
     const std::string answer = getTargetJsonObject()->obtainJsonStringFromTemplate(
         CqJsonObjectUseCase::Properties, templateText, noDefaults, withHandles);
-    cell.writeByKeyPath(answer);
+    cell.readByKeyPath(answer);
 }
 
 /// A text that was read into the target has brought vectors of its own. True when there was one since the
@@ -231,21 +224,9 @@ int CqPropertyAccessor::obtainVectorCountImpl(const std::string& key)
 template<class T>
 void CqPropertyAccessor::updateValueImpl(const std::string& key, T value)
 {
-    const auto write = [&](auto written) {
-        auto cell = makeCell<decltype(written)>(key, false);
-        cell.getValues().push_back(std::move(written));
-        updateTargets(key, cell, false);
-    };
-    // A text tells 100 from 100.0, and a setting of the other type wouldn't take it.
-    if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) {
-        if (double present = 0.0; obtainValueImpl(key, present, 0, false))
-            return write(static_cast<double>(value));
-    } else if constexpr (std::is_floating_point_v<T>) {
-        long long present = 0;
-        if (isWhole(value) && obtainValueImpl(key, present, 0, false))
-            return write(static_cast<long long>(value));
-    }
-    write(std::move(value));
+    auto cell = makeCell<T>(key, false);
+    cell.getValues().push_back(std::move(value));
+    updateTargets(key, cell, false);
 }
 
 template<class T>
@@ -255,7 +236,7 @@ void CqPropertyAccessor::updateVectorValueImpl(const std::string& key, T value, 
     forgetReplacedVectors(*getTargetJsonObject());
     const auto cached = m_vectorJsonCache.find(key);
     // The last write may have had another type, which the target has not taken.
-    if (cached == m_vectorJsonCache.end() || !cell.writeByKeyPath(cached->second))
+    if (cached == m_vectorJsonCache.end() || !cell.readByKeyPath(cached->second))
         readTarget(cell);
     auto& values = cell.getValues();
     if (index >= 0 && index < static_cast<int>(values.size()))

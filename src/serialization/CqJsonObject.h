@@ -449,8 +449,11 @@ private:
 
     // Reading (CqJsonObjectReading.cpp).
 
-    bool writeByKeyPath(const std::string& text);
+    bool writeByKeyPath(const std::string& text) { return loadMember(text, false); }
+    bool readByKeyPath(const std::string& answer) { return loadMember(answer, true); }
+    bool loadMember(const std::string& text, bool isAnswer);
     bool isWrittenByKeyPath() const;
+    bool tellsNumbersApart(const std::string& key) const;
     bool readForUseCase(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value);
     bool read(CqJsonObjectFactory* factory, CqJsonObjectUseCase useCase, const void* value);
     bool read(CqJsonReader& reader);

@@ -7,6 +7,7 @@
 #include "serialization/CqValueMembers.h"
 
 #include <cassert>
+#include <cmath>
 #include <limits>
 #include <memory>
 #include <optional>
@@ -44,6 +45,13 @@ const Value* reservedMember(CqJsonReader& reader, std::string_view key)
     return object && object->IsObject() ? memberOf(*object, key) : nullptr;
 }
 
+std::optional<long long> toWhole(double value)
+{
+    constexpr double end = 0x1p63; // of 64-bit integers
+    const bool isWhole = -end <= value && value < end && value == std::floor(value);
+    return isWhole ? std::optional(static_cast<long long>(value)) : std::nullopt;
+}
+
 // Fields of flat value types: stricter than the readers of single values, since
 // a wrong one makes the whole value wrong.
 
@@ -63,6 +71,18 @@ bool takeField(const Value& field, bool& target)
 bool takeField(const Value& field, std::string& target)
 {
     return field.IsString() && (target.assign(field.GetString()), true);
+}
+
+/// A whole number that a host has written with decimals.
+bool takeWhole(const Value& field, int& target)
+{
+    const auto number = field.IsDouble() ? toWhole(field.GetDouble()) : std::nullopt;
+    return number && std::in_range<int>(*number) && (target = static_cast<int>(*number), true);
+}
+template<class T>
+bool takeWhole(const Value&, T&)
+{
+    return false;
 }
 
 /// What the elements of a list of objects are; false for anything else.
@@ -167,11 +187,12 @@ bool CqJsonObject::loadJsonString(CqJsonObjectUseCase useCase, const std::string
 
 /// For property access: the same as `loadJsonStringProperties` without a factory, but it doesn't count as
 /// a text that is read into the object.
-bool CqJsonObject::writeByKeyPath(const std::string& text)
+bool CqJsonObject::loadMember(const std::string& text, bool isAnswer)
 {
     return load(text, [&](const Value* root) {
         CqJsonReader reader(nullptr, CqJsonObjectUseCase::Properties, root, m_reader);
         reader.isWriteByKeyPath = true;
+        reader.isAnswer = isAnswer;
         return read(reader);
     });
 }
@@ -250,6 +271,7 @@ bool CqJsonObject::readOwned(CqJsonObject* object, const void* value)
     CqJsonReader reader(m_reader->factory, m_reader->useCase, static_cast<const Value*>(value),
                         object->m_reader);
     reader.isWriteByKeyPath = m_reader->isWriteByKeyPath;
+    reader.isAnswer = m_reader->isAnswer;
     object->m_readVersion = m_readVersion;
     const bool isRead = object->read(reader);
     if (!reader.isObjectDead && !hasDiedInRead())
@@ -280,9 +302,22 @@ bool CqJsonObject::deserializeString(const std::string& key, std::string& value)
     return member && takeField(*member, value);
 }
 
+/// Hosts write 100 where a setting has decimals, and 14.0 where it has none. But editors find the type of a setting by
+/// reading it, and whoever writes an element of a list has read the others in its own type.
+bool CqJsonObject::tellsNumbersApart(const std::string& key) const
+{
+    return m_reader->useCase != CqJsonObjectUseCase::Properties || m_reader->isAnswer
+        || (m_reader->isWriteByKeyPath && key.empty());
+}
+
 bool CqJsonObject::deserializeInt64(const std::string& key, long long& value)
 {
-    const auto number = m_reader ? toInt64(m_reader->current().member(key)) : std::nullopt;
+    if (!m_reader)
+        return false;
+    const Value* const member = m_reader->current().member(key);
+    std::optional<long long> number = toInt64(member);
+    if (double decimal = 0.0; member && !number && !tellsNumbersApart(key) && deserializeDouble(key, decimal))
+        number = toWhole(decimal);
     if (number)
         value = *number;
     return number.has_value();
@@ -314,11 +349,10 @@ bool CqJsonObject::deserializeDouble(const std::string& key, double& value)
     const Value* const member = m_reader ? m_reader->current().member(key) : nullptr;
     if (!member)
         return false;
-    // As a field of a value type, where a key path can lead, it stands plain. The texts of key paths are ours:
-    // a whole number in them is a property of another type.
+    // As a field of a value type, where a key path can lead, it stands plain.
     if (!member->IsObject())
         return m_reader->useCase == CqJsonObjectUseCase::Properties
-            && (member->IsDouble() || !m_reader->isWriteByKeyPath) && takeField(*member, value);
+            && (member->IsDouble() || !tellsNumbersApart(key)) && takeField(*member, value);
     const Value* const number = memberOf(*member, key, "_VALUE_");
     if (!number || !takeField(*number, value))
         return false;
@@ -364,7 +398,7 @@ bool CqJsonObject::readFlatValue(const std::string& key, T& value)
         // Who writes a double by its key path doesn't know that it stands plain here.
         if (field && field->IsObject() && isPartial)
             field = memberOf(*field, name, "_VALUE_");
-        const bool isTaken = field && takeField(*field, target);
+        const bool isTaken = field && (takeField(*field, target) || (isPartial && takeWhole(*field, target)));
         isAnyTaken |= isTaken;
         return isTaken;
     };

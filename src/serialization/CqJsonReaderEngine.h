@@ -67,6 +67,7 @@ public:
     CqJsonReader* const outer;
     bool isObjectDead = false; ///< it died while it was read
     bool isWriteByKeyPath = false;
+    bool isAnswer = false; ///< to a key path: what is read takes only what is of its own type
     std::vector<std::function<void()>> endActions;
     /// Levels below the root, the current one on top. They are owned.
     std::stack<CqJsonValue*, std::vector<CqJsonValue*>> levels;
