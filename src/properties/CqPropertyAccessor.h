@@ -77,7 +77,8 @@
 /// other objects: `obtainObject` gives those, and they have accessors of their
 /// own. A dot at the end changes nothing for the object; an empty name between
 /// dots names nothing. A decimal number has the key `m_gridLineOpacity`, although
-/// the text holds it one level below, under a name that ends in `_VALUE_`.
+/// the text holds it one level below, under a name that ends in `_VALUE_`. A whole
+/// number may be written with either type, but is read only with its own.
 ///
 /// Values travel as JSON text, so a write takes the same way as loading the
 /// object: only what the text names changes, through the object's own setters.

@@ -14,7 +14,8 @@ namespace
 using Type = CqAxisChartType;
 using Value = SampleAxisTable::Value;
 
-/// Splits only the values that have several data in a category, and keeps the name of the datum whose menu was asked for.
+/// Splits only the values that have several data in a category, and keeps the name of the datum whose menu was asked
+/// for.
 class HostTable : public SampleAxisProvider
 {
 public:

@@ -3,6 +3,7 @@
 #include "SampleTableProvider.h"
 #include "charts/filter/CqControlChart.h"
 #include "charts/indicator/CqKpiChart.h"
+#include "charts/indicator/IndicatorTestTools.h"
 #include "charts/table/CqTableChart.h"
 #include "render/PixelCanvas.h"
 
@@ -13,16 +14,6 @@
 
 namespace
 {
-
-template<class Chart>
-std::unique_ptr<CqChart> show(CqChartDataProvider& provider)
-{
-    auto chart = std::make_unique<Chart>();
-    chart->setDataProvider(&provider);
-    chart->prepareData();
-    chart->reloadData();
-    return chart;
-}
 
 /// By default, of names. Bars, marks and lines are lighter.
 int countDarkPixels(CqChart& chart, CqPaintDestination destination, int channel = 2)
@@ -50,9 +41,9 @@ TEST(ListsOnPaper, endWithAWholeLine)
         const char* name;
         std::unique_ptr<CqChart> chart;
         int rowHeight;
-    } lists[] = {{"table", show<CqTableChart>(table), 26},
-                 {"KPI list", show<CqKpiChart>(values), 75},
-                 {"filter", show<CqControlChart>(entries), 25}};
+    } lists[] = {{"table", makeLoaded<CqTableChart>(table), 26},
+                 {"KPI list", makeLoaded<CqKpiChart>(values), 75},
+                 {"filter", makeLoaded<CqControlChart>(entries), 25}};
     for (const auto& list : lists) {
         std::set<int> onPaper, inWindow;
         for (int height = 130; height < 130 + list.rowHeight; ++height) {
@@ -70,7 +61,7 @@ TEST(ListsOnPaper, endWithAWholeLine)
 TEST(ListsOnPaper, showTheLastRowOfATableAsSoonAsItIsWhole)
 {
     SampleTableProvider orders({SalesColumn::Order}, {}, {SalesMeasure::Sales}, 50);
-    const std::unique_ptr<CqChart> table = show<CqTableChart>(orders);
+    const std::unique_ptr<CqChart> table = makeLoaded<CqTableChart>(orders);
     const auto count = [&table](int height, CqPaintDestination destination) {
         table->setRect({0, 0, 300, height});
         table->layout();
@@ -87,7 +78,7 @@ TEST(ListsOnPaper, showTheLastRowOfATableAsSoonAsItIsWhole)
 TEST(ListsOnPaper, nameTheirFigures)
 {
     SampleIndicatorProvider values({SalesColumn::Country}, {SalesMeasure::Sales});
-    const std::unique_ptr<CqChart> list = show<CqKpiChart>(values);
+    const std::unique_ptr<CqChart> list = makeLoaded<CqKpiChart>(values);
     auto& kpis = dynamic_cast<CqKpiChart&>(*list);
     kpis.setFontColor({255, 0, 0});
     kpis.setSubFontColor({0, 255, 0});

@@ -520,8 +520,9 @@ bool CqAxisTickLabelView::isTurningTooDear()
     constexpr double longText = 2.5; // lines; of shorter ones, turning shows many more
     constexpr int enoughRanges = 3;
     const double levelInterval = m_currentTickLabelInterval;
-    const double turnedInterval = calcTickLabelInterval(m_axis->obtainCurrentValueSpacing());
-    if (m_texts->isScale() || (levelInterval > 1.0 && turnedInterval >= levelInterval))
+    if (m_texts->isScale()
+        || (levelInterval > 1.0
+            && calcTickLabelInterval(m_axis->obtainCurrentValueSpacing()) >= levelInterval))
         return true;
     const CqSize longest = m_texts->measure(*m_texts->longest()).size;
     if (!m_chart || measureLabelLength() * leastPart <= m_chart->getRect().height

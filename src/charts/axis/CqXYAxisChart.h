@@ -202,8 +202,9 @@ protected:
                               CqAxisChartType type);
     static void loadScale(CqAxisChartAxisCacheData& x, const CqAxisChartDataUserAxisData& data);
     /// Makes the X axis a scale of numbers, where the provider's ranges and the data style want it.
-    /// The Y axis then has the ranges of this chart type, as far as they belong to the categories on show. Values that don't
-    /// stack have no room beside each other there: only the first `shownValues` show, each as the sum of its groups.
+    /// The Y axis then has the ranges of this chart type, as far as they belong to the categories on show. Values that
+    /// don't stack have no room beside each other there: only the first `shownValues` show, each as the sum of its
+    /// groups.
     void loadContinuousXAxis(CqAxisChartType type, const CqAxisChartProperty& property,
                              std::size_t shownValues = 1);
     void updateVisibleValueMap();

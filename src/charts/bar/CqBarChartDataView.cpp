@@ -14,6 +14,7 @@
 #include "scene/CqRetirement.h"
 #include "serialization/CqFields.h"
 
+#include <algorithm>
 #include <ranges>
 #include <utility>
 
@@ -88,7 +89,7 @@ void CqBarChartDataView::reset()
 {
     removeAllLabels(); // which lie before the bars
     removeAllStackedBars();
-    m_hasGroupData = false;
+    m_groupedValue.reset();
     m_highlightRect = {};
     forgetTexts();
     forgetLayout();
@@ -96,7 +97,7 @@ void CqBarChartDataView::reset()
 
 void CqBarChartDataView::reloadData()
 {
-    m_hasGroupData = computeHasGroupData();
+    m_groupedValue = findGroupedValue();
     forgetTexts();
     forgetLayout();
 }
@@ -154,18 +155,20 @@ void CqBarChartDataView::removeAllLabels()
         CqRetirement::retire(label);
 }
 
-bool CqBarChartDataView::computeHasGroupData()
+std::optional<std::size_t> CqBarChartDataView::findGroupedValue()
 {
     const CqAxisChartDataSource data(m_xyAxisChart ? m_xyAxisChart->getDataUser() : nullptr);
     if (!data || (!isStacked() && isContinuousLayout()) || !data.user()->findGroupedBar(*data.provider()))
-        return false;
+        return {};
     // Of a tornado, one side may have groups, and the other one none.
-    return !data.user()->findSplitBar(*data.provider()) || isSplit(data);
+    if (data.user()->findSplitBar(*data.provider()) && !isSplit(data))
+        return {};
+    return static_cast<std::size_t>(std::max(obtainDataIndex(data.user(), data.provider()), 0));
 }
 
 bool CqBarChartDataView::isSplit(const CqAxisChartDataSource& data)
 {
-    const auto shown = static_cast<std::size_t>(obtainDataIndex(data.user(), data.provider()));
+    const auto shown = static_cast<std::size_t>(std::max(obtainDataIndex(data.user(), data.provider()), 0));
     return data->obtainIsGroupAppliedForValue(
         data.user(), data.user()->obtainProviderPath(CqAxisChartType::Bar, {shown}).front());
 }

@@ -134,7 +134,7 @@ protected:
 
     /// Values run from left to right or back, and bars lie.
     bool isYAxisHorizontal() const { return m_isYAxisHorizontal; }
-    bool hasGroupData() const { return m_hasGroupData; }
+    bool hasGroupData() const { return m_groupedValue.has_value(); }
     bool hasAxes() const;
     /// The next layout builds every bar anew.
     void forgetLayout();
@@ -232,7 +232,7 @@ private:
 
     std::vector<CqObject*> takeBars();
     void forgetTexts();
-    bool computeHasGroupData();
+    std::optional<std::size_t> findGroupedValue();
     bool hasDatum(CqAxisChartDataUser& user, CqStackedBar& bar, const CqIndexPath& path);
     std::optional<double> obtainNumber(CqAxisChartDataUser& user, CqAxisChartDataProvider& provider,
                                        CqStackedBar& bar, const CqIndexPath& path);
@@ -266,14 +266,14 @@ private:
     void paintThinBars(CqPaintConfig* config);
 
     bool m_isYAxisHorizontal = false;
-    bool m_hasGroupData = false;
     bool m_isLastInChart = false;
     bool m_paintsLabels = true;
     std::function<bool()> m_hasFiguresOfLines;
     CqBarChartProperty* m_barChartProperty = nullptr;
 
-    Bars m_stackedBars;                    ///< children, like the labels
-    std::vector<CqStackedBar*> m_readBars; ///< what a text has brought, until their categories are read
+    std::optional<std::size_t> m_groupedValue; ///< whose groups the bars show, by its place among the bars
+    Bars m_stackedBars;                        ///< children, like the labels
+    std::vector<CqStackedBar*> m_readBars;     ///< what a text has brought, until their categories are read
     std::vector<CqChartLabel*> m_cqLabels;
     std::set<const CqChartLabel*> m_labelsBesideBars;
     CqColor m_page;               ///< what showed behind the labels when they got their places

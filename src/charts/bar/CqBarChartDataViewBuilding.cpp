@@ -73,7 +73,7 @@ void CqBarChartDataView::buildStackedBar(CqAxisChartDataProvider* provider, CqAx
                                          bool labelFromTickLabel)
 {
     if (!alreadyBuilt) {
-        if (m_hasGroupData)
+        if (hasGroupData())
             buildFromGroups(*user, *provider, *bar, category);
         else
             buildFromValues(*user, *provider, *bar, category);
@@ -143,7 +143,7 @@ void CqBarChartDataView::buildFromGroups(CqAxisChartDataUser& user, CqAxisChartD
                                          CqStackedBar& bar, std::size_t category)
 {
     double sum = 0.0;
-    const auto value = static_cast<std::size_t>(std::max(obtainDataIndex(&user, &provider), 0));
+    const std::size_t value = m_groupedValue.value_or(0);
     const std::size_t count = cqDataCount(provider.obtainGroupDataCount(&user, category));
     for (std::size_t item = 0; item < count; ++item) {
         const CqIndexPath path{value, category, item};
@@ -167,13 +167,13 @@ CqColor CqBarChartDataView::obtainSegmentColor(CqAxisChartDataUser& user, CqAxis
                                                std::size_t valueIndex, double displayValue)
 {
     CqColor color;
-    const bool hasHostColor = m_hasGroupData ? provider.obtainValueDataColorForGroup(&user, valueIndex, color)
+    const bool hasHostColor = hasGroupData() ? provider.obtainValueDataColorForGroup(&user, valueIndex, color)
                                              : user.obtainValueColor(CqAxisChartType::Bar, valuePath, color);
     if (hasHostColor)
         return color;
     if (displayValue < 0.0 && m_barChartProperty) {
         const CqColor negative = m_barChartProperty->getBarColorForNegativeValue();
-        const std::size_t neighbors = m_hasGroupData
+        const std::size_t neighbors = hasGroupData()
             ? cqDataCount(provider.obtainGroupDataCount(&user, category))
             : user.obtainValueCount(CqAxisChartType::Bar);
         if (neighbors == 1 && negative != CqColor(0, 0, 0, 0.0))
@@ -256,7 +256,7 @@ void CqBarChartDataView::fillHint(CqStackedBar& bar, bool labelFromTickLabel)
 std::string CqBarChartDataView::obtainSegmentName(const CqAxisChartDataSource& data,
                                                   const CqStackedBarSegment& segment)
 {
-    if (!m_hasGroupData)
+    if (!hasGroupData())
         return data.user()->obtainValueLabel(CqAxisChartType::Bar, segment.getValueIndex());
     const CqIndexPath path = data.user()->obtainProviderPath(CqAxisChartType::Bar, segment.getValuePath());
     const std::string name = data->obtainGroupData(data.user(), path, true);
@@ -267,7 +267,7 @@ std::string CqBarChartDataView::obtainSegmentName(const CqAxisChartDataSource& d
 
 bool CqBarChartDataView::needsTotalRow(const CqStackedBar& bar) const
 {
-    return bar.getSegments().size() >= 2 && (m_hasGroupData || isStacked());
+    return bar.getSegments().size() >= 2 && (hasGroupData() || isStacked());
 }
 
 // Right click.
@@ -298,7 +298,7 @@ bool CqBarChartDataView::addDataPathForRightClick(CqStackedBar& pressed, const C
         };
         path->m_indexPath = segment.getDimensionPath();
         path->m_secondaryIndexPath = asHostCounts(segment.getValuePath());
-        path->m_index = static_cast<int>(m_hasGroupData ? segment.getValueIndex()
+        path->m_index = static_cast<int>(hasGroupData() ? segment.getValueIndex()
                                                         : asHostCounts({segment.getValueIndex()}).front());
     }
     const std::vector<CqChartDataPath*> known = m_xyAxisChart->getDataPaths();

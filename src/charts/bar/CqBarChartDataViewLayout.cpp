@@ -150,7 +150,7 @@ double CqBarChartDataView::obtainBarWidth(double valueSpacing)
         return obtainDefaultBarWidth(maxValueCount);
     if (!isGroupedLayout())
         return valueSpacing;
-    const std::size_t neighbors = m_hasGroupData ? maxValueCount : valueCount;
+    const std::size_t neighbors = hasGroupData() ? maxValueCount : valueCount;
     return neighbors > 0 ? valueSpacing / static_cast<double>(neighbors) : 0.0;
 }
 
@@ -162,7 +162,7 @@ double CqBarChartDataView::obtainMinXAxisValueSpacing()
         return 0.0;
     double width = obtainBarWidth(0.0);
     if (isGroupedLayout())
-        width *= static_cast<double>(!m_hasGroupData        ? valueCount
+        width *= static_cast<double>(!hasGroupData()        ? valueCount
                                          : m_yAxisCacheData ? m_yAxisCacheData->m_maxValueCount
                                                             : 0);
     const CqChartDataDensity density = m_barChartProperty->getDataDensity();
@@ -274,11 +274,11 @@ void CqBarChartDataView::layoutDiscreteBars()
 
         double thickness = size.width;
         if (isGrouped)
-            thickness *= static_cast<double>(m_hasGroupData ? m_yAxisCacheData->m_maxValueCount
+            thickness *= static_cast<double>(hasGroupData() ? m_yAxisCacheData->m_maxValueCount
                                                             : bar.obtainPlaceCount());
         const double gap = thickness * size.gapRatio;
         thickness -= size.maxGap > 0.0 ? std::min(gap, size.maxGap) : gap;
-        if (m_hasGroupData && isGrouped) {
+        if (hasGroupData() && isGrouped) {
             bar.setUseCustomSegmentWidth(true);
             bar.setCustomSegmentWidth(obtainBarWidth(thickness));
         }

@@ -5,6 +5,7 @@
 #include "chart/CqChartLabel.h"
 #include "foundation/showValues.h"
 
+#include <memory>
 #include <string>
 
 /// What a host does after each change of its data.
@@ -13,6 +14,14 @@ inline void reload(CqChartDataUser& chart, CqChartDataProvider* provider)
     chart.setDataProvider(provider);
     chart.prepareData();
     chart.reloadData();
+}
+
+template<class Chart>
+std::unique_ptr<CqChart> makeLoaded(CqChartDataProvider& provider)
+{
+    auto chart = std::make_unique<Chart>();
+    reload(*chart, &provider);
+    return chart;
 }
 
 /// The label that the chart refers to under this key.

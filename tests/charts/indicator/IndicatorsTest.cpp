@@ -24,16 +24,6 @@
 namespace
 {
 
-template<class Chart>
-std::unique_ptr<CqChart> makeIndicator(CqChartDataProvider& provider)
-{
-    auto chart = std::make_unique<Chart>();
-    chart->setDataProvider(&provider);
-    chart->prepareData();
-    chart->reloadData();
-    return chart;
-}
-
 std::unique_ptr<CqChart> makeFilter(CqControlChartStyle style)
 {
     static SampleControlProvider countries, orders;
@@ -92,10 +82,10 @@ const std::vector<Kind>& kinds()
     static SampleIndicatorProvider reached({}, {SalesMeasure::Sales, SalesMeasure::Target}),
         value({}, {SalesMeasure::Sales}), months({SalesColumn::Month});
     static const std::vector<Kind> all{
-        {"value", [] { return makeIndicator<CqValueChart>(value); }},
-        {"trend", [] { return makeIndicator<CqTrendChart>(months); }},
-        {"gauge", [] { return makeIndicator<CqGaugeChart>(reached); }},
-        {"KPI", [] { return makeIndicator<CqKpiChart>(reached); }},
+        {"value", [] { return makeLoaded<CqValueChart>(value); }},
+        {"trend", [] { return makeLoaded<CqTrendChart>(months); }},
+        {"gauge", [] { return makeLoaded<CqGaugeChart>(reached); }},
+        {"KPI", [] { return makeLoaded<CqKpiChart>(reached); }},
         {"uniqueness", makeUniqueness},
         {"segment bars", makeSegmentBars},
         {"combo box", [] { return makeFilter(CqControlChartStyle::Combo); }},
@@ -169,7 +159,7 @@ TEST(Indicators, giveTheirTitleUpForTheirFigure)
     SampleIndicatorProvider list({SalesColumn::Country}, {SalesMeasure::Sales, SalesMeasure::Target}),
         empty({}, {});
     std::vector<Kind> figures(kinds().begin(), kinds().begin() + 4);
-    figures.push_back({"KPI list", [&list] { return makeIndicator<CqKpiChart>(list); }});
+    figures.push_back({"KPI list", [&list] { return makeLoaded<CqKpiChart>(list); }});
     for (const Kind& kind : figures) {
         const std::unique_ptr<CqChart> chart = kind.make();
         chart->getTitle()->setText("Title");
@@ -236,8 +226,8 @@ TEST(Indicators, neverTellWhatIsNullAsZero)
     } value({}, {SalesMeasure::Sales}), months({SalesColumn::Month}),
         reached({}, {SalesMeasure::Sales, SalesMeasure::Target});
     const std::unique_ptr<CqChart> charts[] = {
-        makeIndicator<CqValueChart>(value), makeIndicator<CqTrendChart>(months),
-        makeIndicator<CqGaugeChart>(reached), makeIndicator<CqKpiChart>(reached)};
+        makeLoaded<CqValueChart>(value), makeLoaded<CqTrendChart>(months), makeLoaded<CqGaugeChart>(reached),
+        makeLoaded<CqKpiChart>(reached)};
     dynamic_cast<CqGaugeChart&>(*charts[2])
         .setMaxMinDisplay(CqGaugeChartLabelDisplay::None); // it may begin at 0
     for (const std::unique_ptr<CqChart>& chart : charts) {
