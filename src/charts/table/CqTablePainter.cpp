@@ -50,7 +50,7 @@ CqTableBarArea::CqTableBarArea(const CqTableColumnDataBarInfo& info, double left
     : left(left), right(right), zero((left + right) / 2.0)
 {
     const double first = info.leftValue, last = info.rightValue;
-    hasAxis = isNumber(first) && isNumber(last);
+    hasAxis = isNumber(first) && isNumber(last) && room() > 0.0;
     if (!hasAxis || first == last)
         return;
     if (first >= 0.0 && last >= 0.0)
@@ -212,7 +212,7 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
         region.getPanelType() == Region::Content && !region.getIsSubtotalAtIndex(column.index);
     const CqTableColumnDataBarInfo info =
         hasBars ? region.getColumnDatabarInfoAtIndex(column.index) : CqTableColumnDataBarInfo();
-    const CqTableBarArea area(info, column.start, column.end);
+    const CqTableBarArea area(info, left, right); // cut off, bars of different values would look alike
     if (info.showbar && area.hasAxis && m_frame.x < area.zero && area.zero < m_frame.x + m_frame.width)
         m_axisLines.push_back(
             {{area.zero, m_frame.y, area.zero, m_frame.y + m_frame.height}, info.axisColor});

@@ -5,6 +5,7 @@
 #include "foundation/CqRect.h"
 #include "foundation/CqTextProperty.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <utility>
@@ -20,7 +21,7 @@ struct CqTableColumnDataBarInfo;
 /// Where a data bar and its zero line stand in a column.
 struct CqTableBarArea
 {
-    double left = 0.0; ///< of the column
+    double left = 0.0; ///< of what shows of the column
     double right = 0.0;
     double zero = 0.0;
     bool hasAxis = false;
@@ -30,7 +31,7 @@ struct CqTableBarArea
     std::pair<double, double> barOf(const CqTableColumnDataBarInfo& info, double value) const;
 
 private:
-    double room() const { return right - left - 4.0; }
+    double room() const { return std::max(right - left - 4.0, 0.0); }
 };
 
 /// One picture of a table, region by region. Lines come last, above all cells, because

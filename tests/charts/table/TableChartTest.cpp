@@ -779,6 +779,43 @@ TEST(TableChart, scrollsLongWordsWithTheirColumn)
     }
 }
 
+/// Pixels of this colour in a row of values.
+long barLength(CqTableChart& chart, int row, const std::string& color)
+{
+    CqTablePanel* const values = findRegion(chart, CqTablePanelType::Content);
+    PixelCanvas canvas(400, 200);
+    values->getParent()->paint(canvas.config(), values->getParent()->getBoundingRect());
+    const int y = values->getRect().y + static_cast<int>(values->getGridLineYPositionAtIndex(row)) + 5;
+    long length = 0;
+    for (int x = 0; x < 400; ++x)
+        length += canvas.at(x, y) == color;
+    return length;
+}
+
+TEST(TableChart, fitsBarsIntoWhatShowsOfTheirColumn)
+{
+    SampleTableProvider provider({}, {}, {});
+    provider.showTable({Column::Country}, {}, {Measure::Target, Measure::Sales, Measure::Cost}, fourSales);
+    CqTableChart chart;
+    load(chart, provider);
+    chart.setShowRightTotal(false);
+    CqTableDatabarInfo& bars = *chart.getDatabarInfo("field Sales");
+    bars.setShowBarOnly(true);
+    bars.setCustomMinMaxValues(true);
+    bars.setMinValue(0.0);
+    bars.setMaxValue(50.0);
+    bars.setPositiveBarColor({255, 0, 0});
+    for (const auto style : {CqTableDatabarStyle::LeftToRight, CqTableDatabarStyle::RightToLeft})
+        for (const auto& [width, offset] : {std::pair(400, 0), {250, 0}, {250, 130}}) {
+            bars.setStyle(style);
+            chart.setRect({0, 0, width, 200});
+            scrollTo(chart, offset);
+            const long india = barLength(chart, 1, "ff0000"), japan = barLength(chart, 2, "ff0000");
+            EXPECT_GT(india, 5) << width;
+            EXPECT_NEAR(japan, 5 * india, 5) << "50 and 10 at " << width;
+        }
+}
+
 /// Whether texts on dark grounds have become light ones, in the region of this type.
 bool hasLightTexts(CqTableChart& chart, CqTablePanelType type)
 {
