@@ -239,7 +239,8 @@ void CqTableChart::fillColumnHints(std::uint64_t column)
 
 void CqTableChart::fillDatabar(std::uint64_t column)
 {
-    if (obtainValueDataType(column, 0) != CqChartDataType::Number)
+    if (!CqTableChartDataProvider::dataIsNumber(obtainValueDataType(column, 0),
+                                                obtainValueAggregateType(column, 0)))
         return;
     const CqTableDatabarInfo* const info = getDatabarInfo(obtainValueChartFieldUUIDAtIndex(column, 0));
     if (!info || info->getStyle() == CqTableDatabarStyle::None)

@@ -179,7 +179,12 @@ TEST(TableChart, showsCountsOfAnyFieldAsNumbers)
         load(chart, provider);
         chart.setShowRowSubTotal(true);
         chart.setShowColumnSubTotal(true);
-        return read(chart) + chart.obtainTotalOfTotalDisplayString(0);
+        chart.getDatabarInfo("field Sales")->setStyle(CqTableDatabarStyle::LeftToRight);
+        chart.setRect({0, 0, 400, 200});
+        chart.layout();
+        const bool hasBars =
+            findRegion(chart, CqTablePanelType::Content)->getColumnDatabarInfoAtIndex(0).showbar;
+        return read(chart) + chart.obtainTotalOfTotalDisplayString(0) + (hasBars ? " with bars" : "");
     };
     const std::string counts = readCounts(CqChartDataType::Number);
     EXPECT_NE(counts.find("  India|many|0|10|"), counts.npos) << counts;
