@@ -30,11 +30,12 @@ bool isNear(long long edge, int x)
 
 // Scrolling
 
-/// Where the table has become too small for it, an offset goes back to the start.
+/// Where the table has become too small for it, an offset goes back to the start. What a new one finds there, only the
+/// next layout knows.
 long long CqTableChart::getOffsetX()
 {
     const long long last = m_columnEdges.isEmpty() ? 0 : m_columnEdges.last();
-    if (last < m_contentPanel->getRect().width || m_offsetX > last)
+    if (!m_hasNewOffset && (last < m_contentPanel->getRect().width || m_offsetX > last))
         m_offsetX = 0;
     return m_offsetX;
 }
@@ -42,7 +43,7 @@ long long CqTableChart::getOffsetX()
 long long CqTableChart::getOffsetY()
 {
     const long long last = m_rowEdges.isEmpty() ? 0 : m_rowEdges.last();
-    if (last < m_contentPanel->getRect().height || m_offsetY > last)
+    if (!m_hasNewOffset && (last < m_contentPanel->getRect().height || m_offsetY > last))
         m_offsetY = 0;
     return m_offsetY;
 }

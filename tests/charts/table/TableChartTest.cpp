@@ -1533,6 +1533,21 @@ TEST_F(TableWindow, scrollsOnFromWhereItsHostHasPutIt)
     EXPECT_EQ(chart.getOffsetX(), 60);
 }
 
+TEST(TableChart, opensWhereItsHostHasPutIt)
+{
+    SampleTableProvider provider({Column::Day}, {}, {Measure::Sales, Measure::Cost, Measure::Profit}, 200);
+    CqTableChart chart;
+    load(chart, provider);
+    chart.setRect({0, 0, 300, 200});
+    chart.setOffsetX(60);
+    chart.setOffsetY(1000);
+    for (const char* when : {"before", "after"}) {
+        EXPECT_EQ(chart.getOffsetX(), 60) << when;
+        EXPECT_EQ(chart.getOffsetY(), 1000) << when;
+        chart.layout();
+    }
+}
+
 /// A host may prepare new data and be interrupted by its user before it reloads them.
 TEST_F(TableWindow, scrollsOverDataThatAreNotShownYet)
 {
