@@ -191,25 +191,29 @@ template<class T, class Make>
 bool CqTableChart::readNamedObjects(const std::string& labelsKey, const std::string& listKey,
                                     CqTableSettings<T>& objects, CqTableAbsent<T>& absent, Make make)
 {
-    if (deserializeArrayBegin(labelsKey))
-        absent.clear(); // the text names them, too
-    deserializeArrayEnd();
     std::vector<std::string> labels;
     const bool hasLabels = deserializeVector(labelsKey, labels);
-    std::vector<CqJsonObject*> targets;
-    for (const std::string& label : labels) {
-        auto& object = objects[label];
-        if (!object)
-            object = make(label);
-        targets.push_back(object.get());
-    }
     unsigned long long count = 0;
     std::vector<long long> ids;
     std::vector<std::string> typeIds;
     const std::string typeId = T().customSerializeTypeID();
-    return deserializePeekObjectList(listKey, count, ids, typeIds) && hasLabels && count == labels.size()
-        && std::ranges::count(typeIds, typeId) == std::ssize(typeIds)
-        && deserializeExistingObjectList(listKey, targets);
+    const bool hasObjects = deserializePeekObjectList(listKey, count, ids, typeIds) && hasLabels
+        && count == labels.size() && std::ranges::count(typeIds, typeId) == std::ssize(typeIds);
+    if (hasObjects)
+        absent.clear(); // the text has them, too
+
+    for (const std::string& label : labels) {
+        const bool isAway =
+            std::ranges::any_of(absent, [&label](const auto& entry) { return entry.key() == label; });
+        if (!isAway && !objects.contains(label))
+            objects[label] = make(label);
+    }
+    if (!hasObjects)
+        return false;
+    std::vector<CqJsonObject*> targets;
+    for (const std::string& label : labels)
+        targets.push_back(objects.at(label).get());
+    return deserializeExistingObjectList(listKey, targets);
 }
 
 bool CqTableChart::readFormats()

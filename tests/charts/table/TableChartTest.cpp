@@ -255,6 +255,8 @@ TEST(TableChart, keepsTheDataBarsOfMeasuresThatAreAway)
     chart.getDatabarInfo("field Sales")->setStyle(CqTableDatabarStyle::RightToLeft);
     show(chart, Measure::Cost);
     EXPECT_EQ(chart.getDatabarInfo("field Sales"), nullptr);
+    chart.loadJsonStringProperties(chart.obtainJsonStringProperties(), nullptr); // an undo
+    EXPECT_EQ(chart.getDatabarInfo("field Sales"), nullptr);
     opened.loadJsonString(chart.obtainJsonString(), nullptr);
     for (CqTableChart* shown : {&chart, &opened}) {
         show(*shown, Measure::Cost);
