@@ -232,7 +232,7 @@ std::set<std::string> CqTableChart::obtainFields() const
 void CqTableChart::bringBackFormats(const std::set<std::string>& fields)
 {
     bringBack(m_absentFormats, m_valueDataFormats, fields);
-    passOnFirstFormats(fields);
+    passOnFirstFormats(obtainFirstFields(fields));
 }
 
 /// Each field keeps its format, wherever it stands and while it is away.
@@ -253,9 +253,7 @@ CqChartDataFormat& CqTableChart::formatOf(const std::string& field)
     return *format;
 }
 
-/// Hosts keep the two formats of the fields that come first in rows and columns: whichever fields these are, the
-/// objects stay, and take over their settings.
-void CqTableChart::passOnFirstFormats(const std::set<std::string>& fields)
+CqTableChart::FirstFields CqTableChart::obtainFirstFields(const std::set<std::string>& fields) const
 {
     using Field = std::optional<std::string>;
     const auto comesFirst = [&fields](bool isThere, const std::string& field, const Field& former) {
@@ -263,20 +261,26 @@ void CqTableChart::passOnFirstFormats(const std::set<std::string>& fields)
         return isThere ? field : former && !fields.contains(*former) ? former : Field();
     };
     const FirstFields former = m_firstFields.value_or(FirstFields());
-    const FirstFields present{
-        comesFirst(hasDimensionLeft(), obtainRowMetricChartFieldUUIDAtIndex(0), former.row),
-        comesFirst(hasDimensionTop(), obtainColumnMetricChartFieldUUIDAtIndex(0), former.column)};
-    if (std::exchange(m_firstFields, present)) {
-        // The rows come last: their format counts where a field comes first in both.
-        if (former.column)
-            formatOf(*former.column).copyFrom(m_columnDataFormat);
-        if (former.row)
-            formatOf(*former.row).copyFrom(m_rowDataFormat);
-        if (present.column)
-            m_columnDataFormat->copyFrom(&formatOf(*present.column));
-        if (present.row)
-            m_rowDataFormat->copyFrom(&formatOf(*present.row));
-    }
+    return {comesFirst(hasDimensionLeft(), obtainRowMetricChartFieldUUIDAtIndex(0), former.row),
+            comesFirst(hasDimensionTop(), obtainColumnMetricChartFieldUUIDAtIndex(0), former.column)};
+}
+
+/// Hosts keep the two formats of the fields that come first in rows and columns: whichever fields these are, the
+/// objects stay, and take over their settings.
+void CqTableChart::passOnFirstFormats(const FirstFields& present)
+{
+    const std::optional<FirstFields> former = std::exchange(m_firstFields, present);
+    if (!former)
+        return;
+    // The rows come last: their format counts where a field comes first in both.
+    if (former->column)
+        formatOf(*former->column).copyFrom(m_columnDataFormat);
+    if (former->row)
+        formatOf(*former->row).copyFrom(m_rowDataFormat);
+    if (present.column)
+        m_columnDataFormat->copyFrom(&formatOf(*present.column));
+    if (present.row)
+        m_rowDataFormat->copyFrom(&formatOf(*present.row));
 }
 
 void CqTableChart::customReloadColors()

@@ -224,13 +224,16 @@ protected:
 
 private:
     struct Sight;
+    struct FirstFields;
 
     static const CqFields<CqTableChart>& fields();
     static const CqFields<CqTableChart>& borderFields();
 
     // CqTableChartStorage.cpp
     void writeFormats();
+    void writeFirstFields();
     void writeDatabars();
+    bool readFirstFields();
     bool readFormats();
     bool readDatabars();
     bool readWidths();
@@ -250,7 +253,8 @@ private:
     void reloadFormats(const std::set<std::string>& fields);
     void bringBackFormats(const std::set<std::string>& fields);
     CqChartDataFormat& formatOf(const std::string& field);
-    void passOnFirstFormats(const std::set<std::string>& fields);
+    FirstFields obtainFirstFields(const std::set<std::string>& fields) const;
+    void passOnFirstFormats(const FirstFields& present);
     void resetDatabars();
     void resetFormats();
     std::vector<CqTablePanel*> regions() const;

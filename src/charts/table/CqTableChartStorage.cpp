@@ -16,6 +16,10 @@ namespace
 
 constexpr char currentVersion[] = "1.1";
 
+// Whose the formats of the first dimensions are.
+constexpr char rowFormatFieldKey[] = "m_rowDataFormatField";
+constexpr char columnFormatFieldKey[] = "m_columnDataFormatField";
+
 /// Whether a table without any formats has a member of this name.
 bool isOwnKey(const std::string& name)
 {
@@ -153,6 +157,19 @@ void CqTableChart::writeFormats()
         }
     serializeVector("m_valueDataFormatsLabels", keysOf(formats));
     serializeObjectList("m_valueDataFormats", objectsOf(formats));
+    writeFirstFields();
+}
+
+/// Null: a format that belongs to no field.
+void CqTableChart::writeFirstFields()
+{
+    if (!m_firstFields)
+        return;
+    const auto write = [this](const char* key, const std::optional<std::string>& field) {
+        field ? serializeString(key, *field) : serializeNull(key);
+    };
+    write(rowFormatFieldKey, m_firstFields->row);
+    write(columnFormatFieldKey, m_firstFields->column);
 }
 
 void CqTableChart::writeDatabars()
@@ -171,8 +188,11 @@ bool CqTableChart::customDeserialize()
     CqChart::customDeserialize();
     if (hasDiedInRead())
         return false;
+    const bool namesFirstFields = readFirstFields();
     bool isComplete = fields().deserialize(*this, *this);
     isComplete &= readFormats();
+    if (namesFirstFields && hasValueData())
+        bringBackFormats(obtainFields()); // others may come first now
     isComplete &= borderFields().deserialize(*this, *this);
     isComplete &= readDatabars();
     isComplete &= readWidths();
@@ -216,15 +236,36 @@ bool CqTableChart::readNamedObjects(const std::string& labelsKey, const std::str
     return deserializeExistingObjectList(listKey, targets);
 }
 
-bool CqTableChart::readFormats()
+/// The fields that come first in the text do so while it is read: each setting finds the format that it was written
+/// from. False for texts that don't name them, such as older ones.
+bool CqTableChart::readFirstFields()
 {
+    const auto hasObject = [this](const char* key) {
+        const bool isThere = deserializeObjectBegin(key);
+        deserializeObjectEnd();
+        return isThere;
+    };
+    if (!hasObject("m_rowDataFormat") && !hasObject("m_columnDataFormat"))
+        return false;
+    const auto read = [this](const char* key, std::optional<std::string>& field) {
+        std::string name;
+        if (deserializeString(key, name))
+            field = name;
+        return field || deserializeIsNull(key);
+    };
+    FirstFields fields;
+    if (read(rowFormatFieldKey, fields.row) && read(columnFormatFieldKey, fields.column)) {
+        passOnFirstFormats(fields);
+        return true;
+    }
     // A write by key path is about the fields that are there.
     if (getDeserializeUseCase() != CqJsonObjectUseCase::Properties)
-        for (const char* const key : {"m_rowDataFormat", "m_columnDataFormat"}) {
-            if (deserializeObjectBegin(key))
-                m_firstFields.reset();
-            deserializeObjectEnd();
-        }
+        m_firstFields.reset();
+    return false;
+}
+
+bool CqTableChart::readFormats()
+{
     return readNamedObjects("m_valueDataFormatsLabels", "m_valueDataFormats", m_valueDataFormats,
                             m_absentFormats, [this](const std::string&) { return makeFormat(); });
 }

@@ -311,6 +311,36 @@ TEST(TableChart, keepsTheFormatOfEachFieldWhereverItStands)
     EXPECT_EQ(show(opened, {Column::Month}, {}), "|Sales|\n23|10| 10\n") << "whichever comes first";
 }
 
+TEST(TableChart, keepsTheFormatOfEachFieldThroughAnUndo)
+{
+    SampleTableProvider provider({}, {}, {});
+    CqTableChart chart;
+    const auto show = [&](Column rows) {
+        provider.showTable({rows}, {}, {Measure::Sales}, {fourSales.front()});
+        load(chart, provider);
+        return read(chart);
+    };
+    const std::string month = "|Sales|\nJanuary 2023|10| 10\n", day = "|Sales|\n5.1.|10| 10\n";
+    show(Column::Month);
+    chart.getDataFormat("field Month")->setDatePresetFormat("MMMM YYYY");
+    const std::string before = chart.obtainJsonString();
+    chart.loadJsonString(before, nullptr);
+    EXPECT_EQ(show(Column::Day), "|Sales|\n2023-01-05|10| 10\n");
+    chart.getDataFormat("field Day")->setDatePresetFormat("D.M.");
+    const std::string after = chart.obtainJsonString();
+
+    // The texts come before the data that they belong to.
+    chart.loadJsonString(before, nullptr);
+    EXPECT_EQ(read(chart), day);
+    EXPECT_EQ(show(Column::Month), month);
+    chart.loadJsonString(after, nullptr);
+    EXPECT_EQ(read(chart), month);
+    EXPECT_EQ(show(Column::Day), day);
+    chart.loadJsonStringProperties(chart.obtainJsonStringProperties(), nullptr);
+    EXPECT_EQ(read(chart), day);
+    EXPECT_EQ(show(Column::Month), month);
+}
+
 // A host may set formats as soon as it has handed over its data.
 TEST(TableChart, takesFormatsForTheFieldsOfItsNewData)
 {
