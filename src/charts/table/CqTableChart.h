@@ -136,8 +136,9 @@ public:
     CqColor getColumnSubtotalBackgroundColor() const { return m_columnSubtotalBackgroundColor; }
     void setColumnSubtotalBackgroundColor(CqColor color) { m_columnSubtotalBackgroundColor = color; }
 
-    // Formats and data bars, by the UUID of a field. They stay the table's own; each change
-    // of one lays the table out.
+    // Formats and data bars, by the UUID of a field. They stay the table's own. Each change of a format lays the
+    // table out. The setters of data bars only store: `setRequireToVerifyLayout(true)` and the layout that follows
+    // show the change, or the next load does. A write by key path, or a text, asks for that layout by itself.
 
     /// Null when no dimension or value has this UUID. A field keeps its settings wherever it stands, also
     /// while it is away. The first row dimension always has the same object, and so has the first column
