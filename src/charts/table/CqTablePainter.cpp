@@ -212,7 +212,8 @@ void CqTablePainter::paintColumn(CqTablePanel& region, const Span& column, const
         region.getPanelType() == Region::Content && !region.getIsSubtotalAtIndex(column.index);
     const CqTableColumnDataBarInfo info =
         hasBars ? region.getColumnDatabarInfoAtIndex(column.index) : CqTableColumnDataBarInfo();
-    const CqTableBarArea area(info, left, right); // cut off, bars of different values would look alike
+    // Cut off, bars of different values would look alike.
+    const CqTableBarArea area(info, left, std::min(column.end, m_frame.x + region.getRect().width));
     if (info.showbar && area.hasAxis && m_frame.x < area.zero && area.zero < m_frame.x + m_frame.width)
         m_axisLines.push_back(
             {{area.zero, m_frame.y, area.zero, m_frame.y + m_frame.height}, info.axisColor});
