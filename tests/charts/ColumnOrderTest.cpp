@@ -59,6 +59,15 @@ public:
     std::string obtainUniqueGroupData(CqChartDataUser*, std::size_t, bool) override { return "Tea"; }
 };
 
+/// Has lost its groups, but says what it said before.
+class HostWithoutGroups : public HostTable
+{
+public:
+    using HostTable::HostTable;
+
+    bool obtainIsGroupAppliedForValue(CqChartDataUser*, std::size_t) override { return true; }
+};
+
 struct TableCase
 {
     const char* name;
@@ -269,6 +278,13 @@ TEST(ColumnOrder, leavesLinesWithoutGroupsWhereOnlyAHiddenColumnHasSome)
                             makeValue("Stock", Type::Unknown, {900, 900, 900}));
         EXPECT_EQ(ask<HostOfHiddenGroups>(lines, table), expected) << "at " << place;
     }
+}
+
+TEST(ColumnOrder, leavesValuesWithoutGroupsWhereTheHostHasNone)
+{
+    for (const TableCase& kind : tableCases())
+        if (kind.table.groups.empty())
+            EXPECT_EQ(ask<HostWithoutGroups>(kind, kind.table), ask(kind, kind.table)) << kind.name;
 }
 
 /// Only one value shows its groups. The others would show them as if they were theirs.

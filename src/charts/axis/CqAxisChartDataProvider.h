@@ -35,7 +35,8 @@
 ///   `obtainValueLabel` and, with sizes, `obtainZValueLabel`.
 ///
 /// Tooltips add up the groups of a category, so averages should come as several values instead. Data that are split
-/// by groups need `obtainGroupCount`, and besides:
+/// by groups need `obtainGroupCount`: where that is 0, values are plain, whatever `obtainIsGroupAppliedForValue` says
+/// (lines and areas only where `obtainUniqueGroupDataCount` is 0, too). And besides:
 /// - bars, tornados: `obtainIsGroupAppliedForValue`, `obtainGroupDataCount`, `obtainUniqueGroupDataCount`,
 ///   `obtainUniqueGroupDataIndex`, `obtainUniqueGroupData` and, for the names in tooltips, `obtainGroupData`.
 ///   Values stand at {value, category, datum}. Of several, bars show the first that is split, and no other;

@@ -105,8 +105,16 @@ std::size_t CqAxisChartDataUser::findFirstShownValue(CqAxisChartDataProvider& pr
     return 0;
 }
 
+bool CqAxisChartDataUser::isValueSplit(CqAxisChartDataProvider& provider, std::size_t value)
+{
+    return cqDataCount(provider.obtainGroupCount(this)) != 0
+        && provider.obtainIsGroupAppliedForValue(this, value);
+}
+
 std::optional<std::size_t> CqAxisChartDataUser::findSplitBar(CqAxisChartDataProvider& provider)
 {
+    if (cqDataCount(provider.obtainGroupCount(this)) == 0)
+        return {}; // asked first: legends come here for each of their entries
     const std::size_t count = obtainValueCount(CqAxisChartType::Bar);
     for (std::size_t bar = 0; bar < count; ++bar)
         if (provider.obtainIsGroupAppliedForValue(this,
@@ -127,6 +135,8 @@ std::optional<std::size_t> CqAxisChartDataUser::findGroupedBar(CqAxisChartDataPr
 bool CqAxisChartDataUser::areLinesSplit(CqAxisChartDataProvider& provider)
 {
     return provider.obtainIsGroupAppliedForValue(this, 0)
+        && (cqDataCount(provider.obtainGroupCount(this)) != 0
+            || cqDataCount(provider.obtainUniqueGroupDataCount(this)) != 0)
         && provider.obtainIsGroupAppliedForValue(this, findFirstShownValue(provider));
 }
 

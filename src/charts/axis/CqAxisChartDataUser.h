@@ -62,6 +62,8 @@ public:
     CqIndexPath obtainProviderPath(CqAxisChartType type, CqIndexPath path) const;
     /// The first column that shows, or else the first one: what holds for all values, hosts tell of that.
     std::size_t findFirstShownValue(CqAxisChartDataProvider& provider);
+    /// Whether groups split this column of the host, which may go on saying so after its last group has gone.
+    bool isValueSplit(CqAxisChartDataProvider& provider, std::size_t value);
     /// The first bar that groups split, by its position among the bars.
     std::optional<std::size_t> findSplitBar(CqAxisChartDataProvider& provider);
     /// The one whose groups bars show. Where the host says so of none, it is the first one: that question may not be
@@ -69,7 +71,7 @@ public:
     std::optional<std::size_t> findGroupedBar(CqAxisChartDataProvider& provider);
 
     /// Whether groups split the lines, of which the host then tells by the groups' numbers. Where it says so only of a
-    /// column that doesn't show, they are values.
+    /// column that doesn't show, they are values. A host of lines may answer only `obtainUniqueGroupDataCount`.
     bool areLinesSplit(CqAxisChartDataProvider& provider);
     /// Of any column, shown or not. False also where the host may not answer that question.
     bool isAnyValueSplit(CqAxisChartDataProvider& provider);

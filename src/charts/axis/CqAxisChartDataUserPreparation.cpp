@@ -216,10 +216,7 @@ public:
 
 private:
     /// Each line is a value of its own, also where groups split the data into lines.
-    bool hasGroups(std::size_t value) const
-    {
-        return !m_areLines && m_provider.obtainIsGroupAppliedForValue(&m_user, value);
-    }
+    bool hasGroups(std::size_t value) const { return !m_areLines && m_user.isValueSplit(m_provider, value); }
 
     double readDatum(const CqIndexPath& path) const
     {

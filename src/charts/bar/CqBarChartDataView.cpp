@@ -169,8 +169,8 @@ std::optional<std::size_t> CqBarChartDataView::findGroupedValue()
 bool CqBarChartDataView::isSplit(const CqAxisChartDataSource& data)
 {
     const auto shown = static_cast<std::size_t>(std::max(obtainDataIndex(data.user(), data.provider()), 0));
-    return data->obtainIsGroupAppliedForValue(
-        data.user(), data.user()->obtainProviderPath(CqAxisChartType::Bar, {shown}).front());
+    return data.user()->isValueSplit(*data.provider(),
+                                     data.user()->obtainProviderPath(CqAxisChartType::Bar, {shown}).front());
 }
 
 // Texts.

@@ -105,7 +105,7 @@ std::optional<double> CqBarChartDataView::obtainNumber(CqAxisChartDataUser& user
                                                        const CqIndexPath& path)
 {
     const std::size_t value = user.obtainProviderPath(CqAxisChartType::Bar, path).front();
-    if (!isContinuousLayout() || !provider.obtainIsGroupAppliedForValue(&user, value))
+    if (!isContinuousLayout() || !user.isValueSplit(provider, value))
         return hasDatum(user, bar, path) ? std::optional(user.obtainValueData(CqAxisChartType::Bar, path))
                                          : std::nullopt;
     std::optional<double> sum;

@@ -531,7 +531,7 @@ void CqTornadoChart::customPrepareDataForYAxis(CqChartDataProvider* dataProvider
         return 0 <= group && group < static_cast<int>(sides().size());
     };
     for (const std::size_t value : getYAxisUserData()->m_valueIndexes.at(CqAxisChartType::Bar)) {
-        const bool isGrouped = provider->obtainIsGroupAppliedForValue(this, value);
+        const bool isGrouped = isValueSplit(*provider, value);
         const std::size_t categoryCount = cqDataCount(provider->obtainDimensionDataCount(this, value));
         for (std::size_t category = 0; category < categoryCount; ++category) {
             const std::size_t count =

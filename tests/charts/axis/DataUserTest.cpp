@@ -52,6 +52,13 @@ SampleAxisTable barsOver(std::size_t categories, std::vector<SampleAxisTable::Va
     return table;
 }
 
+/// Lines need no more than the groups themselves.
+struct HostOfLines : SampleAxisProvider
+{
+    using SampleAxisProvider::SampleAxisProvider;
+    std::size_t obtainGroupCount(CqChartDataUser*) override { return 0; }
+};
+
 struct Prepared
 {
     explicit Prepared(SampleAxisTable table, CqAxisChartDataUser& user) : provider(std::move(table))
@@ -169,6 +176,10 @@ TEST(AxisChartDataUser, namesValuesAndGroupsOnce)
         const Prepared asLines(table, lines);
         EXPECT_EQ(names(lines, bar), "a a ") << "a line for each group, named by the provider";
         EXPECT_FALSE(lines.getValueNames().contains(line)) << "there are two groups";
+        HostOfLines host(table);
+        lines.setDataProvider(&host);
+        lines.prepareData();
+        EXPECT_FALSE(lines.getValueNames().contains(line)) << "also where the host counts nothing else";
     }
     table.groups.push_back("g");
     const Prepared prepared(table, user);
