@@ -31,6 +31,9 @@ struct CqHintInfo;
 /// A chart of the host's own needs no more than `_customLayout` and, of the data user, `resetData`,
 /// `customPrepareData` and `customReloadData`: plain columns take some 30 lines. To come back with a saved page,
 /// it also needs a name in `customSerializeTypeID`, and a factory that knows it (`CqJsonObjectFactory::customCreate`).
+///
+/// The settings of a chart of another kind come through `customResetProperties`. `loadJsonString` with its text brings
+/// that kind's colours along, too, and with a factory its plot, unless both charts have axes.
 class CQ_API CqChart : public CqObject, public CqLegendDelegate, public CqChartLinkedAction
 {
 public:
@@ -102,7 +105,9 @@ public:
     virtual void setChartLegendLabelColor(CqColor color);
     /// Takes over what the user can set. Data, remarks and providers stay. Null changes nothing. The direction of bars
     /// (`CqXYAxisChart::setIsYAxisVertical`) doesn't go along. Where this chart has two value axes and the other one
-    /// had one, the host sets the right one again.
+    /// had one, the host sets the right one again. In charts with axes, `All` switches chosen figures off, also between
+    /// two of one kind: the host writes "m_valueShownList" again. Density and data style of bars, lines and their like
+    /// go along only within a kind, and between bars and tornados.
     virtual void customResetProperties(CqChartResetType type, CqChart* other);
 
     // Hooks around the data. The data user calls them.

@@ -16,6 +16,7 @@ class CQ_API CqHeatMapChartDataProvider : public virtual CqChartDataProvider
 {
 public:
     virtual std::string obtainRowTitle() = 0;
+    /// Where it is empty, tooltips don't name the column. So it is with rows and their title.
     virtual std::string obtainColumnTitle() = 0;
     virtual std::string obtainValueTitle() = 0;
 
