@@ -316,8 +316,8 @@ bool CqBarLabels::placeAtBar(const Figure& figure, Place& place, Side side)
     return true;
 }
 
-/// A bar that is alone in its category leaves it empty at the other side of its foot. In a narrow plot, a figure may
-/// also fill a lying bar from end to end, or reach from its foot over its end.
+/// A bar that is alone in its category leaves it empty at the other side of its foot, unless that is the middle of a
+/// tornado. In a narrow plot, a figure may also fill a lying bar from end to end, or reach from its foot over its end.
 bool CqBarLabels::placeAtFoot(const Figure& figure, Place& place) const
 {
     if (m_staysInside || figure.bar->obtainPlaceCount() > 1)
@@ -332,16 +332,18 @@ bool CqBarLabels::placeAtFoot(const Figure& figure, Place& place) const
             rect.y = isLoss ? segment.y - *distance - rect.height : cqMaxY(segment) + *distance;
         return distance.has_value();
     }
-    const bool growsToTheLeft = isLoss != (figure.bar->getPosition() == CqPosition::Right);
+    const bool isOfTornado = m_view.isStacked(); // whose losses begin in the middle, too
+    const bool growsToTheLeft = (isLoss && !isOfTornado) != (figure.bar->getPosition() == CqPosition::Right);
     const int foot = growsToTheLeft ? cqMaxX(segment) : segment.x;
+    const CqRect room = isOfTornado ? m_view.getContentRect() : bar; // its scale may end before that
     const auto put = [&](bool isAtTheLeft, int margin) {
         const int x = isAtTheLeft ? foot - margin - rect.width : foot + margin;
-        const bool fits = x - margin >= bar.x && x + rect.width + margin <= cqMaxX(bar);
+        const bool fits = x - margin >= room.x && x + rect.width + margin <= cqMaxX(room);
         if (fits)
             rect.x = x;
         return fits;
     };
-    if (put(!growsToTheLeft, labelMargin))
+    if (!isOfTornado && put(!growsToTheLeft, labelMargin))
         return true;
     if (segment.width < rect.width) // on a ground
         return put(growsToTheLeft, groundPad);

@@ -487,6 +487,24 @@ TEST(TornadoChart, labelsBarsOfAnyLength)
     }
 }
 
+// In a tile, where the scales of both sides end before their plots.
+TEST(TornadoChart, labelsBarsThatAreShorterThanTheirFigures)
+{
+    for (const double smallest : {2775593.0, -2775593.0}) {
+        const std::vector<std::vector<double>> values{{9206772}, {8187715}, {5271235}, {smallest}, {780179}};
+        TornadoPage page(twoValues(values, values));
+        page.chart->updateValue("m_useAllBarSelection", true);
+        page.reload();
+        for (int width = 250; width < 350; width += 10) {
+            page.chart->setRect({0, 0, width, 230});
+            page.chart->layout();
+            for (const std::size_t side : {0, 1})
+                EXPECT_EQ(page.chart->view(side).getLabels().size(), values.size())
+                    << smallest << " at " << width;
+        }
+    }
+}
+
 TEST(TornadoChart, keepsTheTitlesOfItsSidesApart)
 {
     for (const CqPosition names : {CqPosition::Left, CqPosition::Center, CqPosition::Right}) {
