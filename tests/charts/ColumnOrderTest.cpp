@@ -338,7 +338,7 @@ TEST(ColumnOrder, givesOneSideOfATornadoNoColourAndNoFiguresOfTheGroupsOfTheOthe
                 EXPECT_EQ(segment->getValue(), segment->getDisplayValue() + 10) << "both have one scale";
             }
         }
-        EXPECT_EQ(figures, std::set<std::string>{"44"});
+        EXPECT_EQ(figures, (std::set<std::string>{"44", "-10"}));
         EXPECT_EQ(greens.size(), 2U);
         EXPECT_EQ(greensOfRent.size(), 1U);
         EXPECT_FALSE(greens.contains(*greensOfRent.begin()));

@@ -24,8 +24,11 @@ public:
 
     CqStackedBar* createStackedBar() override;
     void prepareStackedBar(CqStackedBar* bar) override;
-    /// Whether groups are piled up.
-    bool getEnableLabelStackedStyle() override { return m_enableLabelStackedStyle; }
+    /// Whether groups are piled up at this side.
+    bool getEnableLabelStackedStyle() override
+    {
+        return m_enableLabelStackedStyle && m_groupsOfOtherSide == 0;
+    }
     bool shouldIncludeGroupValue(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider,
                                  int valueIndex) override;
     int obtainDataIndex(CqAxisChartDataUser* user, CqAxisChartDataProvider* provider) override;

@@ -505,6 +505,35 @@ TEST(TornadoChart, labelsBarsThatAreShorterThanTheirFigures)
     }
 }
 
+// It has none, where piles begin at the grey that fills their gap: no figure could be read on that.
+TEST(TornadoChart, labelsASideWithoutGroupsBesideItsBars)
+{
+    struct : SampleAxisProvider
+    {
+        using SampleAxisProvider::SampleAxisProvider;
+        bool obtainIsGroupAppliedForValue(CqChartDataUser*, std::size_t value) override { return value == 0; }
+    } provider(twoValues({{300e3, 400e3}, {200e3, 100e3}, {50e3, 60e3}, {40e3, 50e3}},
+                         {{709068}, {806715}, {-946349}, {552353}}));
+    provider.m_table.groups = {"X", "Y"};
+    provider.m_table.groupsOfCategories.assign(4, {0, 1});
+    TornadoPage page(provider.m_table);
+    page.chart->setDataProvider(&provider);
+    page.chart->getTornadoChartProperty()->setStackedBarStyle(CqTornadoChartStackStyle::StackedBar);
+    page.reload();
+    page.chart->loadJsonStringProperties(R"({"m_valueShownList": [false, false, true]})", nullptr);
+    CqTornadoChartDataView& plain = page.chart->view(1);
+    for (int width = 440; width < 600; width += 10) {
+        page.chart->setRect({0, 0, width, 220});
+        page.chart->layout();
+        ASSERT_EQ(plain.getLabels().size(), 4u) << width;
+        for (const auto& [category, bar] : plain.getStackedBars()) {
+            const CqDoubleRect grey = dynamic_cast<CqTornadoChartStackedBar&>(*bar).getGrayRect();
+            EXPECT_GE(plain.getLabels()[category]->getRect().x, bar->getRect().x + std::floor(grey.width))
+                << category << " at " << width;
+        }
+    }
+}
+
 TEST(TornadoChart, keepsTheTitlesOfItsSidesApart)
 {
     for (const CqPosition names : {CqPosition::Left, CqPosition::Center, CqPosition::Right}) {
