@@ -41,6 +41,12 @@ constexpr CqColor noGround{0, 0, 0, 0.0};
 constexpr double mostGround = 3.0;
 constexpr double anyGround = std::numeric_limits<double>::infinity();
 
+/// Of another colour, or on the other side of zero, a bar has no such figure.
+bool areAlike(CqStackedBarSegment& one, CqStackedBarSegment& other)
+{
+    return one.getColor() == other.getColor() && (one.getValue() < 0.0) == (other.getValue() < 0.0);
+}
+
 } // namespace
 
 CqBarLabels::CqBarLabels(CqBarChartDataView& view)
@@ -94,6 +100,8 @@ void CqBarLabels::layout()
         places[i] = findPlace(figure, contents == ValueAndPercentage ? ValueOnly : contents);
         if (figure.isNamed && places[i])
             m_told.emplace(figure.name, figure.value);
+        if (figure.segment == m_untoldOpening && places[i])
+            m_untoldOpening = nullptr;
     }
     m_areValuesTold = true;
     if (contents == ValueAndPercentage) // no percentage takes the room of another value
@@ -177,12 +185,15 @@ std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& fig
     std::iota(order.begin(), order.end(), std::size_t{0});
     if (figures.empty())
         return order;
-    m_largest = std::ranges::max_element(figures, {}, &Figure::rank)->segment;
+    const Figure& largest = *std::ranges::max_element(figures, {}, &Figure::rank);
+    m_largest = largest.segment;
     m_hasOneFigureEach =
         std::ranges::none_of(figures, [](const Figure& figure) { return figure.index > 0 || figure.isStep; });
     const auto stepSize = [](const Figure& figure) { return std::pair(figure.isStep, figure.rank()); };
     m_largestStep =
         std::ranges::max_element(figures, {}, stepSize)->segment; // where there are none, any will do
+    if (isOpening(figures.front()))
+        m_untoldOpening = figures.front().segment;
 
     const auto prefer = [&](auto isPreferred) {
         std::ranges::stable_partition(order, [&](std::size_t i) { return isPreferred(figures[i]); });
@@ -193,6 +204,8 @@ std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& fig
     if (m_view.isGroupedLayout()) // colours tell those of a group apart
         prefer([](const Figure& figure) { return figure.isHighest; });
     prefer([this](const Figure& figure) { return figure.segment == m_largest; });
+    if (beginsAtUntoldOpening(largest)) // where it may have room only once that is told
+        prefer([this](const Figure& figure) { return figure.segment == m_untoldOpening; });
     prefer([this](const Figure& figure) { return figure.isNamed || isKnown(figure); });
     return order;
 }
@@ -362,13 +375,22 @@ bool CqBarLabels::placeAtCorner(const Figure& figure, Place& place)
     const auto isFree = [&](bool isAtEnd, int gap) {
         const bool isBelow = isAtEnd == (figure.segment->getValue() < 0.0);
         const bool isToTheLeft = isAtEnd == (m_view.m_xAxis->getVectorNotationX() > 0);
-        return putBeside(figure, place,
+        return (isAtEnd || !beginsAtUntoldOpening(figure))
+            && putBeside(figure, place,
                          {isToTheLeft ? cqMaxX(step) - place.rect.width : step.x,
                           isBelow ? cqMaxY(step) - spare : step.y + spare - place.rect.height},
                          {gap, 0});
     };
     // There is more room where the neighbour turns back.
     return isFree(true, labelMargin) || isFree(false, labelMargin) || isFree(true, 0) || isFree(false, 0);
+}
+
+/// Where the second bar of a waterfall goes on from the first one, a figure at its start stands beside that column, and
+/// is taken for the one that this lacks.
+bool CqBarLabels::beginsAtUntoldOpening(const Figure& figure) const
+{
+    return m_untoldOpening && figure.bar->getBarIndex() == m_view.m_stackedBars.begin()->first + 1
+        && areAlike(*m_untoldOpening, *figure.segment);
 }
 
 /// Before the total, there is room nearer to zero than the steps. These keep a line for their own figures; that of the
@@ -539,7 +561,7 @@ bool CqBarLabels::isAtNextBar(const Figure& figure, int shift) const
     const double distance =
         std::max(m_view.m_xAxis->obtainCurrentValueSpacing(), figure.bar->getActualRect().width);
     const auto isAlike = [own = figure.segment](CqStackedBarSegment* other) {
-        return other->getColor() == own->getColor() && (other->getValue() < 0.0) == (own->getValue() < 0.0);
+        return areAlike(*other, *own);
     };
     const auto& bars = m_view.m_stackedBars;
     const bool isBackwards = (shift < 0) == (m_view.m_xAxis->getVectorNotationX() > 0);

@@ -81,6 +81,7 @@ private:
     bool placeAtBar(const Figure& figure, Place& place, Side side);
     bool placeAtFoot(const Figure& figure, Place& place) const;
     bool placeAtCorner(const Figure& figure, Place& place);
+    bool beginsAtUntoldOpening(const Figure& figure) const;
     bool placeBeforeTotal(const Figure& figure, Place& place);
     bool putBeside(const Figure& figure, Place& place, CqPoint corner, CqSize gap);
     bool findRoom(const Figure& figure, CqRect& rect) const;
@@ -121,5 +122,6 @@ private:
     bool m_areValuesTold = false;                         ///< only percentages are left
     const CqStackedBarSegment* m_largest = nullptr;
     const CqStackedBarSegment* m_largestStep = nullptr; ///< of a waterfall
+    CqStackedBarSegment* m_untoldOpening = nullptr;     ///< of a waterfall, until it has its figure
     bool m_hasOneFigureEach = false;                    ///< bars that all stand on zero, with one value each
 };

@@ -544,6 +544,40 @@ TEST(WaterfallChart, tellsItsLargestStepAndItsTotalAmongOthers)
     }
 }
 
+// Where the second step goes on from the opening, a figure at its start stands beside that column. It would be taken for
+// the one that the opening lacks.
+TEST(WaterfallChart, writesNoFigureOfAStepAtAnOpeningWithoutItsOwn)
+{
+    const struct
+    {
+        std::vector<std::vector<double>> data;
+        std::string told; ///< of the first two
+    } cases[] = {
+        {{{85e6}, {84e6}, {77e6}, {72e6}, {45e6}, {20e6}, {9e6}}, ""},
+        {{{-85e6}, {-84e6}, {-77e6}, {-72e6}, {-45e6}, {-20e6}, {-9e6}}, ""},
+        {{{-45e6}, {-58e6}, {20e6}, {-44e6}, {14e6}, {33e6}, {43e6}, {46e6}, {12e6}},
+         "-45,000,000 -58,000,000 "},
+    };
+    for (const auto& c : cases) {
+        SampleAxisTable table = steps(c.data);
+        table.makeSteps();
+        WaterfallPage page(table);
+        page.chart->getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        for (int width = 350; width < 450; width += 10) {
+            page.chart->setRect({0, 0, width, 220});
+            page.chart->layout();
+            std::string told;
+            for (CqChartLabel* label : page.chart->view().getLabels()) {
+                std::string digits = label->getText();
+                std::erase(digits, ',');
+                if (std::stod(digits) == c.data[0][0] || std::stod(digits) == c.data[1][0])
+                    told += label->getText() + " ";
+            }
+            EXPECT_EQ(told, c.told) << width;
+        }
+    }
+}
+
 // The largest step may begin or end at zero, where its corner is among them.
 TEST(WaterfallChart, writesNoFigureOnTheNames)
 {
