@@ -103,6 +103,10 @@ void CqBarLabels::layout()
         if (figure.segment == m_untoldOpening && places[i])
             m_untoldOpening = nullptr;
     }
+    m_areStepsTold = m_hasSteps;
+    for (const std::size_t i : order)
+        if (!places[i] && isColumn(figures[i]))
+            places[i] = findPlace(figures[i], ValueOnly);
     m_areValuesTold = true;
     if (contents == ValueAndPercentage) // no percentage takes the room of another value
         for (const std::size_t i : order)
@@ -225,10 +229,16 @@ bool CqBarLabels::isKnown(const Figure& figure) const
     return m_hasSteps && (isColumn(figure) || figure.segment == m_largest || figure.segment == m_largestStep);
 }
 
-/// The opening or the total of a waterfall, which stand on zero.
+/// The opening or the total of a waterfall, which stand on zero. Where that has groups, its last subtotal is the total.
+/// This and the largest one get the room of a column when the steps have taken theirs.
 bool CqBarLabels::isColumn(const Figure& figure) const
 {
-    return isOpening(figure) || (m_hasSteps && figure.segment->getDimensionPath().empty());
+    const auto isResult = [&] {
+        return figure.segment->getValuePath().empty()
+            && (figure.segment == m_largest || figure.bar == m_view.m_stackedBars.rbegin()->second);
+    };
+    return isOpening(figure) || (m_hasSteps && figure.segment->getDimensionPath().empty())
+        || (m_areStepsTold && isResult());
 }
 
 /// Its figure can't be that of a step then, wherever the edge of the view has moved it.
@@ -407,10 +417,26 @@ bool CqBarLabels::placeBeforeTotal(const Figure& figure, Place& place)
     const int halfLine = std::max(height / 2, 1); // a host may choose letters of any size
     for (int passed = 0; passed + height <= column.height; passed += halfLine) {
         const int y = isLoss ? cqMaxY(column) - height - passed : column.y + passed;
-        if (putBeside(figure, place, {x, y}, {0, height}))
+        Place tried = place;
+        if (putBeside(figure, tried, {x, y}, {0, height}) && !isAtOtherSum(figure, tried.rect)) {
+            place = tried;
             return true;
+        }
     }
     return false;
+}
+
+/// Between two subtotals, a figure is taken for that of either.
+bool CqBarLabels::isAtOtherSum(const Figure& figure, CqRect label) const
+{
+    return std::ranges::any_of(m_view.m_stackedBars, [&](const auto& entry) {
+        return entry.second != figure.bar
+            && std::ranges::any_of(entry.second->getSegments(), [&](CqStackedBarSegment* segment) {
+                   return segment->getValuePath().empty()
+                       && cqIntersectsRect(entry.second->obtainRectInParent(*segment),
+                                           cqInflateRect(label, label.height, 0));
+               });
+    });
 }
 
 /// Just there, if no bar is nearer than `gap`.

@@ -83,6 +83,7 @@ private:
     bool placeAtCorner(const Figure& figure, Place& place);
     bool beginsAtUntoldOpening(const Figure& figure) const;
     bool placeBeforeTotal(const Figure& figure, Place& place);
+    bool isAtOtherSum(const Figure& figure, CqRect label) const;
     bool putBeside(const Figure& figure, Place& place, CqPoint corner, CqSize gap);
     bool findRoom(const Figure& figure, CqRect& rect) const;
     bool placeOnBars(const Figure& figure, Place& place, bool outsideAllowed);
@@ -119,6 +120,7 @@ private:
     bool m_hasSteps = false;            ///< as a waterfall has
     std::size_t m_nameCount = 0;
     std::set<std::pair<std::size_t, std::size_t>> m_told; ///< names with a figure, and of which value
+    bool m_areStepsTold = false;                          ///< of a waterfall
     bool m_areValuesTold = false;                         ///< only percentages are left
     const CqStackedBarSegment* m_largest = nullptr;
     const CqStackedBarSegment* m_largestStep = nullptr; ///< of a waterfall

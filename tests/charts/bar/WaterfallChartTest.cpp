@@ -702,3 +702,37 @@ TEST(WaterfallChart, tellsItsOpeningAndItsTotal)
         }
     }
 }
+
+// With groups, it is the last subtotal. Where its figure has room only between two of them, it would be that of either.
+TEST(WaterfallChart, tellsTheResultOfItsGroups)
+{
+    const struct
+    {
+        std::vector<std::vector<double>> data;
+        std::string last;
+        int widest;
+    } cases[] = {
+        {{{950e3, 620e3}, {-80e3, -140e3}, {-210e3, -190e3}}, "950,000", 700},
+        {{{-950e3, -620e3}, {80e3, 140e3}, {210e3, 190e3}}, "-950,000", 700},
+        {{{61e6, 76e6, -46e6, 61e6}, {47e6, 28e6, -40e6, -2e6}}, "28,000,000", 300},
+    };
+    for (const auto& c : cases) {
+        SampleAxisTable table = steps(c.data);
+        table.groups = {"W", "X", "Y", "Z"};
+        table.groups.resize(c.data[0].size());
+        table.groupsOfCategories.assign(c.data.size(), {0, 1, 2, 3});
+        for (std::vector<std::size_t>& groups : table.groupsOfCategories)
+            groups.resize(table.groups.size());
+        table.makeSteps();
+        WaterfallPage page(table);
+        page.chart->getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+        for (int width = 300; width <= c.widest; width += 20) {
+            page.chart->setRect({0, 0, width, 260});
+            page.chart->layout();
+            std::string figures;
+            for (CqChartLabel* label : page.chart->view().getLabels())
+                figures += label->getText() + "; ";
+            EXPECT_TRUE(figures.ends_with(c.last + "; ")) << width << ": " << figures;
+        }
+    }
+}
