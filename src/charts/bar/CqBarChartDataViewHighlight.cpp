@@ -166,10 +166,7 @@ CqHintInfo CqBarChartDataView::obtainHint(CqStackedBar& bar, const CqPoint* poin
 {
     CqHintInfo hint = bar.getHintInfo();
     const std::vector<CqStackedBarSegment*>& segments = bar.getSegments();
-    std::vector<double> amounts;
-    std::ranges::transform(segments, std::back_inserter(amounts), &CqStackedBarSegment::getDisplayValue);
-    const bool hasShares = (bar.getIsStacked() || hasGroupData()) && segments.size() > 1
-        && (bar.getIs100PercentStacked() || cqHaveShares(amounts));
+    const bool hasShares = (bar.getIsStacked() || hasGroupData()) && bar.hasShares();
     const auto complete = [&](CqHintRowInfo& row, const CqStackedBarSegment& segment) {
         row.symbolColor = const_cast<CqStackedBarSegment&>(segment).getColor();
         if (hasShares)

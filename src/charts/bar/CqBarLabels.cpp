@@ -110,7 +110,7 @@ void CqBarLabels::layout()
     m_areValuesTold = true;
     if (contents == ValueAndPercentage) // no percentage takes the room of another value
         for (const std::size_t i : order)
-            if (places[i])
+            if (places[i] && figures[i].hasShare)
                 addPercentage(figures[i], *places[i]);
     for (std::size_t i = 0; i < figures.size(); ++i)
         if (places[i])
@@ -140,6 +140,7 @@ std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
         m_nameCount += isNamed;
         const std::vector<CqStackedBarSegment*>& segments = bar->getSegments();
         const auto first = static_cast<std::ptrdiff_t>(figures.size());
+        const bool hasShares = bar->hasShares();
         for (std::size_t i = 0; i < segments.size(); ++i) {
             CqStackedBarSegment* const segment = segments[i];
             const CqRect rect = bar->obtainRectInParent(*segment);
@@ -147,7 +148,7 @@ std::vector<CqBarLabels::Figure> CqBarLabels::listFigures()
                 continue;
             figures.push_back({bar, segment, rect, i, std::fabs(segment->getDisplayValue()), isWhole(rect),
                                isStep(bar, segment), isNamed, m_nameCount,
-                               m_view.isGroupedLayout() ? segment->getValueIndex() : 0, false});
+                               m_view.isGroupedLayout() ? segment->getValueIndex() : 0, false, hasShares});
         }
         if (const auto own = std::ranges::subrange(figures.begin() + first, figures.end()); !own.empty())
             std::ranges::max_element(own, {}, &Figure::rank)->isHighest = true;

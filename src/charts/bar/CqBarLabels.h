@@ -44,6 +44,7 @@ private:
         std::size_t name;  ///< the number of the last one up to the bar, from 1 on
         std::size_t value; ///< of those that stand side by side
         bool isHighest;    ///< of its bar
+        bool hasShare;     ///< which is worth telling beside the value
 
         std::pair<bool, double> rank() const { return {isWhole, size}; }
     };

@@ -1,5 +1,6 @@
 #include "charts/bar/CqStackedBar.h"
 
+#include "chart/CqChartValueText.h"
 #include "charts/bar/CqStackedBarSegment.h"
 #include "foundation/CqGeometry.h"
 #include "foundation/CqRounding.h"
@@ -12,6 +13,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <utility>
 
 namespace
@@ -131,6 +133,13 @@ void CqStackedBar::clear()
 std::size_t CqStackedBar::obtainPlace(std::size_t segmentIndex) const
 {
     return segmentIndex + std::ranges::count_if(m_gaps, [=](std::size_t gap) { return gap <= segmentIndex; });
+}
+
+bool CqStackedBar::hasShares() const
+{
+    std::vector<double> amounts;
+    std::ranges::transform(m_segments, std::back_inserter(amounts), &CqStackedBarSegment::getDisplayValue);
+    return amounts.size() > 1 && (m_is100PercentStacked || cqHaveShares(amounts));
 }
 
 CqRect CqStackedBar::obtainRectInParent(CqStackedBarSegment& segment)

@@ -46,6 +46,8 @@ public:
     std::size_t obtainPlace(std::size_t segmentIndex) const;
     /// Where one of its segments stands, in the coordinates of the bar's parent.
     CqRect obtainRectInParent(CqStackedBarSegment& segment);
+    /// Whether its values can be told as shares of it: one alone says nothing so.
+    bool hasShares() const;
     /// The index of the one that fills most of the pixel; -1 for none.
     int findSegment(CqPoint point) const;
     /// The one under the pointer, or -1.

@@ -84,6 +84,11 @@ bool CqLineChartDataView::isStacked() const
     return m_yAxisProperty && m_yAxisProperty->getIsStacked() && m_xyAxisChart->canStack(m_yAxisProperty);
 }
 
+bool CqLineChartDataView::isStackedTo100() const
+{
+    return isStacked() && m_yAxisProperty->getIs100PercentStacked();
+}
+
 void CqLineChartDataView::customLayout()
 {
     if (!m_xyAxisChart)

@@ -84,11 +84,13 @@ private:
         std::string label;
         std::string rawValue;
         std::vector<Datum> data; ///< of each line
+        bool hasShares = false;  ///< worth telling beside values
     };
 
     static const CqFields<CqLineChartDataView>& fields();
 
     bool isStacked() const;
+    bool isStackedTo100() const;
     std::vector<CqLineChartDataView*> obtainShownViews();
     void updateDrawing();
     void _registerReferenceLinePaint();
@@ -99,6 +101,7 @@ private:
     void prepareLines(bool isGrouped);
     Datum obtainDatum(const CqAxisChartDataSource& data, std::size_t line, std::size_t category) const;
     std::vector<Datum> obtainColumnData(const CqAxisChartDataSource& data, std::size_t category) const;
+    bool hasShares(const std::vector<Datum>& column) const;
     std::vector<Column> obtainVisibleColumns(const CqAxisChartDataSource& data);
     std::string obtainLineName(const CqAxisChartDataSource& data, std::size_t line, bool isGrouped) const;
     CqLineSegment* addLine(std::size_t line);

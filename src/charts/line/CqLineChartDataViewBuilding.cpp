@@ -1,4 +1,5 @@
 #include "chart/CqChartDataFormat.h"
+#include "chart/CqChartValueText.h"
 #include "chart/CqDataCount.h"
 #include "charts/axis/CqAxis.h"
 #include "charts/axis/CqAxisChartAxisCacheData.h"
@@ -67,7 +68,7 @@ void CqLineChartDataView::prepareLines(bool isGrouped)
     m_lines->setPaintRect(m_paintRect);
     m_lines->setScrollRect(seen);
     m_lines->setUseStack(isStacked());
-    m_lines->setUsePercentStack(isStacked() && m_yAxisProperty->getIs100PercentStacked());
+    m_lines->setUsePercentStack(isStackedTo100());
     m_lines->setShowColumnTotal(isStacked() || isGrouped);
     m_lines->setShowMarkers(true); // without them, nothing could be highlighted
     m_lines->setAutoHideMarkers(!m_lineChartProperty->getShowMarker());
@@ -119,7 +120,7 @@ CqLineChartDataView::obtainColumnData(const CqAxisChartDataSource& data, std::si
         column.push_back(obtainDatum(data, line, category));
         total += std::fabs(column.back().value);
     }
-    const bool is100Percent = isStacked() && m_yAxisProperty->getIs100PercentStacked();
+    const bool is100Percent = isStackedTo100();
     double positives = 0.0;
     double negatives = 0.0;
     double percentages = 0.0;
@@ -140,6 +141,16 @@ CqLineChartDataView::obtainColumnData(const CqAxisChartDataSource& data, std::si
     return column;
 }
 
+/// Whether its values can be told as shares of their total: one alone says nothing so.
+bool CqLineChartDataView::hasShares(const std::vector<Datum>& column) const
+{
+    std::vector<double> amounts;
+    for (const Datum& datum : column)
+        if (!datum.isMissing)
+            amounts.push_back(datum.value);
+    return amounts.size() > 1 && (isStackedTo100() || cqHaveShares(amounts));
+}
+
 /// Those on show, and one more beyond each end.
 std::vector<CqLineChartDataView::Column>
 CqLineChartDataView::obtainVisibleColumns(const CqAxisChartDataSource& data)
@@ -153,6 +164,7 @@ CqLineChartDataView::obtainVisibleColumns(const CqAxisChartDataSource& data)
         column.label = m_xAxisTickLabelView->obtainTickLabel(tick);
         m_xyAxisChart->obtainXAxisRawValue({0, column.category}, column.rawValue);
         column.data = obtainColumnData(data, column.category);
+        column.hasShares = hasShares(column.data);
     }
     return columns;
 }
@@ -249,7 +261,8 @@ CqLinePoint* CqLineChartDataView::addPoint(const Column& column, std::size_t lin
     // Beyond the range that the host has set, there is nothing to label.
     const bool isInPlot = y >= m_paintRect.y && y <= cqMaxY(m_paintRect);
     point->setShowValueLabel(isInPlot && property.getShowDataLabels());
-    point->setShowPercentageLabel(isInPlot && property.getShowDataLabelPercentages());
+    point->setShowPercentageLabel(isInPlot && property.getShowDataLabelPercentages()
+                                  && (column.hasShares || !property.getShowDataLabels()));
     point->setValue(datum.value);
     point->setWeight(datum.percentage);
     if (m_yAxisDataFormat) {

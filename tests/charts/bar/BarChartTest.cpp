@@ -323,11 +323,11 @@ TEST(BarChart, showsLabelsWhereTheyFit)
     EXPECT_EQ(page.labels(), "10 -4 0.10 ");
     page.chart.getBarChartProperty()->setShowDataLabelPercentages(true);
     page.layout();
-    EXPECT_EQ(page.labels(), "10 (100%) -4 (100%) 0.10 (100%) ");
+    EXPECT_EQ(page.labels(), "10 -4 0.10 ") << "each has all of its bar";
 
     page.chart.getYAxisProperty()->setIsStacked(true);
     page.layout();
-    EXPECT_EQ(page.labels(), "10 (100%) -4 (100%) ") << "the last segment is lower than its text";
+    EXPECT_EQ(page.labels(), "10 -4 ") << "the last segment is lower than its text";
     page.provider.m_table = table({value("a", {3}), value("b", {5})});
     page.load();
     page.chart.getYAxisDataFormat()->setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
@@ -337,6 +337,32 @@ TEST(BarChart, showsLabelsWhereTheyFit)
     page.chart.updateValue("m_resetAllBarSelection", true);
     page.load();
     EXPECT_EQ(page.labels(), "");
+}
+
+// "843 (91%)" of 760 would tell nothing.
+TEST(BarChart, tellsSharesBesideValuesOnlyWhereThereAreSome)
+{
+    using enum CqAxisChartLabelDisplayOption;
+    const SampleAxisTable some = table({value("a", {60, 60, 60}), value("b", {20, -20, NAN})});
+    const struct
+    {
+        bool isStacked, is100Percent;
+        CqAxisChartLabelDisplayOption contents;
+        const char* labels;
+    } cases[] = {{false, false, ValueAndPercentage, "60 (75%) 20 (25%) 60 -20 60 "},
+                 {true, false, ValueAndPercentage, "60 (75%) 20 (25%) 60 -20 60 "},
+                 {true, true, ValueAndPercentage, "60 (75%) 20 (25%) 60 (75%) -20 (25%) 60 "},
+                 {true, false, PercentageOnly, "75% 25% 75% -25% 100% "}};
+    for (const auto& c : cases) {
+        BarPage page(some, [&](OpenBarChart& chart) {
+            chart.setRect({0, 0, 600, 400});
+            chart.getYAxisProperty()->setIsStacked(c.isStacked);
+            chart.getYAxisProperty()->setIs100PercentStacked(c.is100Percent);
+            chart.getBarChartProperty()->setLabelContains(c.contents);
+        });
+        page.showLabels();
+        EXPECT_EQ(page.labels(), c.labels);
+    }
 }
 
 TEST(BarChart, leavesOutTheShareWhereOnlyTheValueHasRoom)
@@ -384,8 +410,9 @@ TEST(BarChart, writesNoShareInTheRoomOfAnotherValue)
 TEST(BarChart, writesNoShareOverTheFigureOfANeighbor)
 {
     std::size_t shares = 0;
-    for (int width = 150; width < 400; width += 5) {
-        BarPage page(table({value("a", {6186965, 3501651, 3423385, 2567522, 1739817, 1497412})}),
+    for (int width = 150; width < 600; width += 5) {
+        BarPage page(table({value("a", {6186965, 3501651, 3423385, 2567522, 1739817, 1497412}),
+                            value("b", {6012340, 3012340, 2912340, 2012340, 1512340, 1412340})}),
                      [&](OpenBarChart& chart) {
                          chart.setRect({0, 0, width, 90});
                          chart.getBarChartProperty()->setLabelContains(
@@ -995,17 +1022,17 @@ TEST(BarChart, writesFiguresInTheColorOfAGreySeriesAsDarkAsOthers)
 // The figure of the highest bar may have its feet in it. On a dark page, no colour can be read on both.
 TEST(BarChart, writesNoFigureAcrossTheEndOfItsBarThatCannotBeRead)
 {
-    BarPage page(table({value("a", {58, 62.6, 70, 55.7, 85, 83.5, 94.8, 66.3})}), [](OpenBarChart& chart) {
-        chart.setRect({0, 0, 300, 220});
-        chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
-        chart.getBarChartProperty()->setShowDataLabelPercentages(true);
-    });
+    BarPage page(table({value("a", {58e6, 62.6e6, 70e6, 55.7e6, 85e6, 83.5e6, 94.8e6, 66.3e6})}),
+                 [](OpenBarChart& chart) {
+                     chart.setRect({0, 0, 300, 220});
+                     chart.getBarChartProperty()->setDataDensity(CqChartDataDensity::Compact);
+                 });
     page.showLabels();
     PixelCanvas canvas;
     const auto highestHasGround = [&page] {
         const std::vector<CqChartLabel*>& labels = page.view().getLabels();
         const auto highest = std::ranges::find_if(
-            labels, [](CqChartLabel* label) { return label->getText().starts_with("94.80"); });
+            labels, [](CqChartLabel* label) { return label->getText().starts_with("94"); });
         return highest != labels.end() ? std::optional((*highest)->getBackgroundColor().A > 0.0)
                                        : std::nullopt;
     };

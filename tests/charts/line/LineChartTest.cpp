@@ -901,14 +901,25 @@ TEST(LineChart, labelsOnlyWhatItsAxisReaches)
 TEST(LineChart, tellsALossByItsPercentageAlone)
 {
     using enum CqAxisChartLabelDisplayOption;
-    const std::pair<CqAxisChartLabelDisplayOption, const char*> cases[] = {
-        {PercentageOnly, "-25.00%"}, {ValueAndPercentage, "-200 (25.00%)"}, {ValueOnly, "-200"}};
-    for (const auto& [contents, text] : cases) {
-        LinePage page(table({value("a", {-200}, Line), value("b", {600}, Line)}),
+    const struct
+    {
+        CqAxisChartLabelDisplayOption contents;
+        double other; ///< value of the category
+        const char* text;
+    } cases[] = {{PercentageOnly, 600, "-25.00%"},
+                 {ValueAndPercentage, 600, "-200"}, // no share of 400
+                 {ValueAndPercentage, -600, "-200 (25.00%)"},
+                 {ValueAndPercentage, NAN, "-200"},
+                 {ValueOnly, -600, "-200"}};
+    for (const auto& [contents, other, text] : cases) {
+        LinePage page(table({value("a", {-200}, Line), value("b", {other}, Line)}),
                       [&](CqLineChart& chart) { chart.getLineChartProperty()->setLabelContains(contents); });
         showLabels(page.chart);
         page.layout();
-        EXPECT_EQ(page.lines().getLineSegmentAtIndex(1)->getPointAtIndex(0)->getLabel()->getText(), text);
+        CqLinePoint* loss = page.lines().getLineSegmentAtIndex(0)->getPointAtIndex(0);
+        if (loss->getValue() != -200) // the order is that of their averages
+            loss = page.lines().getLineSegmentAtIndex(1)->getPointAtIndex(0);
+        EXPECT_EQ(loss->getLabel()->getText(), text) << other;
     }
 }
 
