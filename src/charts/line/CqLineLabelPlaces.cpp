@@ -100,7 +100,7 @@ std::vector<CqRect> listFartherPlaces(std::span<const CqRect> sides, CqRect labe
 {
     std::vector<CqRect> places;
     const int step = std::max(cqDigitsOf(label).height / 2, 1); // the default font may have any size
-    const int most = line.tellsOnlyItsEnds ? label.height * 3 / 2 : 2 * step;
+    const int most = line.tellsFewValues ? label.height * 3 / 2 : 2 * step;
     for (int distance = step; distance <= most; distance += step)
         for (const CqRect side : sides) {
             const CqRect place = cqOffsetRect(side, 0, side.y < marker.rect.y ? -distance : distance);
@@ -234,7 +234,7 @@ int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqL
     if (least > most && line.reach && isLookedFor)
         for (const CqRect side : sides)
             consider(placeNearer(side, marker.rect), NoTrouble);
-    if (least != NoTrouble && (line.tellsOnlyItsEnds || (line.reach && isLookedFor)))
+    if (least != NoTrouble && (line.tellsFewValues || (line.reach && isLookedFor)))
         for (const CqRect place : listFartherPlaces(sides, label, marker, line))
             consider(place, NoTrouble);
     if (least <= most) {

@@ -37,6 +37,7 @@ struct CqLabelledLine
     std::vector<CqLineMarker> markers{}; ///< of the points that show
     std::optional<CqLineReach> reach{};  ///< none: an area, on which figures stand
     bool tellsOnlyItsEnds = false;       ///< so that its figures can't be meant for a peak
+    bool tellsFewValues = false;         ///< which may stand farther from their points than others
 };
 
 /// The places that the labels of a chart have found, in its coordinates. None lies on another one, and

@@ -101,7 +101,10 @@ CqLabelledLine obtainLine(CqChart& chart, CqLineSegment& segment)
         if (point->getVisible() && point->getIsValid())
             line.markers.push_back({cqOffsetRect(point->getRect(), corner.x, corner.y), point});
     line.reach = obtainReach(segment, line, corner);
-    line.tellsOnlyItsEnds = segment.getValueOption() == CqAxisChartValueOption::LineEnds;
+    using enum CqAxisChartValueOption;
+    const CqAxisChartValueOption told = segment.getValueOption();
+    line.tellsOnlyItsEnds = told == LineEnds;
+    line.tellsFewValues = told == LineEnds || told == MinOnly || told == MaxOnly || told == MinMax;
     return line;
 }
 

@@ -688,3 +688,30 @@ TEST(LineBarChart, tellsPeaksWhereNoLineHasFigures)
         EXPECT_EQ(std::ranges::count(bars.getLabels(), "48,813", &CqChartLabel::getText), !haveLinesFigures);
     }
 }
+
+// The figures of bars have the places beside its points.
+TEST(LineBarChart, tellsTheOnlyFigureOfALineBesideThoseOfARanking)
+{
+    using enum CqAxisChartValueOption;
+    LineBars page({bar, line});
+    page.chart.setRect({0, 0, 480, 320});
+    page.chart.loadJsonString(R"({"m_valueShownList":[true,true]})", nullptr);
+    SampleAxisTable& table = page.provider.m_table;
+    table.categories.assign(5, "c");
+    table.values[0].data = {{801}, {761}, {447}, {413}, {225}};
+    table.values[1].data = {{648}, {631}, {531}, {351}, {182}};
+    page.chart.prepareData();
+    page.chart.reloadData();
+    const auto tell = [&page](CqAxisChartValueOption option) {
+        page.chart.getLineChartProperty()->setValueOption(option);
+        page.chart.layout();
+        auto& lines = dynamic_cast<CqLineChartDataView&>(*page.chart.getAxisChartDataViews().at(1));
+        std::string told;
+        for (CqLinePoint* const point : lines.getLines()->getLineSegmentAtIndex(0)->getPoints())
+            told += point->getLabel()->getVisible() ? point->getLabel()->getText() + ' ' : "";
+        return told;
+    };
+    EXPECT_EQ(tell(MinOnly), "182 ");
+    EXPECT_EQ(tell(MaxOnly), "648 ");
+    EXPECT_EQ(tell(MinMax), "648 182 ");
+}
