@@ -231,8 +231,12 @@ void CqXYAxisChart::linkedHighlightClear(CqChartDataPath*, CqControl* control)
     const CqAlive<CqObject> alive(this);
     // Also when the pointer has been here since, and has taken the highlight along.
     hideLinkedHighlightHint(&m_linkedHintInfo, control);
-    if (alive && found != Found::Nothing)
-        flushDirtyRect();
+    if (!alive || found == Found::Nothing)
+        return;
+    // The pointer's own highlight has gone, too, and its next move would find none to end with the tooltip.
+    if (ownsHint())
+        cqRestingPointer.requireLook(*this);
+    flushDirtyRect();
 }
 
 CqDoubleRect CqXYAxisChart::obtainHighlightRect()

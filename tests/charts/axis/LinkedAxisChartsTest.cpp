@@ -5,6 +5,7 @@
 #include "host/ViewWindow.h"
 #include "render/PixelCanvas.h"
 #include "widgets/CqChartToolboxMenuContextAction.h"
+#include "widgets/CqGlobalHint.h"
 #include "widgets/CqMenu.h"
 
 #include <gtest/gtest.h>
@@ -118,6 +119,25 @@ TEST_F(LinkedAxisCharts, shineAgainAfterNewDataOnceThePointerMoves)
         moveOver(2, dy);
         EXPECT_EQ(charts[1]->view->highlighted, 2);
     }
+}
+
+// Which ends the highlight of the chart under the pointer, too.
+TEST_F(LinkedAxisCharts, loseTheirTooltipWithTheItemAlsoAfterATurnOfTheWheel)
+{
+    link.registerObtainLinkedChartsHandler_Scroll({});
+    link.registerObtainLinkedChartsHandler_HighlightClear([this] {
+        return std::set<CqChartLinkedAction*>{charts[0], charts[1]};
+    });
+    moveOver(2, 10);
+    moveOver(2, 20);
+    CqDesktop::turnWheel(120); // the chart is at its start: it doesn't scroll
+    CqDesktop::run();
+    EXPECT_EQ(charts[1]->view->highlighted, -1);
+    EXPECT_TRUE(cqGlobalHint.isShownWithin(charts[0])) << "the item is still under the pointer";
+    const CqPoint place = placeOf(2);
+    CqDesktop::movePointer(place.x + 8, place.y - 20);
+    CqDesktop::run();
+    EXPECT_FALSE(cqGlobalHint.getLastShowingControl());
 }
 
 namespace

@@ -42,6 +42,9 @@ public:
             getXYAxisChart()->addDataPath(path);
         }
         highlighted = found;
+        CqHintInfo hint(true);
+        hint.addRow(obtainRawValue(found), {});
+        getXYAxisChart()->setHintContent(hint);
         return CqHighlightResult::Highlighted;
     }
     CqHighlightResult linkedHighLight(CqChartDataPath* path) override
