@@ -229,6 +229,7 @@ private:
 
     // CqContextActiveDiagrams.cpp
     CqUseCaseDiagram* chooseUseCaseDiagram(CqControl* control, CqDiagram* diagram);
+    void endFormerActions(CqControl* control, CqDiagram* diagram);
     void _setActiveDiagram(CqControl* control, CqDiagram* diagram, CqUseCaseDiagram* useCaseDiagram);
     void show(CqControl* control, CqDiagram* diagram);
     CqDiagram* diagramSizedBy(CqControl* control) const;

@@ -1,8 +1,10 @@
 #include "host/CqContext.h"
 
 #include "foundation/CqFinally.h"
+#include "host/CqGlobalContextMenuEventDiagram.h"
 #include "host/CqPreviewDiagram.h"
 #include "host/CqRestingPointer.h"
+#include "output/CqPrinter.h"
 #include "scene/CqRetirement.h"
 #include "widgets/CqGlobalHint.h"
 
@@ -50,9 +52,31 @@ void CqContext::setActiveDiagram(CqControl* control, CqDiagram* diagram)
     const CqAlive<CqContext> self(this);
     const CqAlive<CqControl> viewer(control);
     const CqAlive<CqDiagram> wanted(diagram);
+    const auto isUnderWay = [&] { return self && viewer && wanted.get() == diagram; };
+    endFormerActions(control, diagram);
+    if (!isUnderWay())
+        return;
     CqUseCaseDiagram* const useCaseDiagram = chooseUseCaseDiagram(control, diagram);
-    if (self && viewer && wanted.get() == diagram)
+    if (isUnderWay())
         _setActiveDiagram(control, diagram, useCaseDiagram);
+}
+
+/// A menu or a list that was open when the page went would come back with it, and cover a chart until somebody clicks.
+/// What other windows still show of the page stays. The host hears of the end, and may delete anybody.
+void CqContext::endFormerActions(CqControl* control, CqDiagram* diagram)
+{
+    const auto isPrinter = [](CqControl* viewer) { return dynamic_cast<CqPrinter*>(viewer) != nullptr; };
+    const auto* const useCaseDiagram = dynamic_cast<CqUseCaseDiagram*>(diagram);
+    CqDiagram* const page = useCaseDiagram ? useCaseDiagram->getSourceDiagram() : diagram;
+    if (!page || isPrinter(control))
+        return;
+    std::vector<CqControl*> windows = getControlsWithDiagramWithAnyUseCases(page);
+    std::erase_if(windows, isPrinter);
+    if (windows.empty())
+        return page->endOverlayActions();
+    CqGlobalContextMenuEventDiagram* const menus = page->getGlobalContextMenuEventDiagram();
+    if (menus && std::ranges::find(windows, control) == windows.end())
+        menus->endActionsIn(control);
 }
 
 /// Null when the control is to show the diagram itself.

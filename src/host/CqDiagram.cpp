@@ -537,7 +537,12 @@ void CqDiagram::endGlobalEventDiagramActions()
     const CqAlive<CqDiagram> self(this);
     cqGlobalHint.hide(true);
     if (self)
-        visitOverlays([](CqGlobalEventDiagram& overlay) { overlay.endActions(); });
+        endOverlayActions();
+}
+
+void CqDiagram::endOverlayActions()
+{
+    visitOverlays([](CqGlobalEventDiagram& overlay) { overlay.endActions(); });
 }
 
 // The built-in ones retire: their own click may be what takes them away.

@@ -146,6 +146,8 @@ public:
     const CqGlobalEventDiagramSet& getGlobalEventDiagrams() const { return m_globalEventDiagrams; }
     /// Hides the shared hint, closes an open menu, ends a captured scroll.
     void endGlobalEventDiagramActions();
+    /// The same without the hint, which may be that of another page.
+    void endOverlayActions();
 
     // The built-in ones belong to the diagram. Null when not registered.
 

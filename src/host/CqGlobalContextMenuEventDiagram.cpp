@@ -160,6 +160,16 @@ void CqGlobalContextMenuEventDiagram::endActions()
     close({});
 }
 
+void CqGlobalContextMenuEventDiagram::endActionsIn(const CqControl* window)
+{
+    if (!obtainMenu() || !m_window || m_window.get() != window)
+        return;
+    const CqAlive<CqGlobalContextMenuEventDiagram> self(this);
+    endActions();
+    if (self)
+        flushDirtyRect();
+}
+
 void CqGlobalContextMenuEventDiagram::close(const CqEvent& event)
 {
     const CqAlive<CqGlobalContextMenuEventDiagram> self(this);

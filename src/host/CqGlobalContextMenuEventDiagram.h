@@ -41,6 +41,8 @@ public:
     /// Without a call of the completion.
     void hide();
     void endActions() override;
+    /// Only for a menu that was opened in this window. Others repaint what has gone with it, such as a toolbox.
+    void endActionsIn(const CqControl* window);
     /// A choice hides the menu, which stays a child until the next press. One without entries has nothing to show, and
     /// one that the host has taken away shows elsewhere, if at all.
     bool isShowing() const;

@@ -47,7 +47,7 @@ protected:
     virtual void setActiveDiagram(CqDiagram* diagram) { m_activeDiagram = diagram; }
 
 public:
-    /// Ends whatever the overlay is doing.
+    /// Ends whatever the overlay is doing. Also called before a window shows a page that none shows.
     virtual void endActions() {}
 
 protected:
