@@ -139,7 +139,8 @@ void CqChartToolbox::openMenu(CqToolboxItem* item, CqControl* control)
         closeMenu();
 }
 
-/// At its button. Pins the toolbox for as long as it is open.
+/// At its button. Pins the toolbox for as long as it is open; one without entries only leaves it pinned, on the way to
+/// the next button.
 void CqChartToolbox::showMenu(CqToolboxItem& item, CqControl* control)
 {
     const CqAlive<CqChartToolbox> self = this;
@@ -155,7 +156,7 @@ void CqChartToolbox::showMenu(CqToolboxItem& item, CqControl* control)
                            });
     }
     if (self) // the host may have been asked where the menu has room
-        m_pinToolbox = m_menu->getParent();
+        m_pinToolbox = m_menu->getParent() && (m_pinToolbox || !m_menu->getItems().empty());
 }
 
 /// Tells nobody.

@@ -621,6 +621,23 @@ TEST_F(ToolboxOfChart, hidesThatOfAChartBehind)
     }
 }
 
+TEST_F(ToolboxOfChart, staysForNoButtonThatHasNothingJustNow)
+{
+    provider->toolbox.getActions()[0]->setAction({});
+    pointAtButton(0);
+    click();
+    point(350, 250);
+    EXPECT_FALSE(chart.getToolbox()->getVisible());
+
+    pointAtButton(1);
+    click();
+    pointAtButton(0); // on the way to the next menu
+    pointAtButton(2);
+    EXPECT_EQ(chart.getToolbox()->getMenu()->getItems().size(), 2u);
+    point(350, 250);
+    EXPECT_TRUE(chart.getToolbox()->getVisible());
+}
+
 TEST_F(ToolboxOfChart, goesWithItsMenuWhenTheHostEndsAllActions)
 {
     pointAtButton(1);
