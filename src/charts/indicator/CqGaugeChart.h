@@ -25,7 +25,8 @@ class CqLabel;
 ///
 /// In a small chart the value shrinks; the other fonts keep their sizes, and a number that has no
 /// room isn't shown. Those of the ends give way to the value, and so does its percentage. Where the value is
-/// missing, "--" stands in its place, and the ring has no needle.
+/// missing, "--" stands in its place, and the ring has no needle. Nor has it one where the ends make no scale, unless
+/// the value is the minimum.
 ///
 /// Above a live value, the ring keeps its place as long as no text is longer than those of the ends would be. With
 /// decimals that come and go, it may jump: set their number.

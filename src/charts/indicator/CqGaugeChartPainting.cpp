@@ -96,9 +96,11 @@ void CqGaugeChart::paintTarget(CqPainter& painter) const
     painter.restoreState();
 }
 
+/// Without a scale, only the minimum has a place: at any other value, the needle would tell that one.
 void CqGaugeChart::paintPointer(CqPainter& painter) const
 {
-    if (!m_showPointer || !cqIsNumber(m_value))
+    const bool hasPlace = m_valueRatio != -cqMissingNumber || m_value == obtainMinValueData();
+    if (!m_showPointer || !hasPlace)
         return;
     const int radius = m_pipeRect.width / 2;
     const CqPoint center = obtainPipeCenter();

@@ -362,15 +362,27 @@ TEST(GaugeChart, isEmptyWithoutAValueOrWaitsForIt)
                 count += canvas.at(x, y) == color;
         return count;
     };
+    const struct
+    {
+        Numbers numbers;
+        bool hasRing, hasNeedle;
+    } cases[] = {{{{50}, 0, 100}, true, true},
+                 {{{noNumber}, 0, 100}, true, false},
+                 {{{}, 0, 100}, false, false},
+                 // Without a scale, only the minimum has its place.
+                 {{{50}, 0, 0}, true, false},
+                 {{{0}, 0, 0}, true, true},
+                 {{{50}, 0, {}}, true, false},
+                 {{{50}, {}, 100}, true, false},
+                 {{{50, 60}, 0, 100}, true, true}};
     CqGaugeChart live;
-    for (const Numbers& numbers : {Numbers{{50}, 0, 100}, {{noNumber}, 0, 100}, {{}, 0, 100}}) {
-        layOut(live, numbers, {300, 200});
+    for (const auto& c : cases) {
+        layOut(live, c.numbers, {300, 200});
         CqGaugeChart fresh;
-        layOut(fresh, numbers, {300, 200});
+        layOut(fresh, c.numbers, {300, 200});
         EXPECT_EQ(draw(live), draw(fresh));
-        const bool hasField = !numbers.values.empty();
-        EXPECT_EQ(countOf(live, "18c88c") > 1000, hasField) << "the ring";
-        EXPECT_EQ(countOf(live, "838383") > 50, hasField && numbers.values[0] == 50) << "the needle";
+        EXPECT_EQ(countOf(live, "18c88c") > 1000, c.hasRing) << &c - cases;
+        EXPECT_EQ(countOf(live, "838383") > 50, c.hasNeedle) << &c - cases;
     }
 }
 
