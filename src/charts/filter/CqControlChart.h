@@ -60,7 +60,8 @@ class CQ_API CqControlChart : public CqChart,
 {
 public:
     /// Gets the chosen entries, or the chosen range; the other set is empty. The caller
-    /// deletes the path.
+    /// deletes the path. A range holds the entries that its labels name: up to "3.8", it ends at
+    /// 3.8000000000000003 where one of them is 38 * 0.1.
     using CreateDataPathHandler = std::function<CqChartDataPath*(std::set<std::int64_t> entries,
                                                                  std::set<std::pair<double, double>> ranges)>;
 

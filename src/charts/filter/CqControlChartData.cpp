@@ -64,6 +64,6 @@ CqChartDataPath* CqControlChart::createDataPath()
     if (!handler)
         return new CqChartDataPath;
     if (m_style == CqControlChartStyle::Range)
-        return handler({}, {m_range->getChosen()});
+        return handler({}, {m_range->obtainChosen()});
     return handler(m_selectedIndices, {});
 }

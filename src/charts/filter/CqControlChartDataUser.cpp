@@ -13,6 +13,7 @@ void CqControlChartDataUser::resetData()
     m_dataMin = m_dataMax = 0.0;
     m_isAllNull = false;
     m_decimals = 0;
+    m_inexactNumbers.clear();
 }
 
 void CqControlChartDataUser::customPrepareData(CqChartDataProvider* provider)
@@ -46,7 +47,8 @@ void CqControlChartDataUser::prepareRange(CqControlChartDataProvider& provider)
         return;
     m_dataMin = std::min(*a, *b);
     m_dataMax = std::max(*a, *b);
-    m_decimals = supportDateTimeRange() ? 0 : countDecimals(provider);
+    if (!supportDateTimeRange())
+        readDecimals(provider);
 }
 
 /// A date that can't be read is there: only the host knows what it means.
@@ -60,19 +62,19 @@ bool CqControlChartDataUser::isMissing(CqControlChartDataProvider& provider, std
 }
 
 /// The ends alone don't tell: 1, 1.5, 2.
-int CqControlChartDataUser::countDecimals(CqControlChartDataProvider& provider)
+void CqControlChartDataUser::readDecimals(CqControlChartDataProvider& provider)
 {
     const double trace = cqTraceOf(m_dataMin, m_dataMax);
-    int decimals = 0;
     for (std::uint64_t entry = 0; entry < m_dataCount; ++entry) {
         const double value = provider.obtainDimensionDataAsNumber(this, {entry});
         if (!std::isfinite(value))
             continue;
         const int own = cqCountDecimals(value, trace);
-        if (own > decimals && !isMissing(provider, entry))
-            decimals = own;
+        if (own > m_decimals && !isMissing(provider, entry))
+            m_decimals = own;
+        if (value != cqRoundToDecimals(value, own))
+            m_inexactNumbers.push_back(value);
     }
-    return decimals;
 }
 
 std::optional<double> CqControlChartDataUser::obtainNumber(CqControlChartDataProvider& provider,

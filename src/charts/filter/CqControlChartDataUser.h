@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <vector>
 
 class CqControlChartDataProvider;
 
@@ -33,10 +34,12 @@ protected:
     bool m_isAllNull = false;  ///< known only of what has a range
     int m_decimals = 0;        ///< of the number that has most
     bool m_isPrepared = false; ///< before the first data, the type says nothing
+    /// Numbers that aren't quite what their texts say, as hosts compute them: 38 * 0.1 is 3.8000000000000003.
+    std::vector<double> m_inexactNumbers;
 
 private:
     void prepareRange(CqControlChartDataProvider& provider);
     bool isMissing(CqControlChartDataProvider& provider, std::uint64_t entry);
-    int countDecimals(CqControlChartDataProvider& provider);
+    void readDecimals(CqControlChartDataProvider& provider);
     std::optional<double> obtainNumber(CqControlChartDataProvider& provider, std::uint64_t entry);
 };

@@ -231,6 +231,21 @@ void CqControlChartRange::choose(double min, double max)
     reloadLabels();
 }
 
+std::pair<double, double> CqControlChartRange::obtainChosen() const
+{
+    // A trace grows with the largest entry: beside billions, it would be a cent.
+    const double trace =
+        std::min(cqTraceOf(m_chart.m_dataMin, m_chart.m_dataMax), std::pow(10.0, -countDecimals() - 3));
+    double min = m_min, max = m_max;
+    for (const double number : m_chart.m_inexactNumbers) {
+        if (std::fabs(number - m_min) <= trace)
+            min = std::min(min, number);
+        if (std::fabs(number - m_max) <= trace)
+            max = std::max(max, number);
+    }
+    return {min, max};
+}
+
 /// Before the first data, nobody knows theirs. The host may want to know what a page was saved with.
 bool CqControlChartRange::hasEnds() const
 {

@@ -45,7 +45,8 @@ public:
 
     // What is chosen.
 
-    std::pair<double, double> getChosen() const { return {m_min, m_max}; }
+    /// With the entries that the labels name, also where these are a trace beyond the thumbs.
+    std::pair<double, double> obtainChosen() const;
     /// Whether there is nothing to choose from.
     bool isEmpty() const;
     /// The data are others.

@@ -555,6 +555,44 @@ TEST_F(ControlChart, dragsToAsManyDecimalsAsTheEntriesHave)
     }
 }
 
+// 38 * 0.1 is a trace more than the 3.8 that the label tells: the row would be missing from all charts.
+TEST_F(ControlChart, letsEntriesThroughThatItsLabelsName)
+{
+    const double belowOne = 1.0 / 49.0 * 49.0;
+    const struct
+    {
+        std::vector<std::optional<double>> values;
+        const char* typed;
+        double from, to;
+    } cases[] = {
+        {{0, 37 * 0.1, 38 * 0.1, 5}, "3.8", 3.8, 38 * 0.1},
+        {{0, belowOne, 1.1, 5}, "1", belowOne, 1},
+        {{0, 3.7, 3.9, 5}, "3.8", 3.8, 3.8},
+        // Large entries leave larger traces, but no others are let through for that.
+        {{0, 12.29, 12.3, 12.34, 1e11}, "12.3", 12.3, 12.3},
+        {{0, 4006381333931, 4006381333932, 4006381333933}, "4006381333932", 4006381333932, 4006381333932},
+        {{0, 9007199254740994, 9007199254740996, 9007199254740998},
+         "9007199254740996",
+         9007199254740996,
+         9007199254740996},
+    };
+    for (const auto& c : cases) {
+        Entries entries(c.values);
+        Chart chart;
+        chart.setStyle(Range);
+        chart.show(entries);
+        std::pair<double, double> heard;
+        chart.setCreateDataPathHandler([&heard](const auto&, const auto& ranges) {
+            heard = *ranges.begin();
+            return new CqChartDataPath;
+        });
+        chart.receivedInputValue({c.typed, c.typed}, nullptr);
+        delete chart.createDataPath();
+        EXPECT_EQ(heard, std::pair(c.from, c.to)) << c.typed;
+        EXPECT_EQ(chart.slider().getThumbVal(CqChartSliderThumbType::MaxThumb), std::stod(c.typed));
+    }
+}
+
 // Labels in millions can't tell these apart.
 TEST_F(ControlChart, dragsAsTheEntriesAreWhereItsLabelsTellTooFewOfThemApart)
 {
