@@ -1,8 +1,23 @@
 #include "widgets/CqHintDelegate.h"
 
+#include "foundation/CqHintInfo.h"
 #include "host/CqView.h"
 #include "scene/CqObject.h"
 #include "widgets/CqGlobalHint.h"
+
+#include <algorithm>
+
+namespace
+{
+
+/// A symbol alone tells nothing.
+bool hasWords(const CqHintInfo& info)
+{
+    const auto tells = [](const CqHintRowInfo& row) { return !row.category.empty() || !row.value.empty(); };
+    return !info.title.empty() || !info.footer.empty() || std::ranges::any_of(info.rowInfos, tells);
+}
+
+} // namespace
 
 CqHintDelegate::CqHintDelegate(CqObject* owner) : m_hintOwner(owner) {}
 
@@ -24,9 +39,13 @@ void CqHintDelegate::setHintVisible(CqPoint point, CqEvent* event, CqHintInfo* i
 void CqHintDelegate::show(CqPoint point, const CqEvent* event, CqHintInfo* info, bool deferUpdate)
 {
     CqObject* const owner = m_hintOwner.get();
-    if (m_showHint && owner && event && dynamic_cast<CqView*>(event->control))
+    if (!m_showHint || !owner || !event || !info || !dynamic_cast<CqView*>(event->control))
+        return;
+    if (hasWords(*info))
         cqGlobalHint.show(owner->translatePointToParent(point, nullptr), event->control, false, info,
                           deferUpdate, {}, m_hintOwner);
+    else
+        cqGlobalHint.withdraw(deferUpdate); // it tells of something else
 }
 
 void CqHintDelegate::hideHint()

@@ -25,7 +25,7 @@ public:
     virtual ~CqHintDelegate();
 
     /// Shows it at a point of the owner, on the view that the event comes from. Other
-    /// controls, such as printers, show none. The info is copied.
+    /// controls, such as printers, show none. The info is copied. Without any words, it hides the hint.
     void showHint(CqPoint point, CqEvent* event, CqHintInfo* info);
     void setHintVisible(CqPoint point, CqEvent* event, CqHintInfo* info);
     /// Whoever has shown it.

@@ -247,6 +247,13 @@ TEST(HintDelegate, showsTheSharedHintForItsOwner)
     delegate.hideHint();
     EXPECT_EQ(cqGlobalHint.getLastShowingControl(), nullptr);
 
+    // As of a category without a name and figures: it would be an empty box, and the former one tells of another.
+    CqHintInfo wordless;
+    wordless.addRow(CqColor(1, 2, 3), CqSymbolStyle::Rectangle, "", "");
+    for (CqHintInfo* next : {&info, &wordless})
+        delegate.setHintVisible({1, 2}, &event, next);
+    EXPECT_EQ(cqGlobalHint.getLastShowingControl(), nullptr);
+
     delete owner;
     delegate.showHint({1, 2}, &event, &info);
     EXPECT_EQ(cqGlobalHint.getLastShowingControl(), nullptr);

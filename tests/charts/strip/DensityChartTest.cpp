@@ -162,7 +162,7 @@ TEST_F(DensityChart, passesPressesToItsValues)
         chart.addValueDescription(records[i].first);
     }
     chart.bins();
-    EXPECT_EQ(pressAt(70) + pressAt(80) + pressAt(90), "1!2!3!");
+    EXPECT_EQ(pressAt(70) + pressAt(80) + pressAt(90), "1!23") << "two have nothing to tell";
 
     chart.setValues({10}); // has no node
     settle();
