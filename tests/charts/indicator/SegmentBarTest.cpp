@@ -3,10 +3,13 @@
 #include "foundation/CqGeometry.h"
 #include "foundation/showValues.h"
 #include "serialization/CqJsonObjectFactory.h"
+#include "widgets/CqGlobalHint.h"
+#include "widgets/CqHint.h"
+#include "widgets/CqHintDetailsRow.h"
+#include "widgets/CqLabel.h"
 #include "widgets/CqLegend.h"
 #include "widgets/CqRectangle.h"
-
-#include <gtest/gtest.h>
+#include "widgets/LiveDiagramTest.h"
 
 #include <cmath>
 
@@ -242,4 +245,24 @@ TEST(HorizontalSegmentBarChart, placesRowsAndLegendBelowEachOther)
     EXPECT_EQ(childrenOf<CqLegend>(chart).back(), &legend);
     EXPECT_TRUE(yes.getParent() && yes.getParent() == no.getParent());
     EXPECT_EQ(yes.getParent()->getChildrenCount(), 2u);
+}
+
+class SegmentBarPage : public LiveDiagramTest
+{
+};
+
+TEST_F(SegmentBarPage, tellsANameThatItsLegendCuts)
+{
+    const std::string name = "Neither satisfied nor dissatisfied with the service";
+    auto& chart = add(new CqHorizontalSegmentBarChart, {0, 0, 150, 100});
+    chart.addLabel(name);
+    chart.addValue(1.0);
+    settle();
+    for (const int x : {60, 61}) {
+        CqDesktop::movePointer(x, 30);
+        CqDesktop::run();
+    }
+    ASSERT_TRUE(cqGlobalHint.getLastShowingControl());
+    EXPECT_EQ(childrenOf<CqHintDetailsRow>(*cqGlobalHint.getHint()).at(0)->getCategoryLabel()->getText(),
+              name);
 }
