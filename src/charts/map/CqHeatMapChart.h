@@ -225,7 +225,7 @@ private:
     const std::string& obtainRowTitleText() const;
     int obtainRowTitleWidth(CqSize room) const;
     void placeColumnTitle(CqRect& chartRect, CqRect& legendRect);
-    void placeRowTitle(CqRect& chartRect, CqRect& legendRect);
+    void placeRowTitle(CqRect& chartRect);
     CqHeatMapBands obtainBands(CqSize size) const;
     void placePanels(const CqHeatMapBands& bands, CqSize size);
     void layoutLabels(const CqHeatMapBands& bands, const CqTextProperty& property, int lineHeight);

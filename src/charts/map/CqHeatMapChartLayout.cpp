@@ -121,7 +121,7 @@ void CqHeatMapChart::_layoutChartRectLegendRectAndTitle(CqRect area, CqRect& cha
     if (m_showChartLegend)
         separateLegend(area, chartRect, legendRect);
     placeColumnTitle(chartRect, legendRect);
-    placeRowTitle(chartRect, legendRect);
+    placeRowTitle(chartRect);
     m_backgroundPanel->setRect(chartRect);
 }
 
@@ -234,7 +234,7 @@ int CqHeatMapChart::obtainRowTitleWidth(CqSize room) const
 
 /// Its text starts at the top left corner of its rectangle and runs upwards from there: so that one
 /// lies below the rows.
-void CqHeatMapChart::placeRowTitle(CqRect& chartRect, CqRect& legendRect)
+void CqHeatMapChart::placeRowTitle(CqRect& chartRect)
 {
     const int width = obtainRowTitleWidth({chartRect.width, chartRect.height});
     m_rowTitle->setVisible(width > 0);
@@ -248,10 +248,6 @@ void CqHeatMapChart::placeRowTitle(CqRect& chartRect, CqRect& legendRect)
     m_rowTitle->setRect({chartRect.x, cqMaxY(chartRect), width, chartRect.height});
     chartRect.x += width;
     chartRect.width -= width;
-    if (m_legend->getStyle() == CqArrangement::Horizontal) {
-        legendRect.x += width;
-        legendRect.width -= width;
-    }
 }
 
 // Panels and labels.
@@ -473,7 +469,7 @@ void CqHeatMapChart::_layoutContentCell(std::size_t x, std::size_t y, double val
         m_contentPanel->addValueInfo(x, y, obtainGradientColor(value), valueText);
 }
 
-// The legend lies along the cells.
+// The legend lies along the cells. Where only its whole row has room for the figures, they come first.
 
 void CqHeatMapChart::_layoutLegend(CqRect legendRect)
 {
@@ -488,8 +484,9 @@ void CqHeatMapChart::_layoutLegend(CqRect legendRect)
     if (isShown && m_legend->getStyle() == CqArrangement::Vertical) {
         legendRect.y += content.y;
         legendRect.height = m_contentHeight;
-    } else if (isShown) {
-        legendRect.x += content.x;
+    } else if (isShown
+               && (m_legend->hasRoomForBoth(m_contentWidth) || !m_legend->hasRoomForBoth(legendRect.width))) {
+        legendRect.x = m_backgroundPanel->getRect().x + content.x;
         legendRect.width = m_contentWidth;
     }
     m_legend->setRect(legendRect);

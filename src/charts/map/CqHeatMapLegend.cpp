@@ -159,20 +159,23 @@ int CqHeatMapLegend::obtainThickness() const
     return barThickness + 2 * barMargin + text + textMargin;
 }
 
+bool CqHeatMapLegend::hasRoomForBoth(int width) const
+{
+    return widthOf(*m_minLabel) + textMargin + widthOf(*m_maxLabel) <= width;
+}
+
 void CqHeatMapLegend::customLayout()
 {
     const CqRect content = getContentRect();
     const int textHeight = obtainTextHeight();
-    const int minWidth = widthOf(*m_minLabel);
-    const bool hasRoom = m_style == CqArrangement::Vertical
-        ? textHeight <= content.height / 2
-        : minWidth + textMargin + widthOf(*m_maxLabel) <= content.width;
+    const bool hasRoom =
+        m_style == CqArrangement::Vertical ? textHeight <= content.height / 2 : hasRoomForBoth(content.width);
     m_minLabel->setVisible(hasRoom); // a shortened or covered figure would be a wrong one
     m_maxLabel->setVisible(hasRoom);
     if (m_style == CqArrangement::Horizontal) {
         m_barRect = {content.x, content.y + barMargin, content.width, barThickness};
         CqRect minRect, maxRect;
-        cqDivideRect({content.x, cqMaxY(m_barRect), content.width, textHeight}, minWidth,
+        cqDivideRect({content.x, cqMaxY(m_barRect), content.width, textHeight}, widthOf(*m_minLabel),
                      CqRectEdge::MinXEdge, minRect, maxRect);
         m_minLabel->setRect(minRect);
         m_maxLabel->setRect(maxRect);

@@ -47,6 +47,8 @@ public:
     void setLabelValues(double min, double max, const CqChartDataFormat& format);
     /// What its texts need across the bar, with the bar and all margins.
     int obtainThickness() const;
+    /// Whether its texts show below a bar that is so long.
+    bool hasRoomForBoth(int width) const;
     CqColor getLabelColor() const { return m_labelColor; }
     void setLabelColor(CqColor color);
     /// Only kept for texts.

@@ -732,7 +732,7 @@ TEST(HeatMapChart, putsItsLegendAlongTheCells)
 
 TEST(HeatMapChart, writesTheEndsOfItsLegendWholeAndInItsFormat)
 {
-    Grid grid({{1000, 24420.17}});
+    Grid grid({{1000, 24420.17}}, "Netherlands "); // beside which narrow cells have too little room
     Chart chart(grid);
     chart.setShowChartLegend(true);
     chart.setFontSize(6); // of the cells, not of the legend
