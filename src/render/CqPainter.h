@@ -223,7 +223,8 @@ public:
                                 CqDoubleRect rect, CqCompositionMode mode);
 
     // State and transformations. The state is all but the path: colour, style,
-    // clip and transformation. What is scaled by 0 draws nothing.
+    // clip and transformation. What is scaled by 0 draws nothing, nor does what is
+    // turned or moved by no number or an infinite one.
 
     virtual void saveState();
     virtual void restoreState();

@@ -57,14 +57,20 @@ bool areDashes(const std::vector<double>& lengths)
         && std::ranges::any_of(lengths, [](double length) { return length > 0.0; });
 }
 
-/// Makes all that follows draw nothing, until the state is restored.
-void clipEverything(cairo_t* context)
+/// In place of a transformation for which cairo would stop all drawing for good: nothing shows until the state
+/// is restored. A path that is begun here and drawn after that collapses, too.
+void showNothing(cairo_t* context)
 {
     cairo_path_t* path = cairo_copy_path(context);
     cairo_new_path(context);
     cairo_clip(context);
     cairo_append_path(context, path);
     cairo_path_destroy(path);
+    constexpr double nearlyNothing = 1e-6; // of a pixel, also after a hundred of these
+    cairo_matrix_t toTarget;
+    cairo_get_matrix(context, &toTarget);
+    cairo_matrix_init(&toTarget, nearlyNothing, 0.0, 0.0, nearlyNothing, toTarget.x0, toTarget.y0);
+    cairo_set_matrix(context, &toTarget);
 }
 
 /// Cuts a range off that far from `middle`.
@@ -586,25 +592,26 @@ void CqPainter_CAIRO::customRestoreState()
 
 void CqPainter_CAIRO::customScale(double sx, double sy)
 {
-    if (std::isnormal(sx * sy)) {
+    if (std::isnormal(sx * sy))
         cairo_scale(context(), sx, sy);
-        return;
-    }
-    // cairo would stop all drawing for good. A path that is begun here and drawn after the state is
-    // restored collapses, too.
-    constexpr double nearlyNothing = 1e-6;
-    clipEverything(context());
-    cairo_scale(context(), nearlyNothing, nearlyNothing);
+    else
+        showNothing(context());
 }
 
 void CqPainter_CAIRO::customTranslate(double dx, double dy)
 {
-    cairo_translate(context(), dx, dy);
+    if (std::isfinite(dx + dy))
+        cairo_translate(context(), dx, dy);
+    else
+        showNothing(context());
 }
 
 void CqPainter_CAIRO::customRotate(double degrees)
 {
-    cairo_rotate(context(), cqToRadians(degrees));
+    if (std::isfinite(degrees))
+        cairo_rotate(context(), cqToRadians(degrees));
+    else
+        showNothing(context());
 }
 
 void CqPainter_CAIRO::customScalePath(double sx, double sy)

@@ -190,7 +190,8 @@ void showLines(cairo_t* drawing, CqLayoutData_CAIRO& data, const CqFont& font, C
 void showText(cairo_t* drawing, CqLayoutData_CAIRO& data, const CqFont& font, CqDoublePoint corner,
               double shift)
 {
-    if (!std::isfinite(corner.x + corner.y + shift)) // a place that doesn't exist ends all drawing, too
+    // A place or an angle that doesn't exist ends all drawing, too.
+    if (!std::isfinite(corner.x + corner.y + shift) || !std::isfinite(font.degree))
         return;
     if (font.degree == 0.0)
         return showLines(drawing, data, font, {std::floor(corner.x + shift), std::floor(corner.y)});

@@ -7,9 +7,16 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <functional>
+#include <limits>
 #include <memory>
 #include <numbers>
 #include <stdexcept>
+#include <vector>
+
+#include <cairo-pdf.h>
+#include <cairo-svg.h>
 
 namespace
 {
@@ -615,6 +622,45 @@ TEST(Painter, drawsNothingWithoutAnAreaAndGoesOn)
     painter->addRectanglePath(60, 60, 10, 10);
     painter->fill();
     EXPECT_EQ(canvas.at(65, 65), "0000ff");
+}
+
+TEST(Painter, goesOnAfterATurnOrAMoveByNoNumber)
+{
+    constexpr double nan = std::numeric_limits<double>::quiet_NaN();
+    constexpr double infinite = std::numeric_limits<double>::infinity();
+    const std::function<void(CqPainter&)> cases[] = {
+        [](CqPainter& painter) { painter.rotate(nan); },
+        [](CqPainter& painter) { painter.rotate(-infinite); },
+        [](CqPainter& painter) { painter.translate(nan, 0); },
+        [](CqPainter& painter) { painter.translate(0, infinite); },
+        [](CqPainter& painter) { painter.rotatePath(infinite); },
+        [](CqPainter& painter) { painter.translatePath(-infinite, infinite); },
+    };
+    const auto ignore = [](void*, const unsigned char*, unsigned) { return CAIRO_STATUS_SUCCESS; };
+    for (const auto& transform : cases)
+        for (cairo_surface_t* const surface :
+             {cairo_image_surface_create(CAIRO_FORMAT_ARGB32, 100, 100),
+              cairo_pdf_surface_create_for_stream(ignore, nullptr, 100, 100),
+              cairo_svg_surface_create_for_stream(ignore, nullptr, 100, 100)}) {
+            PixelCanvas canvas(surface);
+            CqScopedPainter painter(canvas.config());
+            painter->saveState();
+            for (int i = 0; i < 100; ++i) // the slices of a total of 0
+                transform(*painter);
+            painter->addRectanglePath(0, 0, 50, 50);
+            painter->fill();
+            painter->addCircleArcPath(25, 25, 20, 0, 360);
+            painter->restoreState();
+            painter->stroke();
+            EXPECT_EQ(cairo_status(canvas.context()), CAIRO_STATUS_SUCCESS);
+            if (cairo_surface_get_type(surface) != CAIRO_SURFACE_TYPE_IMAGE)
+                continue;
+            const std::vector<unsigned char> pixels = canvas.pixels();
+            EXPECT_EQ(std::ranges::count(pixels, 0), std::ssize(pixels));
+            painter->addRectanglePath(60, 60, 10, 10);
+            painter->fill();
+            EXPECT_EQ(canvas.at(65, 65), "000000");
+        }
 }
 
 TEST(Painter, keepsOneGradientAtATime)

@@ -299,6 +299,17 @@ TEST(TextDrawing, oddInputDrawsNothingAndHarmsNothing)
             for (const CqTextOption option : {SingleLine, SingleLineEllipsis, MultiLineWordWrap})
                 inkOf("text", {0, 0, width, 100}, font, align, option);
 
+    for (const double degree : {nan, infinite, -infinite})
+        for (const CqTextOption option : {SingleLine, SingleLineEllipsis, MultiLineWordWrap}) {
+            Canvas canvas;
+            CqScopedPainter painter = canvas.painter();
+            painter->drawText("text", {0, 0, 100, 100}, {"Arial", 20, false, false, degree},
+                              CqTextAlign::Center, option, 0);
+            painter->addRectanglePath(10, 10, 20, 20);
+            painter->fill();
+            EXPECT_EQ(show(canvas.ink()), "10 10 20 20");
+        }
+
     CqScopedPainter nowhere(nullptr);
     nowhere->drawText("text", {0, 0, 100, 100}, font, CqTextAlign::Left, SingleLine, 0);
 }
