@@ -3,13 +3,17 @@
 #include "chart/CqCalendarWords.h"
 #include "chart/CqChartDateTimeFormatting.h"
 #include "chart/CqGroupCharacter.h"
+#include "foundation/CqAlive.h"
 #include "foundation/CqDecimals.h"
+#include "foundation/CqFinally.h"
 #include "foundation/CqRestored.h"
 #include "serialization/CqFields.h"
 
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <tuple>
+#include <utility>
 
 namespace
 {
@@ -42,6 +46,31 @@ int decimalsForStart(double start, double step)
 } // namespace
 
 CqChartDataFormat::CqChartDataFormat() : CqPropertyAccessor(this) {}
+
+CqChartDataFormat::CqChartDataFormat(const CqChartDataFormat& other)
+    : CqJsonObject(other), CqPropertyAccessor(this), m_calendarWords(other.m_calendarWords)
+{
+    copyFrom(&other);
+}
+
+/// Its id stays, too: texts from before mean this format.
+CqChartDataFormat& CqChartDataFormat::operator=(const CqChartDataFormat& other)
+{
+    const bool isChanged = !hasSameSettings(other);
+    copyFrom(&other);
+    if (!m_calendarWords)
+        m_calendarWords = other.m_calendarWords;
+    // Some charts ask their host in the event, and hosts also assign while they answer: one that does so with
+    // another format each time would never come to an end.
+    if (isChanged && !std::exchange(m_tellsOfAssignment, true)) {
+        const CqFinally told([self = CqAlive(this)] {
+            if (self)
+                self->m_tellsOfAssignment = false;
+        });
+        notifyUpdated();
+    }
+    return *this;
+}
 
 const CqFields<CqChartDataFormat>& CqChartDataFormat::fields()
 {
@@ -90,6 +119,20 @@ bool CqChartDataFormat::customDeserialize()
 void CqChartDataFormat::copyFrom(const CqChartDataFormat* other)
 {
     fields().copy(*this, *other);
+}
+
+/// Of those whose setters notify. Not by the texts: a host may assign in each of a hundred thousand answers.
+bool CqChartDataFormat::hasSameSettings(const CqChartDataFormat& other) const
+{
+    const auto settings = [](const CqChartDataFormat& format) {
+        return std::tie(format.m_prefix, format.m_suffix, format.m_thousandsSeparator,
+                        format.m_decimalSeparator, format.m_decimals, format.m_negative,
+                        format.m_dateTimeMode, format.m_datePresetFormat, format.m_timePresetFormat,
+                        format.m_customDateTimeFormat);
+    };
+    // One that is no number doesn't equal itself, and divides nothing.
+    const bool hasSameDivider = std::max(0.0, m_divider) == std::max(0.0, other.m_divider);
+    return hasSameDivider && settings(*this) == settings(other);
 }
 
 void CqChartDataFormat::notifyUpdated() const

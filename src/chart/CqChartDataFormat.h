@@ -23,6 +23,13 @@ class CQ_API CqChartDataFormat : public CqJsonObject, public CqPropertyAccessor
 {
 public:
     CqChartDataFormat();
+    /// Takes the settings, and the words for months and weekdays. Nobody hears of changes of the copy: it has neither
+    /// the updated event nor the handler of its source.
+    CqChartDataFormat(const CqChartDataFormat& other);
+    /// Takes the settings, and the words only where there are none. Keeps its own updated event, which is called once
+    /// at the end where a setting other than the custom unit flag has changed, and its own handler. What is assigned
+    /// in that event calls it no more.
+    CqChartDataFormat& operator=(const CqChartDataFormat& other);
 
     void customSerialize() override;
     std::string customSerializeTypeID() override;
@@ -126,6 +133,7 @@ private:
         notifyUpdated();
     }
     void notifyUpdated() const;
+    bool hasSameSettings(const CqChartDataFormat& other) const;
 
     double divide(double value) const { return m_divider > 0 ? value / m_divider : value; }
     double obtainMagnitude(double value, int decimals) const;
@@ -137,6 +145,7 @@ private:
 
     std::string m_prefix;
     bool m_useCustomUnit = false;
+    bool m_tellsOfAssignment = false; ///< just now; stands where no other member moves for it
     std::string m_suffix;
     double m_divider = 0.0;
     CqChartDataFormatThousandsSeparator m_thousandsSeparator = CqChartDataFormatThousandsSeparator::Comma;

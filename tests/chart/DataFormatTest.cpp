@@ -1,5 +1,6 @@
 #include "chart/CqChartDataFormat.h"
 
+#include "chart/CqCalendarWords.h"
 #include "chart/CqChartValueText.h"
 
 #include <gtest/gtest.h>
@@ -7,6 +8,8 @@
 #include <limits>
 #include <locale>
 #include <memory>
+#include <utility>
+#include <vector>
 
 namespace
 {
@@ -277,4 +280,111 @@ TEST(DataFormat, isItsOwnPropertyTargetAlsoAsACopy)
     assigned.updateValue("m_suffix", std::string("assigned"));
     EXPECT_EQ(copy.formatNumber(1), "source1copy");
     EXPECT_EQ(assigned.formatNumber(1), "source1assigned");
+}
+
+namespace
+{
+
+/// Counts what it tells its owner and its host.
+struct ToldFormat : CqChartDataFormat
+{
+    ToldFormat()
+    {
+        setUpdatedEvent([this] { ++events; });
+        registerPropertyChangedHandler([this](const auto&...) { ++writes; });
+    }
+    using CqChartDataFormat::operator=;
+
+    int events = 0;
+    int writes = 0;
+};
+
+} // namespace
+
+TEST(DataFormat, copiesTellNobody)
+{
+    ToldFormat source;
+    source.setCalendarWords(std::make_shared<CqCalendarWords>(CqCalendarWords{{"Januar"}}));
+    source.setCustomDateTimeFormat("MMMM");
+    source.setDateTimeMode(CqChartDataFormatDateTimeMode::Custom);
+    source.events = 0;
+
+    std::vector<CqChartDataFormat> copies(2, source);
+    copies.push_back(std::move(source));
+    for (CqChartDataFormat& copy : copies) {
+        EXPECT_EQ(copy.formatDateTime("2021-01-04", CqChartDataType::Date, CqChartAggregateType::None),
+                  "Januar");
+        copy.setPrefix("a");
+        copy.updateValue("m_suffix", "b");
+        copy.propertyChanged(true);
+        EXPECT_EQ(copy.formatNumber(1), "a1b");
+    }
+    EXPECT_EQ(source.events + source.writes, 0);
+    EXPECT_EQ(source.formatNumber(1), "1");
+    source.setPrefix("c");
+    EXPECT_EQ(source.events, 1) << "also after it was moved from";
+}
+
+TEST(DataFormat, assignmentsTellOnceOfEachChange)
+{
+    const std::pair<Change, int> cases[] = {
+        {defaults, 0},
+        {[](CqChartDataFormat& format) { format.setUseCustomUnit(true); }, 0},
+        {[](CqChartDataFormat& format) { format.setPrefix("$"); }, 1},
+        {[](CqChartDataFormat& format) { format.setSuffix("K"); }, 1},
+        {inThousands, 1},
+        {[](CqChartDataFormat& format) { format.setDivider(notANumber); }, 0},
+        {[](CqChartDataFormat& format) {
+             format.setThousandsSeparator(CqChartDataFormatThousandsSeparator::Dot);
+         },
+         1},
+        {[](CqChartDataFormat& format) {
+             format.setDecimalSeparator(CqChartDataFormatDecimalSeparator::Comma);
+         },
+         1},
+        {withDecimals<1>, 1},
+        {inBrackets, 1},
+        {[](CqChartDataFormat& format) { format.setDateTimeMode(CqChartDataFormatDateTimeMode::Custom); }, 1},
+        {[](CqChartDataFormat& format) { format.setDatePresetFormat("D"); }, 1},
+        {[](CqChartDataFormat& format) { format.setTimePresetFormat("H"); }, 1},
+        {[](CqChartDataFormat& format) { format.setCustomDateTimeFormat("D"); }, 1},
+        {[](CqChartDataFormat& format) { inThousands(format), inBrackets(format); }, 1},
+    };
+    for (const auto& [change, events] : cases) {
+        ToldFormat target;
+        CqChartDataFormat source;
+        change(source);
+        target = source;
+        EXPECT_EQ(target.events, events) << source.obtainJsonString();
+        EXPECT_EQ(target.obtainJsonStringProperties(), source.obtainJsonStringProperties());
+        target = source;
+        target = target;
+        EXPECT_EQ(target.events, events) << source.obtainJsonString();
+
+        target = CqChartDataFormat();
+        EXPECT_EQ(target.events, 2 * events) << source.obtainJsonString();
+        target.propertyChanged(true);
+        EXPECT_EQ(target.writes, 1);
+    }
+
+    // A host that is asked in the event may assign another one each time.
+    CqChartDataFormat target;
+    int events = 0;
+    CqChartDataFormat source;
+    target.setUpdatedEvent([&] {
+        source.setPrefix(std::to_string(++events));
+        target = source;
+    });
+    CqChartDataFormat other;
+    other.setPrefix("other");
+    for (int i = 1; i <= 2; ++i) {
+        target = other;
+        EXPECT_EQ(events, i);
+        EXPECT_EQ(target.getPrefix(), std::to_string(i));
+    }
+
+    // Or lose the format in it.
+    auto* const lost = new CqChartDataFormat;
+    lost->setUpdatedEvent([lost] { delete lost; });
+    *lost = source;
 }

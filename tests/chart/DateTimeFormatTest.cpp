@@ -299,6 +299,8 @@ TEST(DateTimeFormat, namesMonthsAndWeekdaysInTheLanguageOfTheHost)
     std::unique_ptr<CqChartDataFormat> former(second.getDataFormat());
     second.setDataFormat(new CqChartDataFormat);
     EXPECT_EQ(textIn(second, "2021-03-04"), russian);
+    *second.getDataFormat() = *first.getDataFormat();
+    EXPECT_EQ(textIn(second, "2021-03-04"), russian);
     second.prepareData();
     EXPECT_EQ(textIn(second, "2021-03-04"), english);
 }

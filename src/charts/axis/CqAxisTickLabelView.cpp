@@ -435,13 +435,14 @@ int CqAxisTickLabelView::measureShownLabels()
 /// What the longest label takes across the axis; of few figures, the longest one that has room there.
 int CqAxisTickLabelView::measureLabelLength()
 {
-    const double* const longest = m_texts->longest();
-    if (!longest)
+    const double* const found = m_texts->longest();
+    if (!found)
         return 0;
-    if (m_texts->ticks().size() > few || hasRoomFor(*longest))
-        return measureLabelLength(*longest);
+    const double longest = *found; // a copy, like the ticks: with another format, the host brings new ones
+    if (m_texts->ticks().size() > few || hasRoomFor(longest))
+        return measureLabelLength(longest);
     int length = 0;
-    for (const double tick : m_texts->ticks())
+    for (const double tick : std::vector<double>(m_texts->ticks()))
         if (hasRoomFor(tick))
             length = std::max(length, measureLabelLength(tick));
     return length;

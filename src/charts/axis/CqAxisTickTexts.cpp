@@ -236,7 +236,7 @@ std::string CqAxisTickTexts::textOf(double tick) const
     return info == m_infos.end() ? m_source(tick) : info->second.text;
 }
 
-const CqVirtualAxisLabelInfo& CqAxisTickTexts::measure(double tick)
+CqVirtualAxisLabelInfo CqAxisTickTexts::measure(double tick)
 {
     const auto known = m_infos.find(tick);
     if (known != m_infos.end())

@@ -65,7 +65,8 @@ public:
     /// The same of the shortest, judged by its letters.
     const double* shortest();
     std::string textOf(double tick) const;
-    const CqVirtualAxisLabelInfo& measure(double tick);
+    /// A copy: whoever asks the host next may get other texts.
+    CqVirtualAxisLabelInfo measure(double tick);
     /// How long the line of a text has to be at least, so that it tells something: as its core and an
     /// ellipsis, or the whole text.
     double leastWidth(double tick);

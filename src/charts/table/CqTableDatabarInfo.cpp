@@ -17,6 +17,22 @@ void init(double& end, double value)
 
 CqTableDatabarInfo::CqTableDatabarInfo() : CqPropertyAccessor(this) {}
 
+CqTableDatabarInfo::CqTableDatabarInfo(const CqTableDatabarInfo& other)
+    : CqJsonObject(other), CqPropertyAccessor(this)
+{
+    copyFrom(&other);
+}
+
+/// Its id stays, too: texts from before mean this object.
+CqTableDatabarInfo& CqTableDatabarInfo::operator=(const CqTableDatabarInfo& other)
+{
+    const std::string former = obtainJsonStringProperties();
+    copyFrom(&other);
+    if (obtainJsonStringProperties() != former)
+        notifyUpdated();
+    return *this;
+}
+
 const CqFields<CqTableDatabarInfo>& CqTableDatabarInfo::fields()
 {
     static const CqFields<CqTableDatabarInfo> rows{
@@ -45,8 +61,7 @@ std::string CqTableDatabarInfo::customSerializeTypeID()
 bool CqTableDatabarInfo::customDeserialize()
 {
     const bool isComplete = fields().deserialize(*this, *this);
-    if (const auto updated = m_updatedEvent) // a copy: it may delete this
-        updated();
+    notifyUpdated();
     return isComplete;
 }
 
@@ -64,4 +79,10 @@ void CqTableDatabarInfo::copyFrom(const CqTableDatabarInfo* other)
 {
     if (other)
         fields().copy(*this, *other);
+}
+
+void CqTableDatabarInfo::notifyUpdated() const
+{
+    if (const auto updated = m_updatedEvent) // a copy: it may delete this
+        updated();
 }

@@ -16,6 +16,11 @@ class CQ_API CqTableDatabarInfo : public CqJsonObject, public CqPropertyAccessor
 {
 public:
     CqTableDatabarInfo();
+    /// Takes the settings. Nobody hears of changes of the copy.
+    CqTableDatabarInfo(const CqTableDatabarInfo& other);
+    /// Takes the settings. Keeps its own updated event, which is called once at the end where one has changed, and
+    /// its own handler.
+    CqTableDatabarInfo& operator=(const CqTableDatabarInfo& other);
 
     void customSerialize() override;
     std::string customSerializeTypeID() override;
@@ -53,6 +58,7 @@ public:
 
 private:
     static const CqFields<CqTableDatabarInfo>& fields();
+    void notifyUpdated() const;
 
     CqTableDatabarStyle m_style = CqTableDatabarStyle::None;
     bool m_showBarOnly = false;

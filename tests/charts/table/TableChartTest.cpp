@@ -895,6 +895,36 @@ TEST(TableChart, writesWhatCanBeReadOnDarkCellsAndBars)
     EXPECT_TRUE(hasLightTexts(chart, CqTablePanelType::Content));
 }
 
+TEST(TableChart, hearsOfAssignedSettingsButNotOfTheirCopies)
+{
+    SampleTableProvider provider({Column::Country}, {}, {Measure::Sales}, 50);
+    auto chart = std::make_unique<CqTableChart>();
+    load(*chart, provider);
+    const auto isToldOf = [&](const auto& change) {
+        chart->setRect({0, 0, 400, 200});
+        chart->layout();
+        change();
+        return chart->getRequireToVerifyLayout();
+    };
+    CqChartDataFormat& format = *chart->getDataFormat("field Sales");
+    CqTableDatabarInfo& bars = *chart->getDatabarInfo("field Sales");
+    CqChartDataFormat formatCopy = format;
+    CqTableDatabarInfo barsCopy = bars;
+    EXPECT_FALSE(isToldOf([&] { formatCopy.updateValue("m_prefix", "$"); }));
+    EXPECT_FALSE(isToldOf([&] { barsCopy.updateValue("m_showBarOnly", true); }));
+    EXPECT_TRUE(isToldOf([&] { format = formatCopy; }));
+    EXPECT_FALSE(isToldOf([&] { format = formatCopy; }));
+    EXPECT_TRUE(isToldOf([&] { bars = barsCopy; }));
+    EXPECT_FALSE(isToldOf([&] { bars = barsCopy; }));
+    EXPECT_TRUE(isToldOf([&] { format.setSuffix("K"); }));
+    EXPECT_TRUE(isToldOf([&] { bars.updateValue("m_showBarOnly", false); }));
+    EXPECT_EQ(chart->obtainTotalDisplayString(0, 5), "$5K");
+
+    chart.reset();
+    formatCopy.setPrefix("a");
+    barsCopy.updateValue("m_showBarOnly", false);
+}
+
 TEST(TableChart, writesWhatCanBeReadOnTheRowUnderThePointer)
 {
     SampleTableProvider provider({Column::Country}, {}, {Measure::Sales}, 50);
