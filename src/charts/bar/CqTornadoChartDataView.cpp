@@ -71,6 +71,7 @@ void CqTornadoChartDataView::reloadData()
     m_groupsOfOtherSide = 0;
     if (m_enableLabelStackedStyle && user.findSplitBar(*data.provider()) && !isSplit(data))
         m_groupsOfOtherSide = cqDataCount(data->obtainUniqueGroupDataCount(&user));
+    m_hasShares = m_groupsOfOtherSide == 0; // beside the shares of groups, "100%" would be taken for one
 }
 
 /// Bars take the grey only when they are built.

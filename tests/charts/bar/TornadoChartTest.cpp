@@ -532,6 +532,12 @@ TEST(TornadoChart, labelsASideWithoutGroupsBesideItsBars)
                 << category << " at " << width;
         }
     }
+    page.chart->loadJsonStringProperties(R"({"m_valueShownList": [true, true, true]})", nullptr);
+    page.chart->getBarChartProperty()->setLabelContains(CqAxisChartLabelDisplayOption::PercentageOnly);
+    page.chart->setRect({0, 0, 1000, 220}); // groups need room
+    page.chart->layout();
+    EXPECT_FALSE(page.chart->view(0).getLabels().empty());
+    EXPECT_TRUE(plain.getLabels().empty()) << "beside shares of groups, 100 % would be one, too";
 }
 
 TEST(TornadoChart, keepsTheTitlesOfItsSidesApart)
