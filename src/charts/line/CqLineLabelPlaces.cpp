@@ -96,11 +96,11 @@ CqRect placeNearer(CqRect side, CqRect marker)
 /// For the few figures that readers look for: farther above or below, then beside the marker, at the left first: a tooltip
 /// covers the right.
 std::vector<CqRect> listFartherPlaces(std::span<const CqRect> sides, CqRect label, const CqLineMarker& marker,
-                                      const CqLabelledLine& line)
+                                      const CqLabelledLine& line, bool isFar)
 {
     std::vector<CqRect> places;
     const int step = std::max(cqDigitsOf(label).height / 2, 1); // the default font may have any size
-    const int most = line.tellsFewValues ? label.height * 3 / 2 : 2 * step;
+    const int most = isFar ? label.height * 3 / 2 : 2 * step;
     for (int distance = step; distance <= most; distance += step)
         for (const CqRect side : sides) {
             const CqRect place = cqOffsetRect(side, 0, side.y < marker.rect.y ? -distance : distance);
@@ -203,7 +203,7 @@ void CqLineLabelPlaces::take(CqRect label, CqRect marker)
 }
 
 int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line, int most,
-                            bool isLookedFor)
+                            bool isLookedFor, bool isLeftOver)
 {
     if (cqIsEmptyRect(label))
         return AnyTrouble + 1;
@@ -234,9 +234,10 @@ int CqLineLabelPlaces::find(CqRect& label, const CqLineMarker& marker, const CqL
     if (least > most && line.reach && isLookedFor)
         for (const CqRect side : sides)
             consider(placeNearer(side, marker.rect), NoTrouble);
-    if (least != NoTrouble && (line.tellsFewValues || (line.reach && isLookedFor)))
-        for (const CqRect place : listFartherPlaces(sides, label, marker, line))
-            consider(place, NoTrouble);
+    const bool isFar = line.tellsOnlyItsEnds || isLeftOver;
+    if (least != NoTrouble && (isFar || (line.reach && isLookedFor)))
+        for (const CqRect place : listFartherPlaces(sides, label, marker, line, isFar))
+            consider(place, isLeftOver ? OtherLineIsNearer : NoTrouble);
     if (least <= most) {
         take(best, marker.rect);
         label = best;

@@ -37,7 +37,7 @@ struct CqLabelledLine
     std::vector<CqLineMarker> markers{}; ///< of the points that show
     std::optional<CqLineReach> reach{};  ///< none: an area, on which figures stand
     bool tellsOnlyItsEnds = false;       ///< so that its figures can't be meant for a peak
-    bool tellsFewValues = false;         ///< which may stand farther from their points than others
+    bool tellsFewValues = false;         ///< its lowest, its highest or both
 };
 
 /// The places that the labels of a chart have found, in its coordinates. None lies on another one, and
@@ -71,9 +71,10 @@ public:
     /// For the label of that point, or of the end of a bar. Without a height that could be compared, `marker` is empty.
     void take(CqRect label, CqRect marker);
     /// Moves the label of that point to where least speaks against it, and takes that place: unless more than `most`
-    /// does. Returns how much that is, at least. `isLookedFor`: it may leave the row of the others.
+    /// does. Returns how much that is, at least. `isLookedFor`: it may leave the row of the others. `isLeftOver`: it may
+    /// also stand farther from its point, unless another line is nearer there.
     int find(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& line, int most,
-             bool isLookedFor);
+             bool isLookedFor, bool isLeftOver = false);
     /// The same for a figure that has to stand on its layer. False: there is no room.
     bool findOnLayer(CqRect& label, const CqLineMarker& marker, const CqLabelledLine& area);
     bool isTaken(CqRect label, const CqLineMarker& marker) const;

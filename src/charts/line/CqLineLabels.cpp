@@ -23,6 +23,7 @@
 #include <iterator>
 #include <limits>
 #include <map>
+#include <set>
 #include <span>
 #include <unordered_map>
 #include <utility>
@@ -104,7 +105,7 @@ CqLabelledLine obtainLine(CqChart& chart, CqLineSegment& segment)
     using enum CqAxisChartValueOption;
     const CqAxisChartValueOption told = segment.getValueOption();
     line.tellsOnlyItsEnds = told == LineEnds;
-    line.tellsFewValues = told == LineEnds || told == MinOnly || told == MaxOnly || told == MinMax;
+    line.tellsFewValues = told == MinOnly || told == MaxOnly || told == MinMax;
     return line;
 }
 
@@ -332,6 +333,36 @@ void placeWithHighest(std::vector<Label>& labels, const CqLineLabelPlaces& place
     place(labels, places);
 }
 
+/// Lines that tell only their lowest or highest value would often tell none. Their figures may stand farther from their
+/// points, but they choose last then: no other one has to move.
+void placeLeftOver(std::vector<Label>& labels, CqLineLabelPlaces places)
+{
+    constexpr int mostTrouble = CqLineLabelPlaces::BendUnderDigits - 1;
+    const auto canStandFarther = [](const Label& label) {
+        return label.line && label.line->tellsFewValues && !label.marker.layer
+            && label.marker.point->getShowLabel();
+    };
+    if (std::ranges::none_of(labels, canStandFarther))
+        return;
+    const auto valueOf = [](const Label& label) {
+        return std::pair(label.line, label.marker.point->getValue());
+    };
+    std::set<std::pair<const CqLabelledLine*, double>>
+        told; // many points may have the lowest one: once is enough
+    for (const Label& label : labels)
+        if (label.isShown) {
+            places.take(label.rect, label.marker.rect);
+            if (label.line)
+                told.insert(valueOf(label));
+        }
+    for (Label& label : labels)
+        if (canStandFarther(label) && !told.contains(valueOf(label))
+            && places.find(label.rect, label.marker, *label.line, mostTrouble, true, true) <= mostTrouble) {
+            label.isShown = true;
+            told.insert(valueOf(label));
+        }
+}
+
 /// Highlighted ones hide those that they meet.
 void placeHighlighted(std::vector<Label>& labels, CqLineLabelPlaces places)
 {
@@ -418,6 +449,7 @@ bool cqPlaceLineLabels(CqChart& chart, const std::vector<CqAxisChartDataView*>& 
         placeWithHighest(labels, places);
     else
         place(labels, places);
+    placeLeftOver(labels, places);
     placeHighlighted(labels, places);
     bool isChanged = false;
     for (const Label& label : labels)

@@ -714,4 +714,8 @@ TEST(LineBarChart, tellsTheOnlyFigureOfALineBesideThoseOfARanking)
     EXPECT_EQ(tell(MinOnly), "182 ");
     EXPECT_EQ(tell(MaxOnly), "648 ");
     EXPECT_EQ(tell(MinMax), "648 182 ");
+    table.values[1].data = {{648}, {631}, {531}, {182}, {182}};
+    page.chart.prepareData();
+    page.chart.reloadData();
+    EXPECT_EQ(tell(MinOnly), "182 ") << "once is enough";
 }

@@ -848,6 +848,26 @@ TEST(LineChart, tellsBothEndsOfALongLine)
     EXPECT_GT(told, 30);
 }
 
+// Some have no other place. Those that have one stay there: 256,845 took that of the highest figure.
+TEST(LineChart, keepsItsOnlyFiguresAtTheirPoints)
+{
+    LinePage page(table({value("a", {38997, 20896, 31960, 16724, 178304, 256845, 83224}, Line),
+                         value("b", {101954, 114147, 123781, 13831, 77515, 12819, 291047}, Line)}),
+                  [](CqLineChart& chart) {
+                      chart.getLineChartProperty()->setValueOption(CqAxisChartValueOption::MinMax);
+                  });
+    showLabels(page.chart);
+    for (int height = 150; height < 260; height += 10) {
+        page.chart.setRect({0, 0, 300, height});
+        page.layout();
+        for (const std::vector<Figure>& line : figuresOf(page))
+            for (const Figure& figure : line)
+                if (!cqIsEmptyRect(figure.label))
+                    EXPECT_LE(std::abs(cqMidY(figure.label) - figure.center.y), figure.label.height)
+                        << height;
+    }
+}
+
 // The highest of a lower line took its place.
 TEST(LineChart, tellsTheHighestFigureOfAllLines)
 {
