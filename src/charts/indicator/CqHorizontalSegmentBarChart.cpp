@@ -39,7 +39,10 @@ CqHorizontalSegmentBarChart::CqHorizontalSegmentBarChart() : m_legend(new CqLege
     addChild(m_legend);
     m_legend->setDelegate(&m_legendEntries);
     m_legend->setShowHint(true); // tells the names that it cuts
-    parts().fixed(m_bars).fixed(m_legend).wired([this] { parts().dropOthers(*this); });
+    parts().fixed(m_bars).fixed(m_legend).wired([this] {
+        parts().dropOthers(*this);
+        m_legend->setShowHint(true); // older texts have it off
+    });
 }
 
 std::string CqHorizontalSegmentBarChart::customSerializeTypeID()

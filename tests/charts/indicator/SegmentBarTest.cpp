@@ -257,6 +257,12 @@ TEST_F(SegmentBarPage, tellsANameThatItsLegendCuts)
     auto& chart = add(new CqHorizontalSegmentBarChart, {0, 0, 150, 100});
     chart.addLabel(name);
     chart.addValue(1.0);
+    std::string older = chart.obtainJsonString();
+    const std::string told = "\"m_showHint\":true";
+    for (std::size_t at = 0; (at = older.find(told, at)) != std::string::npos;)
+        older.replace(at, told.size(), "\"m_showHint\":false");
+    CqJsonObjectFactory factory;
+    ASSERT_TRUE(chart.loadJsonString(older, &factory));
     settle();
     for (const int x : {60, 61}) {
         CqDesktop::movePointer(x, 30);
