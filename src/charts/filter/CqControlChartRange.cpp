@@ -145,10 +145,12 @@ const CqFields<CqControlChartRange>& CqControlChartRange::fields()
     return rows;
 }
 
+/// With the choice as the host hears it, which may ask for it again before there are data.
 void CqControlChartRange::serialize(CqJsonObject& writer) const
 {
     fields().serialize(writer, *this);
-    Numbers::fields().serialize(writer, {m_ownMin, m_ownMax, m_min, m_max});
+    const auto [min, max] = obtainChosen();
+    Numbers::fields().serialize(writer, {m_ownMin, m_ownMax, min, max});
 }
 
 bool CqControlChartRange::deserialize(CqJsonObject& reader)

@@ -347,8 +347,8 @@ void placeLeftOver(std::vector<Label>& labels, CqLineLabelPlaces places)
     const auto valueOf = [](const Label& label) {
         return std::pair(label.line, label.marker.point->getValue());
     };
-    std::set<std::pair<const CqLabelledLine*, double>>
-        told; // many points may have the lowest one: once is enough
+    // Many points may have the lowest one: once is enough.
+    std::set<std::pair<const CqLabelledLine*, double>> told;
     for (const Label& label : labels)
         if (label.isShown) {
             places.take(label.rect, label.marker.rect);

@@ -581,15 +581,20 @@ TEST_F(ControlChart, letsEntriesThroughThatItsLabelsName)
         Chart chart;
         chart.setStyle(Range);
         chart.show(entries);
-        std::pair<double, double> heard;
-        chart.setCreateDataPathHandler([&heard](const auto&, const auto& ranges) {
-            heard = *ranges.begin();
-            return new CqChartDataPath;
-        });
         chart.receivedInputValue({c.typed, c.typed}, nullptr);
-        delete chart.createDataPath();
-        EXPECT_EQ(heard, std::pair(c.from, c.to)) << c.typed;
         EXPECT_EQ(chart.slider().getThumbVal(CqChartSliderThumbType::MaxThumb), std::stod(c.typed));
+        Chart reopened; // whose data are still to come
+        CqJsonObjectFactory factory;
+        reopened.loadJsonString(chart.obtainJsonString(), &factory);
+        for (Chart* const each : {&chart, &reopened}) {
+            std::pair<double, double> heard;
+            each->setCreateDataPathHandler([&heard](const auto&, const auto& ranges) {
+                heard = *ranges.begin();
+                return new CqChartDataPath;
+            });
+            delete each->createDataPath();
+            EXPECT_EQ(heard, std::pair(c.from, c.to)) << c.typed;
+        }
     }
 }
 
