@@ -48,7 +48,7 @@ int decimalsForStart(double start, double step)
 CqChartDataFormat::CqChartDataFormat() : CqPropertyAccessor(this) {}
 
 CqChartDataFormat::CqChartDataFormat(const CqChartDataFormat& other)
-    : CqJsonObject(other), CqPropertyAccessor(this), m_calendarWords(other.m_calendarWords)
+    : CqJsonObject(other), CqPropertyAccessor(other), m_calendarWords(other.m_calendarWords)
 {
     copyFrom(&other);
 }

@@ -23,8 +23,8 @@ class CQ_API CqChartDataFormat : public CqJsonObject, public CqPropertyAccessor
 {
 public:
     CqChartDataFormat();
-    /// Takes the settings, and the words for months and weekdays. Nobody hears of changes of the copy: it has neither
-    /// the updated event nor the handler of its source.
+    /// Takes the settings, the words for months and weekdays, and the handler of `registerPropertyChangedHandler`: a
+    /// host may put the copy in the place of its source. Nobody else hears of its changes, as it has no updated event.
     CqChartDataFormat(const CqChartDataFormat& other);
     /// Takes the settings, and the words only where there are none. Keeps its own updated event, which is called once
     /// at the end where a setting other than the custom unit flag has changed, and its own handler. What is assigned

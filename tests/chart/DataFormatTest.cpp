@@ -301,7 +301,7 @@ struct ToldFormat : CqChartDataFormat
 
 } // namespace
 
-TEST(DataFormat, copiesTellNobody)
+TEST(DataFormat, copiesTellTheHostButNotTheOwnerOfTheirSource)
 {
     ToldFormat source;
     source.setCalendarWords(std::make_shared<CqCalendarWords>(CqCalendarWords{{"Januar"}}));
@@ -319,7 +319,8 @@ TEST(DataFormat, copiesTellNobody)
         copy.propertyChanged(true);
         EXPECT_EQ(copy.formatNumber(1), "a1b");
     }
-    EXPECT_EQ(source.events + source.writes, 0);
+    EXPECT_EQ(source.events, 0);
+    EXPECT_EQ(source.writes, 3) << "a host may put one in the place of its source, and goes on with its undo";
     EXPECT_EQ(source.formatNumber(1), "1");
     source.setPrefix("c");
     EXPECT_EQ(source.events, 1) << "also after it was moved from";

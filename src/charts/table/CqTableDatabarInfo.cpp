@@ -18,7 +18,7 @@ void init(double& end, double value)
 CqTableDatabarInfo::CqTableDatabarInfo() : CqPropertyAccessor(this) {}
 
 CqTableDatabarInfo::CqTableDatabarInfo(const CqTableDatabarInfo& other)
-    : CqJsonObject(other), CqPropertyAccessor(this)
+    : CqJsonObject(other), CqPropertyAccessor(other)
 {
     copyFrom(&other);
 }

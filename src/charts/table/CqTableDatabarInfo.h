@@ -16,7 +16,7 @@ class CQ_API CqTableDatabarInfo : public CqJsonObject, public CqPropertyAccessor
 {
 public:
     CqTableDatabarInfo();
-    /// Takes the settings. Nobody hears of changes of the copy.
+    /// Takes the settings, and the handler of `registerPropertyChangedHandler`, but no updated event.
     CqTableDatabarInfo(const CqTableDatabarInfo& other);
     /// Takes the settings. Keeps its own updated event, which is called once at the end where one has changed, and
     /// its own handler.
