@@ -5,6 +5,7 @@
 #include "chart/CqChartLabel.h"
 #include "chart/CqProviderUse.h"
 #include "foundation/CqChartColors.h"
+#include "foundation/CqHintInfo.h"
 #include "foundation/CqSide.h"
 #include "foundation/CqText.h"
 #include "foundation/CqTolerance.h"
@@ -506,6 +507,8 @@ void CqChart::showLinkedHighlightHint(CqHintInfo* hintInfo, CqObject* object, Cq
     CqGlobalControlSpaceEventDiagram* const diagram = findHintDiagram();
     if (!diagram || !object || CqGlobalContextMenuEventDiagram::isShowingAbove(this, control))
         return;
+    if (hintInfo && !hintInfo->hasWords())
+        return hideLinkedHighlightHint(hintInfo, control);
     const auto shown = std::ranges::find(m_shownHints, hintInfo, &ShownHint::info);
     if (shown == m_shownHints.end())
         m_shownHints.push_back({hintInfo, diagram});

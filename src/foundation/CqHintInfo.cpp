@@ -1,5 +1,7 @@
 #include "foundation/CqHintInfo.h"
 
+#include <algorithm>
+
 namespace
 {
 
@@ -75,4 +77,10 @@ CqHintRowInfo& CqHintInfo::addFigures(const std::string& text)
     CqHintRowInfo& row = addRow({}, text);
     row.valueProperty = row.categoryProperty;
     return row;
+}
+
+bool CqHintInfo::hasWords() const
+{
+    const auto tells = [](const CqHintRowInfo& row) { return !row.category.empty() || !row.value.empty(); };
+    return !title.empty() || !footer.empty() || std::ranges::any_of(rowInfos, tells);
 }

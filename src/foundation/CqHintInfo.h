@@ -49,6 +49,8 @@ struct CQ_API CqHintInfo
     /// Figures that need no name. They look like one, but stay whole where names are cut.
     CqHintRowInfo& addFigures(const std::string& text);
     void clearRows() { rowInfos.clear(); }
+    /// Without any, charts show no hint: a symbol alone tells nothing.
+    bool hasWords() const;
 
     friend bool operator==(const CqHintInfo&, const CqHintInfo&) = default;
 };

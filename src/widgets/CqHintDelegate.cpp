@@ -5,20 +5,6 @@
 #include "scene/CqObject.h"
 #include "widgets/CqGlobalHint.h"
 
-#include <algorithm>
-
-namespace
-{
-
-/// A symbol alone tells nothing.
-bool hasWords(const CqHintInfo& info)
-{
-    const auto tells = [](const CqHintRowInfo& row) { return !row.category.empty() || !row.value.empty(); };
-    return !info.title.empty() || !info.footer.empty() || std::ranges::any_of(info.rowInfos, tells);
-}
-
-} // namespace
-
 CqHintDelegate::CqHintDelegate(CqObject* owner) : m_hintOwner(owner) {}
 
 CqHintDelegate::~CqHintDelegate()
@@ -41,7 +27,7 @@ void CqHintDelegate::show(CqPoint point, const CqEvent* event, CqHintInfo* info,
     CqObject* const owner = m_hintOwner.get();
     if (!m_showHint || !owner || !event || !info || !dynamic_cast<CqView*>(event->control))
         return;
-    if (hasWords(*info))
+    if (info->hasWords())
         cqGlobalHint.show(owner->translatePointToParent(point, nullptr), event->control, false, info,
                           deferUpdate, {}, m_hintOwner);
     else

@@ -176,6 +176,22 @@ TEST_F(LinkedTooltips, goAlsoWithoutAHighlight)
     EXPECT_FALSE(hasTooltip());
 }
 
+TEST_F(LinkedTooltips, areNoEmptyBoxes)
+{
+    provider.m_table.categories[4].clear();
+    charts[1]->load(provider);
+    CqDesktop::run();
+    for (const std::size_t category : {2, 4}) {
+        CqAxisChartDataPath path;
+        auto* const item = new CqAxisChartDataPath;
+        item->m_rawValue = provider.m_table.categories[category];
+        path.m_subPaths.push_back(item);
+        charts[1]->linkedHighlight(&path, true, view);
+        EXPECT_EQ(charts[1]->view->highlighted, static_cast<int>(category));
+        EXPECT_EQ(hasTooltip(), category == 2);
+    }
+}
+
 TEST_F(LinkedTooltips, coverNoMenu)
 {
     diagram->registerGlobalContextMenuEventDiagram();

@@ -41,11 +41,7 @@ public:
             path->m_rawValue = obtainRawValue(found);
             getXYAxisChart()->addDataPath(path);
         }
-        highlighted = found;
-        CqHintInfo hint(true);
-        hint.addRow(obtainRawValue(found), {});
-        getXYAxisChart()->setHintContent(hint);
-        return CqHighlightResult::Highlighted;
+        return showHighlight(found);
     }
     CqHighlightResult linkedHighLight(CqChartDataPath* path) override
     {
@@ -53,7 +49,7 @@ public:
         const auto* const item = dynamic_cast<CqAxisChartDataPath*>(items->m_subPaths.at(0));
         for (std::size_t i = 0; i < places.size(); ++i) {
             if (obtainRawValue(i) == item->m_rawValue)
-                highlighted = static_cast<int>(i);
+                return showHighlight(static_cast<int>(i));
         }
         return CqHighlightResult::Highlighted;
     }
@@ -69,6 +65,14 @@ public:
     int scaleChanges = 0;
 
 private:
+    CqHighlightResult showHighlight(int category)
+    {
+        highlighted = category;
+        CqHintInfo hint(true);
+        hint.addRow(obtainRawValue(category), {});
+        getXYAxisChart()->setHintContent(hint);
+        return CqHighlightResult::Highlighted;
+    }
     std::string obtainRawValue(std::size_t category)
     {
         std::string value;
