@@ -116,6 +116,8 @@ public:
     std::function<void()> getUpdatedEvent() const { return m_updatedEvent; }
     /// Called after each change of a setting; an empty function turns it off.
     void setUpdatedEvent(std::function<void()> event) { m_updatedEvent = std::move(event); }
+    /// Whether the event tells of an assignment just now, and of no setter.
+    bool isBeingAssigned() const { return m_tellsOfAssignment; }
 
     /// The chart's own, which it keeps in the host's language. Without any, names are English.
     void setCalendarWords(std::shared_ptr<const CqCalendarWords> words)

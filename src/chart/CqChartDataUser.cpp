@@ -3,6 +3,7 @@
 #include "chart/CqChart.h"
 #include "chart/CqChartDataProvider.h"
 #include "foundation/CqAlive.h"
+#include "foundation/CqFinally.h"
 #include "foundation/CqRestored.h"
 #include "widgets/CqChartToolbox.h"
 #include "widgets/CqLegend.h"
@@ -32,6 +33,7 @@ void CqChartDataUser::prepareData()
 {
     if (m_chart && !(m_chart->reloadWords() && m_chart->withdrawHints()))
         return; // mostly, the chart was this object
+    ++m_load;
     allOrNothing(&CqChartDataUser::readProvider);
 }
 
@@ -75,6 +77,11 @@ void CqChartDataUser::showData()
 void CqChartDataUser::allOrNothing(void (CqChartDataUser::*step)())
 {
     const CqAlive<CqChartDataUser> self = this;
+    ++m_questions;
+    const CqFinally answered([&self] {
+        if (self)
+            --self->m_questions;
+    });
     try {
         (this->*step)();
     } catch (...) {

@@ -3,6 +3,7 @@
 #include "chart/CqChartDataPath.h"
 #include "foundation/CqExport.h"
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -59,6 +60,8 @@ public:
     virtual bool obtainFormattedDataWithSortedIndexPath(CqIndexPath path, std::string& text);
 
     CqChart* getChart() const { return m_chart; }
+    /// While the host is asked: the number of the last preparation. Else 0.
+    std::uint64_t getLoadInQuestion() const { return m_questions > 0 ? m_load : 0; }
 
 protected:
     CqChart* m_chart;
@@ -68,4 +71,8 @@ private:
     void readProvider();
     void showData();
     void allOrNothing(void (CqChartDataUser::*step)());
+
+    friend class CqProviderUse;
+    std::uint64_t m_load = 0;
+    int m_questions = 0; ///< that the host has still to answer
 };

@@ -1,6 +1,7 @@
 #include "chart/CqChartFormatMember.h"
 
 #include "chart/CqChart.h"
+#include "chart/CqChartDataUser.h"
 #include "foundation/CqAlive.h"
 
 #include <utility>
@@ -17,12 +18,22 @@ void CqChartFormatMember::connect()
     if (auto* const chart = dynamic_cast<CqChart*>(m_owner))
         m_format->setCalendarWords(chart->obtainCalendarWords());
     m_format->setUpdatedEvent([this, owner = CqAlive<CqLiving>(m_owner)] {
-        if (!owner)
+        if (!owner || isOneOfManyAnswers())
             return;
         m_isChanged = true;
         if (!m_isReading)
             endRead();
     });
+}
+
+/// A host may assign another format with each answer, such as the unit of each column of a tree map. The first one after a
+/// preparation holds for all that shows by then, the others only for what follows.
+bool CqChartFormatMember::isOneOfManyAnswers()
+{
+    auto* const chart = m_format->isBeingAssigned() ? dynamic_cast<CqChart*>(m_owner) : nullptr;
+    const CqChartDataUser* const user = chart ? chart->getDataUser() : nullptr;
+    const std::uint64_t load = user ? user->getLoadInQuestion() : 0;
+    return load > 0 && std::exchange(m_toldLoad, load) == load;
 }
 
 void CqChartFormatMember::endRead()

@@ -3,6 +3,7 @@
 #include "chart/CqChartDataFormat.h"
 #include "foundation/CqExport.h"
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 
@@ -42,10 +43,12 @@ public:
 
 private:
     void connect();
+    bool isOneOfManyAnswers();
 
     CqLiving* m_owner; ///< this is a part of it
     std::function<void()> m_updated;
     std::unique_ptr<CqChartDataFormat> m_format;
     bool m_isReading = false;
     bool m_isChanged = false; ///< by the read under way
+    std::uint64_t m_toldLoad = 0;
 };

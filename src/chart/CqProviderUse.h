@@ -11,11 +11,15 @@ public:
     explicit CqProviderUse(CqChartDataUser* user)
         : m_user(user), m_provider(user ? user->beginUseDataProvider() : nullptr)
     {
+        if (m_user)
+            ++m_user->m_questions;
     }
     ~CqProviderUse()
     {
-        if (m_user) // the host may have deleted the chart before it answered
-            m_user->endUseDataProvider();
+        if (!m_user) // the host may have deleted the chart before it answered
+            return;
+        --m_user->m_questions;
+        m_user->endUseDataProvider();
     }
     CqProviderUse(const CqProviderUse&) = delete;
     CqProviderUse& operator=(const CqProviderUse&) = delete;

@@ -1,5 +1,6 @@
 #include "charts/map/CqTreeMapChart.h"
 
+#include "chart/CqChartDataFormat.h"
 #include "chart/CqChartDataPath.h"
 #include "chart/CqChartLabel.h"
 #include "charts/map/CqTile.h"
@@ -552,6 +553,37 @@ TEST(TreeMapChart, showsNewTextsInTheSameTiles)
     EXPECT_EQ(textsOf(tile), "");
     chart.setTextColor({1, 2, 3});
     EXPECT_EQ(childrenOf<CqChartLabel>(tile).at(0)->getTextProperty().color, CqColor(1, 2, 3));
+}
+
+// Each would ask for all of them again, and give the last one to all.
+TEST(TreeMapChart, keepsTheFormatsThatItsHostAssignsWithEachAnswer)
+{
+    class Units : public Tree
+    {
+    public:
+        using Tree::Tree;
+        double obtainValueData(CqChartDataUser* user, CqIndexPath path) override
+        {
+            ++m_answers;
+            CqChartDataFormat format;
+            format.setSuffix(path.empty() ? " in all" : path.back() == 0 ? " kg" : " EUR");
+            *dynamic_cast<CqTreeMapChart&>(*user->getChart()).getValueDataFormat() = format;
+            return Tree::obtainValueData(user, path);
+        }
+        int m_answers = 0;
+    } units(Values{{{}, {60, 40}}});
+    CqTreeMapChart chart;
+    const auto texts = [&chart] {
+        const std::vector<CqTile*> tiles = childrenOf<CqTile>(rootTile(chart));
+        return textsOf(*tiles.at(0)) + textsOf(*tiles.at(1));
+    };
+    for (int load = 1; load <= 2; ++load) {
+        show(chart, units);
+        EXPECT_EQ(texts(), "a|60 kg|b|40 EUR|");
+    }
+    EXPECT_LT(units.m_answers, 20);
+    *chart.getValueDataFormat() = CqChartDataFormat(); // by the host's user
+    EXPECT_EQ(texts(), "a|60|b|40|");
 }
 
 TEST(TreeMapChart, keepsItsDataWhenItReadsAText)
