@@ -93,15 +93,21 @@ void CqBarLabels::layout()
     const std::vector<Figure> figures = listFigures();
     const std::vector<std::size_t> order = orderChoice(figures);
     std::vector<std::optional<Place>> places(figures.size());
-    for (const std::size_t i : order) {
+    const auto choose = [&](std::size_t i) {
         const Figure& figure = figures[i];
         if (isTakenForAnother(figure))
-            continue;
+            return;
         places[i] = findPlace(figure, contents == ValueAndPercentage ? ValueOnly : contents);
         if (figure.isNamed && places[i])
             m_told.emplace(figure.name, figure.value);
-        if (figure.segment == m_untoldOpening && places[i])
-            m_untoldOpening = nullptr;
+    };
+    for (const std::size_t i : order) {
+        choose(i);
+        if (figures[i].segment != m_untoldOpening || !places[i])
+            continue;
+        m_untoldOpening = nullptr;
+        if (const std::size_t largest = order.front(); !places[largest])
+            choose(largest); // it may have room only now
     }
     m_areStepsTold = m_hasSteps;
     for (const std::size_t i : order)
@@ -190,8 +196,7 @@ std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& fig
     std::iota(order.begin(), order.end(), std::size_t{0});
     if (figures.empty())
         return order;
-    const Figure& largest = *std::ranges::max_element(figures, {}, &Figure::rank);
-    m_largest = largest.segment;
+    m_largest = std::ranges::max_element(figures, {}, &Figure::rank)->segment;
     m_hasOneFigureEach =
         std::ranges::none_of(figures, [](const Figure& figure) { return figure.index > 0 || figure.isStep; });
     const auto stepSize = [](const Figure& figure) { return std::pair(figure.isStep, figure.rank()); };
@@ -209,8 +214,6 @@ std::vector<std::size_t> CqBarLabels::orderChoice(const std::vector<Figure>& fig
     if (m_view.isGroupedLayout()) // colours tell those of a group apart
         prefer([](const Figure& figure) { return figure.isHighest; });
     prefer([this](const Figure& figure) { return figure.segment == m_largest; });
-    if (beginsAtUntoldOpening(largest)) // where it may have room only once that is told
-        prefer([this](const Figure& figure) { return figure.segment == m_untoldOpening; });
     prefer([this](const Figure& figure) { return figure.isNamed || isKnown(figure); });
     return order;
 }

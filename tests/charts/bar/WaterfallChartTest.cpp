@@ -578,6 +578,33 @@ TEST(WaterfallChart, writesNoFigureOfAStepAtAnOpeningWithoutItsOwn)
     }
 }
 
+// With a scroll bar, the second step may be the largest that shows.
+TEST(WaterfallChart, tellsItsLargestStepBeforeItsOpening)
+{
+    const struct
+    {
+        std::vector<std::vector<double>> data;
+        std::string told;
+    } cases[] = {
+        {{{4279.1}, {4627.9}}, "4,627.90 "},
+        {{{234'289}, {259'426}}, "234,289 259,426 "},
+    };
+    for (const auto& c : cases) {
+        std::vector<std::vector<double>> data = c.data;
+        data.resize(15, {1.5 * data[1][0]});
+        SampleAxisTable table = steps(data);
+        table.makeSteps();
+        WaterfallPage page(table);
+        page.chart->getWaterfallChartProperty()->setDataDensity(CqChartDataDensity::Loose);
+        page.chart->setRect({0, 0, 180, 130});
+        page.chart->layout();
+        std::string told;
+        for (CqChartLabel* label : page.chart->view().getLabels())
+            told += label->getText() + " ";
+        EXPECT_EQ(told, c.told);
+    }
+}
+
 // The largest step may begin or end at zero, where its corner is among them.
 TEST(WaterfallChart, writesNoFigureOnTheNames)
 {
