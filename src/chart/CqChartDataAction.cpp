@@ -128,7 +128,7 @@ bool CqChartDataAction::_triggerRightClickMenu(CqEvent event, const Condition& c
     void* context = nullptr;
     {
         const PathInUse path = getDataPath();
-        const CqProviderUse provider(m_dataUser);
+        const CqProviderUse provider(m_dataUser, CqProviderUse::For::Click);
         if (!path || !provider || !window)
             return true;
         context = provider->obtainDataRightClickContext(m_dataUser, path.get());
@@ -171,7 +171,7 @@ bool CqChartDataAction::_triggerRegisteredLeftClickAction(CqChartDataUser* user,
     std::function<void()> action;
     {
         const PathInUse path = getDataPath();
-        const CqProviderUse provider(user);
+        const CqProviderUse provider(user, CqProviderUse::For::Click);
         const CqAlive<CqChartDataUser> asking(user);
         if (!path || !provider || !provider->obtainDataShouldLeftClickAction(user, path.get()) || !asking)
             return true;

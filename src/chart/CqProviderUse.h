@@ -8,17 +8,26 @@
 class CqProviderUse
 {
 public:
-    explicit CqProviderUse(CqChartDataUser* user)
-        : m_user(user), m_provider(user ? user->beginUseDataProvider() : nullptr)
+    /// While the host answers a click, it may do what its user wants: that is none of the answers about its data.
+    enum class For
+    {
+        Data,
+        Click
+    };
+
+    explicit CqProviderUse(CqChartDataUser* user, For use = For::Data)
+        : m_user(user),
+          m_provider(user ? user->beginUseDataProvider() : nullptr),
+          m_questions(use == For::Data)
     {
         if (m_user)
-            ++m_user->m_questions;
+            m_user->m_questions += m_questions;
     }
     ~CqProviderUse()
     {
         if (!m_user) // the host may have deleted the chart before it answered
             return;
-        --m_user->m_questions;
+        m_user->m_questions -= m_questions;
         m_user->endUseDataProvider();
     }
     CqProviderUse(const CqProviderUse&) = delete;
@@ -37,4 +46,5 @@ public:
 private:
     CqAlive<CqChartDataUser> m_user;
     CqChartDataProvider* m_provider;
+    int m_questions;
 };

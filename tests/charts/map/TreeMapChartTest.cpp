@@ -10,6 +10,7 @@
 #include "render/PixelCanvas.h"
 #include "serialization/CqJsonObjectFactory.h"
 #include "widgets/CqLegend.h"
+#include "widgets/LiveDiagramTest.h"
 
 #include <gtest/gtest.h>
 
@@ -584,6 +585,44 @@ TEST(TreeMapChart, keepsTheFormatsThatItsHostAssignsWithEachAnswer)
     EXPECT_LT(units.m_answers, 20);
     *chart.getValueDataFormat() = CqChartDataFormat(); // by the host's user
     EXPECT_EQ(texts(), "a|60|b|40|");
+}
+
+using LiveTreeMapChart = LiveDiagramTest;
+
+// A host may do at once what its user wants, in place of a menu or an action.
+TEST_F(LiveTreeMapChart, showsEachFormatThatItsHostAssignsInAClick)
+{
+    struct Units : Tree
+    {
+        using Tree::Tree;
+        void* obtainDataRightClickContext(CqChartDataUser* user, CqChartDataPath*) override
+        {
+            CqChartDataFormat format;
+            format.setSuffix("/" + std::to_string(++m_clicks));
+            *dynamic_cast<CqTreeMapChart&>(*user->getChart()).getValueDataFormat() = format;
+            return nullptr;
+        }
+        bool obtainDataShouldLeftClickAction(CqChartDataUser*, CqChartDataPath*) override { return true; }
+        std::function<void()> obtainDataLeftClickAction(CqChartDataUser* user, CqChartDataPath* path) override
+        {
+            return obtainDataRightClickContext(user, path), nullptr;
+        }
+        int m_clicks = 0;
+    } units(Values{{{}, {60, 40}}});
+    CqTreeMapChart& chart = add(new CqTreeMapChart, {});
+    show(chart, units);
+    settle();
+    const auto text = [&chart] { return textsOf(*childrenOf<CqTile>(rootTile(chart)).at(0)); };
+    for (const char* expected : {"a|60/1|", "a|60/2|"}) {
+        CqDesktop::movePointer(100, 250);
+        CqDesktop::click(VK_RBUTTON);
+        settle();
+        EXPECT_EQ(text(), expected);
+    }
+    for (const char* expected : {"a|60/3|", "a|60/4|"}) {
+        rootTile(chart).triggerLeftClickAction(&chart);
+        EXPECT_EQ(text(), expected);
+    }
 }
 
 TEST(TreeMapChart, keepsItsDataWhenItReadsAText)
