@@ -27,13 +27,15 @@ void CqChartFormatMember::connect()
 }
 
 /// A host may assign another format with each answer, such as the unit of each column of a tree map. The first one after a
-/// preparation holds for all that shows by then, the others only for what follows.
+/// preparation holds for all that shows by then, the others only for what follows, and so does what the host sets in them.
 bool CqChartFormatMember::isOneOfManyAnswers()
 {
-    auto* const chart = m_format->isBeingAssigned() ? dynamic_cast<CqChart*>(m_owner) : nullptr;
+    auto* const chart = dynamic_cast<CqChart*>(m_owner);
     const CqChartDataUser* const user = chart ? chart->getDataUser() : nullptr;
     const std::uint64_t load = user ? user->getLoadInQuestion() : 0;
-    return load > 0 && std::exchange(m_toldLoad, load) == load;
+    if (load > 0 && m_format->isBeingAssigned())
+        m_isLaterAnswer = std::exchange(m_toldLoad, load) == load;
+    return load > 0 && m_toldLoad == load && m_isLaterAnswer;
 }
 
 void CqChartFormatMember::endRead()

@@ -49,6 +49,7 @@ private:
     std::function<void()> m_updated;
     std::unique_ptr<CqChartDataFormat> m_format;
     bool m_isReading = false;
-    bool m_isChanged = false; ///< by the read under way
+    bool m_isChanged = false;     ///< by the read under way
+    bool m_isLaterAnswer = false; ///< than the first one after the preparation that was told
     std::uint64_t m_toldLoad = 0;
 };

@@ -566,23 +566,30 @@ TEST(TreeMapChart, keepsTheFormatsThatItsHostAssignsWithEachAnswer)
         double obtainValueData(CqChartDataUser* user, CqIndexPath path) override
         {
             ++m_answers;
+            CqChartDataFormat& shown = *dynamic_cast<CqTreeMapChart&>(*user->getChart()).getValueDataFormat();
+            const std::string unit = path.empty() ? " in all" : path.back() == 0 ? " kg" : " EUR";
             CqChartDataFormat format;
-            format.setSuffix(path.empty() ? " in all" : path.back() == 0 ? " kg" : " EUR");
-            *dynamic_cast<CqTreeMapChart&>(*user->getChart()).getValueDataFormat() = format;
+            if (!m_setsInPlace)
+                format.setSuffix(unit);
+            shown = format;
+            if (m_setsInPlace)
+                shown.setSuffix(unit);
             return Tree::obtainValueData(user, path);
         }
         int m_answers = 0;
+        bool m_setsInPlace = false;
     } units(Values{{{}, {60, 40}}});
     CqTreeMapChart chart;
     const auto texts = [&chart] {
         const std::vector<CqTile*> tiles = childrenOf<CqTile>(rootTile(chart));
         return textsOf(*tiles.at(0)) + textsOf(*tiles.at(1));
     };
-    for (int load = 1; load <= 2; ++load) {
+    for (int load = 1; load <= 4; ++load) {
+        units.m_setsInPlace = load > 2;
         show(chart, units);
-        EXPECT_EQ(texts(), "a|60 kg|b|40 EUR|");
+        EXPECT_EQ(texts(), "a|60 kg|b|40 EUR|") << load;
     }
-    EXPECT_LT(units.m_answers, 20);
+    EXPECT_LT(units.m_answers, 40);
     *chart.getValueDataFormat() = CqChartDataFormat(); // by the host's user
     EXPECT_EQ(texts(), "a|60|b|40|");
 }
