@@ -18,7 +18,9 @@ class CqLiving;
 /// ```
 ///
 /// `updated` runs after each change of a setting. While a text is read it waits until the
-/// chart has read everything, and then runs once.
+/// chart has read everything, and then runs once. Of the formats that a host assigns while it
+/// answers the chart, only the first one after a preparation calls it: the others hold for
+/// what the chart writes from then on.
 class CQ_API CqChartFormatMember
 {
 public:
